@@ -1,0 +1,26 @@
+import { mkdirSync } from "node:fs";
+import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import { inject, onTestFailed, onTestFinished } from "vitest";
+import { chromiumPath } from "../tools/chromium";
+
+let browser: Promise<Browser> | undefined;
+
+/** A phone-sized page on the test server. It closes with its test, and leaves a screenshot when the test fails. */
+export async function openPage(path = "/", options: BrowserContextOptions = {}): Promise<Page> {
+  browser ??= chromium.launch({ executablePath: chromiumPath(), args: ["--autoplay-policy=no-user-gesture-required"] });
+  const context = await (await browser).newContext({
+    viewport: { width: 360, height: 720 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    ...options,
+  });
+  const page = await context.newPage();
+  onTestFinished(() => context.close());
+  onTestFailed(async ({ task }) => {
+    mkdirSync("test-results", { recursive: true });
+    await page.screenshot({ path: `test-results/${task.name.replace(/\W+/g, "-")}.png` }).catch(() => {});
+  });
+  await page.goto(new URL(path, inject("address")).href);
+  return page;
+}

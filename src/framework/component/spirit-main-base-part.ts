@@ -1,0 +1,23 @@
+import { type Button, registered } from "#engine";
+import { BaseControl } from "../core/base-control";
+import { ModuleManager } from "../core/module-manager";
+import { SetDisabledColor } from "../display/effect";
+
+/** A tab of the spirit panel. */
+@registered("game.ui.spiritsSystem.SpiritMainBasePart")
+export class SpiritMainBasePart extends BaseControl {
+  /** 1: the player's own spirits, 2: those of another player. */
+  dataSource = 1;
+
+  /** Shows the spirit that the panel's data names. */
+  setCurSpirits(..._args: unknown[]): void {}
+
+  override OnLoad(): void {
+    super.OnLoad();
+    // the panel can't be closed while one of its tabs loads
+    const main: { btnClose?: Button } = ModuleManager.Ins.GetModule("game.ui.spiritsSystem.SpiritsMain");
+    if (!main.btnClose) return;
+    main.btnClose.enabled = true;
+    SetDisabledColor(main.btnClose, false);
+  }
+}

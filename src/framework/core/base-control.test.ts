@@ -1,0 +1,209 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { type Button, Group, registered } from "#engine";
+import { addSkin } from "#engine/skin/theme";
+import { createTestStage, type TestStage } from "#engine/testing/index";
+import { uiMoveDownFadeIn } from "../display/effect";
+import { ResizeAlign } from "../display/resize-align";
+import * as ResizeManager from "../display/resize-manager";
+import * as Load from "../loading/load";
+import { Guide } from "../state/state";
+import { Config } from "../util/config";
+import { BaseControl } from "./base-control";
+import { Controller } from "./controller";
+import { ModuleManager } from "./module-manager";
+import { ObjectState } from "./object-state";
+import { PanelEvent } from "./panel-event";
+import { skinned } from "./skinned";
+import { ModalType, UIValueType } from "./ui-value-type";
+
+declare module "#engine/skin/format" {
+  interface SkinParts {
+    test_panel: { btnBuy: Button };
+  }
+}
+
+const DseShop = { id: 600, name: "DseShop" };
+
+addSkin("test_panel", {
+  attrs: { width: 600, height: 400 },
+  children: [{ tag: "Button", id: "btnBuy", attrs: { width: 100, height: 80 } }],
+});
+
+const layer = new Group();
+let stage: TestStage;
+/** Lets the resources of the earliest load arrive. */
+let arrive: () => void;
+let log: string[];
+
+@registered("test.Panel", "fw.core.IUpdates")
+class Panel extends skinned(BaseControl, "test_panel") {
+  closeIn = "";
+  ticks = 0;
+
+  constructor() {
+    super();
+    this.resGroupArr = ["test"];
+    this.SetValues({ alignType: ResizeAlign.CENTER, modalType: ModalType.TapToClose });
+  }
+
+  private step(name: string): void {
+    log.push(name);
+    if (this.closeIn === name) this.Release();
+  }
+
+  override OnPreLoad(): void {
+    super.OnPreLoad();
+    this.step("OnPreLoad");
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listen(DseShop, () => log.push("shop"));
+    this.every(1000, () => log.push("second"));
+    layer.addChild(this);
+    this.step("OnLoad");
+  }
+
+  override OnUpdate(): boolean {
+    this.ticks++;
+    return false;
+  }
+}
+
+beforeEach(() => {
+  log = [];
+  stage = createTestStage();
+  stage.addChild(layer);
+  layer.removeChildren();
+  vi.spyOn(Config, "getRootContainer").mockReturnValue(stage);
+  ResizeManager.Start(stage);
+  const loads: (() => void)[] = [];
+  arrive = () => loads.shift()?.();
+  vi.spyOn(Load.Ins(), "load").mockImplementation((_names, callback) => loads.push(() => callback(null)));
+  ModuleManager.Ins.RemoveRegisterModule(new Panel());
+});
+
+function open(panel = ModuleManager.Ins.GetModule("test.Panel") as Panel): Panel {
+  panel.Load();
+  arrive();
+  return panel;
+}
+
+describe("a panel", () => {
+  test("loads, lies centred over its mask and follows the stage", () => {
+    const panel = open();
+    expect(panel.State).toBe(ObjectState.Ready);
+    expect([panel.x, panel.y]).toEqual([60, 520]);
+    expect(layer.children).toEqual([panel.modalGroup, panel]);
+
+    stage.height = 1600;
+    stage.step();
+    expect(panel.y).toBe(600);
+    stage.tap(10, 1590);
+    expect(panel.State).toBe(ObjectState.Initial);
+    expect(layer.children).toEqual([]);
+  });
+
+  test("keeps its skin for the next opening, and gets a new one after Destroy", () => {
+    const panel = open();
+    const { btnBuy, modalGroup, openIndex } = panel;
+    panel.Release();
+    panel.Load();
+    expect(panel.State).toBe(ObjectState.Ready);
+    expect(panel.btnBuy).toBe(btnBuy);
+    expect(panel.modalGroup).toBe(modalGroup);
+    expect(panel.openIndex).toBeGreaterThan(openIndex);
+
+    panel.Release();
+    panel.Destroy();
+    open(panel);
+    expect(panel.btnBuy.parent).toBe(panel);
+    expect(layer.children).toEqual([panel.modalGroup, panel]);
+  });
+
+  test("ends what it added when it closes", () => {
+    const panel = open();
+    Controller.SendName(DseShop.id);
+    stage.step(1100);
+    const { ticks } = panel;
+    expect(ticks).toBeGreaterThan(50);
+    expect(log.slice(2)).toEqual(["shop", "second"]);
+    panel.Release();
+    Controller.SendName(DseShop.id);
+    stage.step(2000);
+    expect(log.slice(4)).toEqual([]);
+    expect(panel.ticks).toBe(ticks);
+  });
+
+  test.each([
+    { step: "while its resources load", release: (panel: Panel) => panel.Release() },
+    { step: "in OnPreLoad", release: (panel: Panel) => (panel.closeIn = "OnPreLoad") },
+    { step: "in OnLoad", release: (panel: Panel) => (panel.closeIn = "OnLoad") },
+    {
+      step: "when the bus hears of its opening",
+      release: (panel: Panel) => Controller.once(PanelEvent.Open, () => panel.Release()),
+    },
+    {
+      step: "with its skin while its resources load",
+      release: (panel: Panel) => {
+        panel.Release();
+        panel.Destroy();
+      },
+    },
+  ])("released $step leaves nothing behind and opens again", ({ release }) => {
+    const panel = new Panel();
+    panel.Load();
+    release(panel);
+    arrive();
+    expect(panel.State).toBe(ObjectState.Initial);
+    expect(layer.children).toEqual([]);
+    log = [];
+    Controller.SendName(DseShop.id);
+    stage.step(1100);
+    expect(log).toEqual([]);
+    expect(panel.ticks).toBe(0);
+
+    panel.closeIn = "";
+    open(panel);
+    expect(panel.State).toBe(ObjectState.Ready);
+    expect(layer.children).toEqual([panel.modalGroup, panel]);
+    stage.tap(panel.btnBuy);
+  });
+
+  test.each([
+    { steps: "load", sent: 2, act: (_panel: Panel) => {} },
+    { steps: "load, release", sent: 2, act: (panel: Panel) => panel.Release() },
+  ])("tells the bus $sent times after $steps", ({ sent, act }) => {
+    const heard = vi.fn();
+    Controller.Add(PanelEvent.Open, heard);
+    act(open());
+    Controller.Remove(PanelEvent.Open, heard);
+    expect(heard).toHaveBeenCalledTimes(sent);
+  });
+
+  test("fades in, but stands still for a guide", () => {
+    const panel = new Panel();
+    panel.SetValue(UIValueType.fadeInEffect, uiMoveDownFadeIn);
+    open(panel);
+    expect(panel.alpha).toBe(0);
+    stage.step(100);
+    panel.Release();
+    expect(panel.alpha).toBe(1);
+    Guide.IsNewPlayer2 = true;
+    panel.Load();
+    Guide.IsNewPlayer2 = false;
+    expect([panel.alpha, panel.y]).toEqual([1, 520]);
+  });
+
+  test("sends a paid request once until its answer or a new login", () => {
+    const panel = open();
+    const send = vi.fn();
+    const buy = () => panel.requestOnce(DseShop, send);
+    expect([buy(), buy()]).toEqual([true, false]);
+    Controller.SendName(DseShop.id, { res: 7 });
+    expect([buy(), buy()]).toEqual([true, false]);
+    Controller.SendName(578);
+    expect(buy()).toBe(true);
+    expect(send).toHaveBeenCalledTimes(3);
+  });
+});

@@ -1,0 +1,278 @@
+import { Button, classByName, Group, Image, registered, UIEvent } from "#engine";
+import { AddChildBefore } from "../display/display-util";
+import { finishFade } from "../display/effect";
+import * as ResizeManager from "../display/resize-manager";
+import { destroyUI } from "../display/ui-tools";
+import * as Load from "../loading/load";
+import * as Scenes from "../scene/scenes";
+import { Guide } from "../state/state";
+import { Config } from "../util/config";
+import * as Console from "../util/console";
+import * as Maths from "../util/maths";
+import { Component } from "./component";
+import { Controller } from "./controller";
+import { ModuleManager } from "./module-manager";
+import { ObjectState } from "./object-state";
+import { PanelEvent } from "./panel-event";
+import { ModalType, type PanelValues, UIValueType } from "./ui-value-type";
+import { startUpdates, stopUpdates } from "./updates";
+import { type ValueKey, ValueStore } from "./value-store";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "fw.core.BaseControl": BaseControl;
+  }
+}
+
+/** Whether and where the module manager knows a panel. */
+enum Registration {
+  Never = 0,
+  AtNextLoad = 1,
+  Done = 2,
+}
+
+/**
+ * Base of all panels. A panel names its skin and resources, lays itself on a layer in `OnLoad` and adds its listeners
+ * there; `Load` and `Release` may follow each other in any order, also while resources are on their way.
+ */
+@registered("fw.core.BaseControl", "fw.core.IBaseObject", "fw.core.ILoad", "fw.core.IInteract")
+export class BaseControl extends Component {
+  skinNameStr = "";
+  /** Resource groups or files that the first opening loads before the skin. */
+  resGroupArr: string[] = [];
+  isInit = false;
+  /** A page or part inside another panel: not closed or reopened with the others. */
+  isSubPanel = false;
+  isSinglePanel = false;
+  isShowLoading = true;
+  /** Destroy at each release; otherwise the panel waits with its skin for the next opening. */
+  isDestroyedOnRelease = false;
+  /** Larger for each later opening. */
+  openIndex = 0;
+  modalGroup: Group | null = null;
+  declare btnClose?: Button;
+  declare btnHome?: Button;
+
+  private _state = ObjectState.Initial;
+  private registration = Registration.AtNextLoad;
+  private readonly values = new ValueStore();
+  /** Counts the times the skin was given up, so that a load from before doesn't bring it back. */
+  private lives = 0;
+
+  /** The first opening puts it on, after the resources. */
+  override wearSkin(name: string): void {
+    this.skinNameStr = name;
+  }
+
+  GetValue<T>(key: ValueKey<T>): T | null {
+    return this.values.get(key);
+  }
+
+  SetValue<T, V extends T | null>(key: ValueKey<T>, value: V): V {
+    return this.values.set(key, value);
+  }
+
+  SetValues(values: PanelValues): void {
+    for (const name of Object.keys(values) as (keyof PanelValues)[]) {
+      this.values.set<any, any>(UIValueType[name], values[name]);
+    }
+  }
+
+  ClaerValue(): void {
+    this.values.clear();
+  }
+
+  get State(): ObjectState {
+    return this._state;
+  }
+
+  set State(state: ObjectState) {
+    const old = this._state;
+    if (state === old) return;
+    this._state = state;
+    if (old === ObjectState.Initial || old === ObjectState.Loading) Controller.SendName(PanelEvent.Open, this);
+  }
+
+  get AutoRegisterToModuleManager(): boolean {
+    return this.registration !== Registration.Never;
+  }
+
+  set AutoRegisterToModuleManager(register: boolean) {
+    if (this.HasRegistered) Console.log("BaseControl.AutoRegisterToModuleManager", this.registration);
+    else this.registration = register ? Registration.AtNextLoad : Registration.Never;
+  }
+
+  get HasRegistered(): boolean {
+    return this.registration === Registration.Done;
+  }
+
+  setTouchEnabled(enabled: boolean): void {
+    this.touchEnabled = enabled;
+    this.touchChildren = enabled;
+  }
+
+  Load(): void {
+    if (this._state !== ObjectState.Initial) return;
+    this.State = ObjectState.Loading;
+    if (this.registration === Registration.AtNextLoad) {
+      this.registration = Registration.Done;
+      ModuleManager.Ins.RegisterModule(this);
+    }
+    this.openIndex = Maths.Token();
+    if (this.isInit) {
+      this.open();
+      return;
+    }
+    const life = this.lives;
+    Load.Ins().load(
+      this.resGroupArr,
+      () => {
+        if (this.isInit || life !== this.lives) return;
+        this.skinName = this.skinNameStr;
+        this.isInit = true;
+        if (this._state === ObjectState.Loading) this.open();
+      },
+      this,
+      this.isShowLoading,
+    );
+  }
+
+  private open(): void {
+    const opening = this.openIndex;
+    const isClosed = () => this._state === ObjectState.Initial || this.openIndex !== opening;
+    this.OnPreLoad();
+    if (!isClosed()) this.OnLoad();
+    if (!isClosed()) this.emit(PanelEvent.LoadComplete, this);
+    else if (this._state === ObjectState.Initial) this.leave();
+  }
+
+  /** Runs when resources and skin are there, before `OnLoad`. */
+  OnPreLoad(): void {
+    const modalType = this.GetValue(UIValueType.modalType);
+    if (modalType) this.prepareMask(modalType);
+    if (this.btnClose) this.onTap(this.btnClose, this.onTouchBtnClose);
+    if (this.btnHome) this.onTap(this.btnHome, this.goHome);
+    this.once(UIEvent.AddedToStage, this.onSeen, this);
+  }
+
+  private prepareMask(modalType: ModalType): void {
+    this.modalGroup ??= buildMask();
+    const mask = this.modalGroup;
+    const stage = Config.getRootContainer();
+    const fitToStage = () => mask.setSize(stage.width, stage.height);
+    fitToStage();
+    this.listenTo(stage, UIEvent.Resize, fitToStage);
+    const shade: Image = mask.getChildByName("ui_mask");
+    shade.touchEnabled = modalType !== ModalType.Shade;
+    if (modalType === ModalType.TapToClose) this.onTap(shade, this.onTouchBtnClose);
+    if (this.GetValue(UIValueType.closeType) === 1 && !mask.getChildByName("common_button_release")) {
+      this.btnClose = mask.addChild(buildCloseButton());
+    }
+  }
+
+  private onSeen(): void {
+    if (this.modalGroup && !this.modalGroup.parent) AddChildBefore(this.modalGroup, this);
+    // The guides measure their targets at once, so nothing may move then.
+    if (!Guide.IsNewPlayer2 && !Guide.IsLevelGuide) this.GetValue(UIValueType.fadeInEffect)?.(this);
+    this.emit(PanelEvent.Open, this);
+  }
+
+  OnLoad(): void {
+    const opening = this.openIndex;
+    this.State = ObjectState.Ready;
+    // Whoever hears of the opening may close the panel at once.
+    if (this._state !== ObjectState.Ready || this.openIndex !== opening) return;
+    const align = this.GetValue(UIValueType.alignType);
+    if (align) ResizeManager.Add(this, align, this.OnResize);
+    startUpdates(this);
+  }
+
+  /** Called after each alignment to the stage. */
+  OnResize(): void {}
+
+  /** Runs on every tick in classes that declare "fw.core.IUpdates". */
+  OnUpdate(_time: number): boolean {
+    return false;
+  }
+
+  onTouchBtnClose(): void {
+    this.Release();
+  }
+
+  override Release(): void {
+    if (this._state === ObjectState.Initial) return;
+    this.State = ObjectState.Initial;
+    this.endBelongings();
+    if (this.HasRegistered) {
+      this.registration = Registration.AtNextLoad;
+      ModuleManager.Ins.UnRegisterModule(this);
+    }
+    this.OnRelease();
+    if (this.isDestroyedOnRelease) this.Destroy();
+  }
+
+  OnRelease(): void {
+    this.leave();
+    if (this.registration === Registration.Never && this.modalGroup) this.giveUpSkin();
+    this._state = ObjectState.Initial;
+  }
+
+  /** Takes everything off that an opening puts on the display or on the clocks. */
+  private leave(): void {
+    this.endBelongings();
+    stopUpdates(this);
+    this.off(UIEvent.AddedToStage, this.onSeen, this);
+    ResizeManager.Remove(this);
+    finishFade(this);
+    this.modalGroup?.removeFromParent();
+    this.removeFromParent();
+  }
+
+  Destroy(): void {
+    if (this.GetValue(UIValueType.unDestroy)) return;
+    ModuleManager.Ins.RemoveRegisterModule(this);
+    this.giveUpSkin();
+  }
+
+  private giveUpSkin(): void {
+    destroyUI(this, this.resGroupArr);
+    if (this.modalGroup) {
+      if (this.btnClose?.parent === this.modalGroup) this.btnClose = undefined;
+      this.modalGroup.destroy();
+      this.modalGroup = null;
+    }
+    this.isInit = false;
+    this.lives++;
+  }
+
+  private goHome(): void {
+    this.Release();
+    this.closeOtherPanel();
+    Scenes.openMainScene();
+  }
+
+  closeOtherPanel(): void {
+    ModuleManager.Ins.clearLastOpenPanel();
+    ModuleManager.Ins.closeModule(false);
+  }
+}
+
+/** The picture takes the touches, not the group. */
+function buildMask(): Group {
+  const mask = new Group();
+  mask.touchThrough = true;
+  const shade = new Image("assets/common/common_bg_gray.png");
+  shade.name = "ui_mask";
+  shade.left = shade.right = shade.top = shade.bottom = 0;
+  mask.addChild(shade);
+  return mask;
+}
+
+function buildCloseButton(): Button {
+  const WidgetButton = classByName("aui.Button") ?? Button;
+  const button: Button = new WidgetButton();
+  button.name = "common_button_release";
+  button.skinName = "common_button_release";
+  button.left = button.bottom = 0;
+  return button;
+}

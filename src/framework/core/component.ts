@@ -1,0 +1,44 @@
+import { classNameOf, Component as EngineComponent, type Listener, registered, typeListOf, UIEvent } from "#engine";
+import { owning } from "./owning";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "aui.Component": Component;
+  }
+}
+
+/** Base of widgets, item views and panels. */
+@registered("aui.Component")
+export class Component extends owning(EngineComponent) {
+  private tapCall: (() => void) | null = null;
+
+  /** Takes the skin that the class was made for. */
+  wearSkin(name: string): void {
+    this.skinName = name;
+  }
+
+  /** Sets the one tap callback; it gets the bound arguments only. */
+  addTouchTapListener(callback: Listener, owner?: unknown, ...args: unknown[]): void {
+    this.removeTouchTapListener();
+    this.tapCall = () => callback.apply(owner, args);
+    this.on(UIEvent.Tap, this.tapCall);
+  }
+
+  /** Arguments are accepted for symmetry with adding, and ignored. */
+  removeTouchTapListener(..._same: unknown[]): void {
+    if (this.tapCall) this.off(UIEvent.Tap, this.tapCall);
+    this.tapCall = null;
+  }
+
+  GetType(): string {
+    return classNameOf(this);
+  }
+
+  GetTypes(): string[] {
+    return typeListOf(this);
+  }
+
+  Release(): void {
+    this.endBelongings();
+  }
+}

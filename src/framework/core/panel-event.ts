@@ -1,0 +1,5 @@
+export const PanelEvent = {
+  /** On the bus at each change of a panel's state that leaves Initial or Loading; on the panel itself once it is seen. */
+  Open: "panel_open_event",
+  LoadComplete: "panel_Load_Complete",
+} as const;

@@ -1,0 +1,12 @@
+/** Animation names of fighters and of the figure on the main face. */
+export const SpriteShow = {
+  standby: "standby",
+  hit: "hit",
+  gethit: "gethit",
+  dizzy: "dizzy",
+  magicout: "magicout",
+  magicin: "magicin",
+  mian_facetouch: "facetouch",
+  mian_armtouchh: "armtouch",
+  mian_shenti: "xiongtouch",
+} as const;

@@ -1,0 +1,89 @@
+import { Clock, classNameOf, registered, typeListOf } from "#engine";
+import { sceneCurtain } from "../core/above";
+import { Controller } from "../core/controller";
+import { ObjectState } from "../core/object-state";
+import { owning } from "../core/owning";
+import { startUpdates, stopUpdates } from "../core/updates";
+import { type ValueKey, ValueStore, valueKey } from "../core/value-store";
+import * as Load from "../loading/load";
+import * as Console from "../util/console";
+
+/** Keys of a scene's values. */
+export const dataEnum = {
+  /** Resource groups or files that the scene loads before it opens. */
+  loadList: valueKey<readonly string[]>(1),
+  /** [-1] stands for none. */
+  data: valueKey<any[]>(2),
+};
+
+export const Scene_Change_Event = "Scene_Change_Event";
+export const Scene_Change_Complete_Event = "Scene_Change_Complete_Event";
+
+/** The curtain stays closed at least this long after a scene began to load. */
+const CurtainTime = 1500;
+
+/** What the screen shows beneath the panels. A scene is made once and loaded again for each visit. */
+@registered("game.scene.Scene", "fw.core.IBaseObject", "fw.core.ILoad", "fw.core.IInteract")
+export class Scene extends owning(class {}) {
+  State = ObjectState.Initial;
+  lastLoadTime = 0;
+  private readonly values = new ValueStore();
+
+  GetValue<T>(key: ValueKey<T>): T | null {
+    return this.values.get(key);
+  }
+
+  SetValue<T, V extends T | null>(key: ValueKey<T>, value: V): V {
+    return this.values.set(key, value);
+  }
+
+  GetType(): string {
+    return classNameOf(this);
+  }
+
+  GetTypes(): string[] {
+    return typeListOf(this);
+  }
+
+  Load(): void {
+    if (this.State !== ObjectState.Initial) return;
+    this.State = ObjectState.Loading;
+    Controller.SendName(Scene_Change_Event);
+    const loadTime = Clock.now();
+    this.lastLoadTime = loadTime;
+    const list = this.GetValue(dataEnum.loadList) ?? [];
+    // a scene that was left meanwhile, and perhaps loads again, doesn't open for the earlier load
+    const isStillLoading = () => this.State === ObjectState.Loading && this.lastLoadTime === loadTime;
+    Load.Ins().load(list, () => isStillLoading() && this.openWhenDue(), this, false);
+  }
+
+  private openWhenDue(): void {
+    if (Clock.now() - this.lastLoadTime < CurtainTime) this.after(500, this.openWhenDue);
+    else this.OnLoad();
+  }
+
+  OnLoad(): void {
+    this.State = ObjectState.Ready;
+    sceneCurtain()?.Release();
+    Controller.SendName(Scene_Change_Complete_Event, this);
+    startUpdates(this);
+    Console.log("open scene:", this.GetType());
+  }
+
+  /** Runs on every tick in classes that declare "fw.core.IUpdates". */
+  OnUpdate(_time: number): boolean {
+    return false;
+  }
+
+  Release(): void {
+    if (this.State === ObjectState.Disabled) return;
+    this.State = ObjectState.Disabled;
+    this.endBelongings();
+    this.OnRelease();
+  }
+
+  OnRelease(): void {
+    this.State = ObjectState.Initial;
+    stopUpdates(this);
+  }
+}

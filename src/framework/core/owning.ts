@@ -1,4 +1,5 @@
 import { type AnyClass, Component, type Listener, type Node, Tween, type TweenOptions, UIEvent } from "#engine";
+import { reportFailure } from "../util/failure";
 import { Controller } from "./controller";
 import type { Notification } from "./notification";
 
@@ -24,7 +25,12 @@ function readingBody(handler: Listener): (note: Notification) => void {
   let reader = bodyReaders.get(handler);
   if (!reader) {
     reader = function (this: unknown, note: Notification) {
-      handler.call(this, note.Body);
+      // one panel's failure must not keep a message from the others
+      try {
+        handler.call(this, note.Body);
+      } catch (error) {
+        reportFailure(error);
+      }
     };
     bodyReaders.set(handler, reader);
   }

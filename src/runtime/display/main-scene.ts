@@ -1,0 +1,65 @@
+import { classByName, type Node, registered } from "#engine";
+import { audio, LocalStorage, ModuleManager, Scene, State } from "#framework";
+import { layers } from "./main-window";
+
+interface MainFace extends Node {
+  Load(): void;
+  Release(): void;
+  GetEnabled(): boolean;
+  /** Off: it neither updates nor moves. */
+  SetEnabled(enabled: boolean): void;
+}
+
+/** The home scene: the main face, its music, and the panels that were open when the player left it. */
+@registered("game.scene.MainScene", "fw.core.IUpdates")
+export class MainScene extends Scene {
+  /** The opening cut-scene has its own music. */
+  static isPlaySound = true;
+
+  private mainFace: MainFace | null = null;
+
+  static LoadMainSceneRes(): string[] {
+    return ["ui_main"];
+  }
+
+  override OnLoad(): void {
+    const { music } = audio.AudioEnum;
+    if (MainScene.isPlaySound) {
+      audio.play(music, "main.mp3", "main.mp3", null, { loop: true, autoplay: true, loadTimePlay: 5000 });
+    }
+    const MainFace = classByName("game.ui.mainFace.MainFace") as unknown as { Instance: MainFace } | undefined;
+    this.mainFace ??= MainFace?.Instance ?? null;
+    ModuleManager.Ins.restorationModule();
+    // the shops' "don't ask again" holds for one visit
+    for (const shop of ["ShopQueRenKuang", "ShopEquipQueRenKuang"]) LocalStorage.setItem(`${shop}.noTips`, "1");
+    this.mainFace?.Load();
+    if (layers.Uilayout.isCovered) this.RemoveMainFace();
+    else this.AddMainFace();
+    if (State.Activity.isOpenTimeGiftActivity) ModuleManager.Ins.GetModule("game.ui.activity.TimeGiftMain").Load();
+    super.OnLoad();
+  }
+
+  getUIMainFace(): MainFace | null {
+    return this.mainFace;
+  }
+
+  AddMainFace(): MainFace | null {
+    const face = this.mainFace;
+    if (face && !face.parent) layers.Scenelayout.addChildAt(face, 0);
+    if (face && !face.GetEnabled()) face.SetEnabled(true);
+    return face;
+  }
+
+  RemoveMainFace(): MainFace | null {
+    const face = this.mainFace;
+    face?.removeFromParent();
+    if (face?.GetEnabled()) face.SetEnabled(false);
+    return face;
+  }
+
+  override OnRelease(): void {
+    audio.stop(audio.AudioEnum.music);
+    this.mainFace?.Release();
+    super.OnRelease();
+  }
+}

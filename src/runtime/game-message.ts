@@ -1,0 +1,45 @@
+import { Controller, type Notification, reportFailure } from "#framework";
+import type { MessageHead, MessageName, MessageTypes } from "#protocol";
+import { type ReceivedMessage, Socket } from "./net/socket";
+import { gameData } from "./store";
+
+/** The dispatcher: each server message goes to the store, then to its global handlers, then to its listeners. */
+
+/** On the bus: the app goes to the background, or comes back. */
+export const MinimizationEvent = "MinimizationEvent";
+export const MaximizationEvent = "MaximizationEvent";
+
+export type MessageHandler<N extends MessageName> = (
+  id: string,
+  message: MessageTypes[N],
+  previous: MessageTypes[N] | undefined,
+) => void;
+
+// biome-ignore lint/suspicious/noExplicitAny: each handler knows the type of its own message
+const handlers = new Map<string, MessageHandler<any>[]>();
+
+/**
+ * Adds a global handler: it keeps a feature's data up to date for the whole run, whatever is on the screen, and runs
+ * before any listener. Handlers of one message run in the order in which they were added.
+ */
+export function onMessage<N extends MessageName>(head: MessageHead<N>, handler: MessageHandler<N>): void {
+  handlers.set(head.name, [...(handlers.get(head.name) ?? []), handler]);
+}
+
+/** Messages that arrive earlier are lost: the handlers need tables and texts. */
+export function Init(): void {
+  Controller.Add(Socket.SocketMessageEvent, Message);
+}
+
+export function Message({ Body: [id, name, message] }: Notification<ReceivedMessage>): void {
+  const previous = gameData.getValue(id);
+  gameData.push(id, message);
+  for (const handler of handlers.get(name) ?? []) {
+    try {
+      handler(id, message, previous);
+    } catch (error) {
+      reportFailure(error);
+    }
+  }
+  Controller.SendName(id, message);
+}

@@ -1,0 +1,43 @@
+import { beforeEach, expect, test } from "vitest";
+import { registerClass } from "#engine";
+import { BaseControl, Controller, HttpRequest, Scenes, UIValueType } from "#framework";
+import { Game, OpenPanelEvent, type PanelPath } from "./game";
+import { createTestGame, type TestGame } from "./testing";
+import { shown, useTestDialogs } from "./testing/dialogs";
+
+const opened: unknown[] = [];
+class Panel extends BaseControl {
+  override Load(): void {
+    opened.push(this.GetValue(UIValueType.panelType));
+  }
+}
+registerClass("test.Panel", Panel);
+
+let game: TestGame;
+
+beforeEach(() => {
+  useTestDialogs();
+  game = createTestGame();
+  Game.language = { common: { confirm_resClose: "lost: ", confirm_yes: "", confirm_no: "" } };
+});
+
+test("panels open by name, on their tab, if the player may", () => {
+  const open = (...path: PanelPath) => Controller.SendName(OpenPanelEvent, path);
+  open("test.Panel", "2");
+  open("test.Panel");
+  Game.mayOpenPanel = ([name, tab]) => name === "test.Panel" && tab === 1;
+  open("test.Panel", 1);
+  open("test.Panel", 2);
+  expect(opened).toEqual([[2], [Number.NaN], [1]]);
+});
+
+test("a file that can't be had ends the game", () => {
+  Controller.SendName(HttpRequest.FileLostEvent, "cfg/config.zip");
+  expect(shown.question).toMatchObject({ text: "lost: cfg/config.zip", isNotice: true });
+});
+
+test("asks the server for a battle", () => {
+  game.stage.step(3100);
+  Scenes.openBattle(3, "10101", undefined, 7);
+  expect(game.sent()).toEqual([["DceBattleStart", { targetID: "10101", type: 3, targetRank: 7 }]]);
+});

@@ -1,0 +1,24 @@
+import "./session/session-messages";
+
+export { CloseAlert } from "./closing-dialog";
+export { GameConfigData } from "./config/game-config-data";
+export type * from "./config/table-rows";
+export { MainScene } from "./display/main-scene";
+export { MainWindow } from "./display/main-window";
+export { WindowLayout } from "./display/window-layout";
+export { reportException } from "./edition";
+export { Game, OpenPanelEvent, type PanelPath } from "./game";
+export * as GameMessage from "./game-message";
+export { type MessageHandler, onMessage } from "./game-message";
+export { type Language, text } from "./language";
+export * as Protobuf from "./net/protobuf";
+export { type Request, sendTogether } from "./net/protobuf";
+export { Socket } from "./net/socket";
+export { confirm, floatError, floatText, type Question } from "./notices";
+export { whenSceneIsFree } from "./scene-switch";
+export { DEV } from "./session/connection";
+export { directLogin } from "./session/direct-login";
+export { Command } from "./system/command";
+export * as GameDot from "./system/game-dot";
+export * as GlobalSystem from "./system/global-system";
+export { LocalNotification, remindIn } from "./system/local-notification";

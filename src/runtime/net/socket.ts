@@ -1,0 +1,156 @@
+import { BinarySocket, ByteArray, Clock, registered, SocketEvent } from "#engine";
+import { Config, Console, Controller, type Notification, reportFailure } from "#framework";
+import { IdByClassName, type MessageHead, type MessageName, type MessageTypes, MsgHead, messageType } from "#protocol";
+import { gameData } from "../store";
+import { FrameReader, type ServerFrame } from "./frame-reader";
+
+type MessageListener<N extends MessageName> = (event: Notification<MessageTypes[N]>) => void;
+// biome-ignore lint/suspicious/noExplicitAny: a listener for any message
+type AnyListener = (event: Notification<any>) => void;
+
+/** The body of `SocketMessageEvent`. */
+export type ReceivedMessage = [id: string, name: MessageName, message: object];
+
+const LongestRequest = 0xffff - 6;
+
+const guards = new WeakMap<AnyListener, AnyListener>();
+
+/** A listener that fails is reported and keeps no other from hearing. The same one gets the same guard. */
+function guarded(listener: AnyListener): AnyListener {
+  let guard = guards.get(listener);
+  if (!guard) {
+    guard = function (this: unknown, event) {
+      try {
+        listener.call(this, event);
+      } catch (error) {
+        reportFailure(error);
+      }
+    };
+    guards.set(listener, guard);
+  }
+  return guard;
+}
+
+/** The connection to the game server, also known as `Game.SocketC`. */
+@registered("fw.net.Socket")
+export class Socket {
+  static readonly SocketMessageEvent = "SocketMessageEvent";
+  static readonly SocketCONNECT = "SocketCONNECT";
+  static readonly SocketIO_ERROR = "SocketIO_ERROR";
+  static readonly SocketClose = "SocketClose";
+
+  private readonly web = new BinarySocket();
+  private readonly frames = new FrameReader();
+
+  constructor() {
+    this.web.on(SocketEvent.Data, this.frames.push, this.frames);
+    this.web.on(SocketEvent.Open, this.opened, this);
+    this.web.on(SocketEvent.Error, this.ended.bind(this, Socket.SocketIO_ERROR));
+    this.web.on(SocketEvent.Close, this.ended.bind(this, Socket.SocketClose));
+    Clock.onFrame(this.handleFrames, this);
+  }
+
+  /** Does nothing while a connection is open or being opened. */
+  Connect(host: string, port: number, secure = false): void {
+    Console.log("socket", `${host}:${port}`, secure);
+    this.web.connect(`${secure ? "wss" : "ws"}://${host}:${port}`);
+  }
+
+  Close(): void {
+    this.web.close();
+  }
+
+  get Connected(): boolean {
+    return this.web.connected;
+  }
+
+  Send(id: number, message: object): void {
+    const name = IdByClassName(id);
+    if (!name) throw new Error(`no message has the id ${id}`);
+    if (Config.IsDebug) console.debug("→", name, message, Math.round(Clock.now()));
+    const body = messageType(name).encode(message).finish();
+    if (body.length > LongestRequest) {
+      console.error(`${name} not sent: ${body.length} bytes are too long`);
+      return;
+    }
+    const frame = new ByteArray();
+    frame.writeUint16(body.length + 6);
+    frame.writeUint16(id);
+    frame.writeInt32(1);
+    frame.writeBytes(body);
+    this.web.send(frame.toBytes());
+  }
+
+  /** Sends a line of text, which the server tells from a request by its first letters. Never logged: it may be a login. */
+  SendString(text: string): void {
+    if (!text) return;
+    const frame = new ByteArray();
+    frame.writeUtf(text);
+    this.web.send(frame.toBytes());
+  }
+
+  /** Sends a request without fields. Unless forced, listeners get the last reply again if there is one. */
+  SendMsgHead(head: MessageHead, force = false): void {
+    const reply = (MsgHead as unknown as Record<string, MessageHead | undefined>)[head.name.replace("Dce", "Dse")];
+    const last = !force && reply && gameData.getValue(String(reply.id));
+    if (last) Controller.SendName(reply.id, last);
+    else this.Send(head.id, messageType(head.name).create());
+  }
+
+  /** Hears a server message after the store and the global handlers have it. Panels have `listen` for this. */
+  Add<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void {
+    Controller.Add(head.id, guarded(handler), owner);
+  }
+
+  Remove<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void {
+    Controller.Remove(head.id, guarded(handler), owner);
+  }
+
+  /** Hears the next message of that kind, or the next event of that name, only. */
+  Once<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void;
+  Once(event: string, handler: AnyListener, owner?: unknown): void;
+  Once(event: MessageHead | string, handler: AnyListener, owner?: unknown): void {
+    Controller.once(typeof event === "string" ? event : event.id, guarded(handler), owner);
+  }
+
+  private opened(): void {
+    // an unfinished frame of the last connection has no rest
+    this.frames.clear();
+    Console.log("socket connect");
+    Controller.SendName(Socket.SocketCONNECT);
+  }
+
+  private ended(event: string): void {
+    // the server's last words, such as why it hangs up, come first
+    this.handleFrames();
+    Console.log(event);
+    Controller.SendName(event);
+  }
+
+  private handleFrames(): void {
+    try {
+      for (let frame = this.frames.next(); frame; frame = this.frames.next()) this.handle(frame);
+    } catch (error) {
+      reportFailure(error);
+      this.frames.clear();
+      this.web.close();
+    }
+  }
+
+  private handle({ id, body }: ServerFrame): void {
+    const name = IdByClassName(id);
+    if (!name) {
+      console.error(id > 0 ? `错误,无法解析消息，消息ID：${id}` : "webSocket 错误！parseData：messageID < =0");
+      return;
+    }
+    try {
+      const message = messageType(name).decode(body);
+      if (Config.IsDebug) console.debug("←", name, message, Math.round(Clock.now()));
+      Controller.SendName(Socket.SocketMessageEvent, [String(id), name, message] satisfies ReceivedMessage);
+    } catch (error) {
+      reportFailure(error);
+    }
+  }
+}
+
+export const socket = new Socket();

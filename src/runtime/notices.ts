@@ -1,0 +1,64 @@
+import { classByName } from "#engine";
+import type { MessageEntry } from "#framework";
+import { text } from "./language";
+
+// What the player is told. The dialogs belong to a room above and are looked up when they are needed.
+
+interface FloatUI {
+  addText(text: string): void;
+  addIdByText(code: number, args?: unknown, messageId?: number, type?: number): void;
+}
+
+interface ConfirmUI {
+  setContent(
+    owner: unknown,
+    text: string,
+    title?: string | null,
+    yes?: (() => void) | null,
+    no?: (() => void) | null,
+  ): void;
+  setButton(yesLabel: string | null, noLabel: string | null, yesVisible: boolean, noVisible: boolean): void;
+  Load(): void;
+}
+
+export interface Question {
+  text: string;
+  title?: string;
+  yes?: () => void;
+  no?: () => void;
+  yesLabel?: string;
+  noLabel?: string;
+  /** There is nothing to choose: the "no" button is hidden. */
+  isNotice?: boolean;
+}
+
+function shared<T>(name: string): T | undefined {
+  return (classByName(name) as { Ins?: T } | undefined)?.Ins;
+}
+
+const floatUI = () => shared<FloatUI>("game.ui.alert.FloatUI");
+
+/** Shows a floating text; it may be styled. */
+export function floatText(text: string): void {
+  floatUI()?.addText(text);
+}
+
+/**
+ * Shows the text of a refusal: the one that `err_code` has for this reply and operation type, else the code's own.
+ * `args` fill its placeholders.
+ */
+export function floatError(code: number, reply?: MessageEntry, type?: number, args?: unknown): void {
+  floatUI()?.addIdByText(code, args, reply?.id, type);
+}
+
+/** Asks in the confirm dialog; false when there is none yet. */
+export function confirm(question: Question, dialogName = "game.ui.alert.ConfirmUI"): boolean {
+  const dialog = shared<ConfirmUI>(dialogName);
+  if (!dialog) return false;
+  const yesLabel = question.yesLabel ?? text("common.confirm_yes");
+  const noLabel = question.noLabel ?? text("common.confirm_no");
+  dialog.setButton(yesLabel, noLabel, true, !question.isNotice);
+  dialog.setContent(null, question.text, question.title ?? "", question.yes, question.no);
+  dialog.Load();
+  return true;
+}

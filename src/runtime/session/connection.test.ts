@@ -1,0 +1,171 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { Config, Controller } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game } from "../game";
+import { Socket, socket } from "../net/socket";
+import { gameData } from "../store";
+import { createTestGame, type TestGame, TestWebSocket } from "../testing";
+import { shown, useTestDialogs } from "../testing/dialogs";
+import { Connection, DEV } from "./connection";
+
+const verdict = { pass: true, type: 0, banendtime: "", time: 1000, zone: 8, uid: "7", gmenable: false };
+const ready = String(MsgHead.DseMainScreenReady.id);
+
+let game: TestGame;
+let connection: Connection;
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  useTestDialogs();
+  game = createTestGame();
+  Game.language = {
+    common: { confirm_socketClose: "closed", confirm_socketConnectTimeOut: "no answer", confirm_01: "stopped" },
+  };
+  Config.isMaxScene = true;
+  socket.Close();
+  TestWebSocket.made = [];
+  connection = new Connection();
+  for (const event of [Socket.SocketClose, Socket.SocketIO_ERROR])
+    Controller.Add(event, connection.dropped, connection);
+  return () => {
+    for (const event of [Socket.SocketClose, Socket.SocketIO_ERROR])
+      Controller.Remove(event, connection.dropped, connection);
+    connection.clearEventConnectOuttime();
+  };
+});
+
+/** Connections made since the login, after everything that may be under way. */
+function connectionsAfter(ms: number): number {
+  game.stage.step(ms);
+  return TestWebSocket.made.length - 1;
+}
+
+describe("a dropped connection", () => {
+  test.each<[comes: "back" | "not back", when: string, change: () => void]>([
+    ["back", "the game is running", () => {}],
+    ["not back", "before the main screen", () => gameData.remove(ready)],
+    ["not back", "in the background", () => (Config.isMaxScene = false)],
+    ["not back", "after the server stopped", () => (connection.isRCon = false)],
+  ])("comes %s when it drops %s", (comes, _, change) => {
+    connection.c2Server2UID("7", "secret", "game.test", "80");
+    gameData.push(ready, {});
+    TestWebSocket.last.open();
+    change();
+    TestWebSocket.last.close();
+    expect(connectionsAfter(1900)).toBe(0);
+    expect(connectionsAfter(200)).toBe(comes === "back" ? 1 : 0);
+    expect(connectionsAfter(10000)).toBe(comes === "back" ? 1 : 0);
+  });
+
+  test("comes back once for an error and a close, and again when that fails", () => {
+    connection.c2Server2UID("7", "secret", "game.test", "80");
+    gameData.push(ready, {});
+    const drop = () => {
+      TestWebSocket.last.onerror?.();
+      TestWebSocket.last.close();
+    };
+    drop();
+    expect(connectionsAfter(2100)).toBe(1);
+    drop();
+    drop();
+    expect(connectionsAfter(2100)).toBe(2);
+    expect(TestWebSocket.last.open().sent()).toEqual(["ul,7,secret"]);
+    expect(connectionsAfter(5000)).toBe(2);
+  });
+
+  test("comes back when the app returns to the foreground, but an open one stays", () => {
+    connection.c2Server2UID("7", "secret", "game.test", "80");
+    gameData.push(ready, {});
+    TestWebSocket.last.open();
+    connection.RCon();
+    expect(connectionsAfter(3000)).toBe(0);
+    Config.isMaxScene = false;
+    TestWebSocket.last.close();
+    game.stage.step(40000);
+    expect(shown.question).toBeNull();
+    Config.isMaxScene = true;
+    connection.RCon();
+    expect(connectionsAfter(2100)).toBe(1);
+  });
+
+  test.each([
+    ["ticket", () => connection.c2Server2UID("7", "secret", "game.test", "80"), "ul,7,secret", "ul,7,4321"],
+    [
+      "direct",
+      () => connection.c2Server("7", "game.test", "80", 5),
+      "gl,web_86_1_7_5,100000000000000",
+      "gl,web_86_1_7_1,100000000000000",
+    ],
+  ])("logs in again in its own way (%s)", (_, login, first, second) => {
+    login();
+    expect(TestWebSocket.last.open().sent()).toEqual([first]);
+    gameData.push(ready, {});
+    gameData.push(String(MsgHead.DseHeartbeat.id), { time: 4321 });
+    TestWebSocket.last.close();
+    game.stage.step(2100);
+    expect(TestWebSocket.last.open().sent()).toEqual([second]);
+  });
+});
+
+test.each([
+  ["isn't made", () => {}],
+  ["gets no verdict", () => TestWebSocket.last.open()],
+])("a connection that %s ends in a dialog after 30 s", (_, happen) => {
+  connection.c2Server2UID("7", "secret", "game.test", "80");
+  happen();
+  game.stage.step(29900);
+  expect(shown.question).toBeNull();
+  game.stage.step(200);
+  expect(shown.question).toMatchObject({ text: "no answer", isNotice: true });
+});
+
+describe("the session", () => {
+  const login = () => {
+    DEV.c2Server2UID("7", "secret", "game.test", "80");
+    game = Object.assign(game, { server: TestWebSocket.last.open() });
+    game.sent();
+    game.receive(MsgHead.DseAuthState, verdict);
+  };
+  const names = () => game.sent().map(([name]) => name);
+
+  test("beats every 30 s, once however often the login repeats", () => {
+    vi.spyOn(console, "debug").mockReturnValue();
+    login();
+    expect([names(), Config.ServerTimer, Config.ServerZone]).toEqual([["DceHeartbeat", "DceSystemType"], 1000, 8]);
+    game.receive(MsgHead.DseAuthState, verdict);
+    game.receive(MsgHead.DseMainScreenReady);
+    expect(game.sent().pop()).toEqual(["DceChamptionShipsOpt", { type: 2 }]);
+    game.receive(MsgHead.DseAuthState, verdict);
+    expect(names()).toEqual(["DceHeartbeat"]);
+    game.stage.step(60000);
+    expect(names()).toEqual(["DceHeartbeat", "DceHeartbeat"]);
+    game.receive(MsgHead.DseAuthState, { ...verdict, gmenable: true });
+    game.stage.step(60000);
+    expect(names()).toEqual(["DceHeartbeat"]);
+  });
+
+  test("that ends between login and main screen says so", () => {
+    login();
+    TestWebSocket.last.close();
+    expect(shown.question?.text).toBe("closed");
+  });
+
+  test("that the server refuses or stops leaves only the way out", () => {
+    DEV.c2Server2UID("7", "secret", "game.test", "80");
+    game = Object.assign(game, { server: TestWebSocket.last.open() });
+    game.receive(MsgHead.DseAuthState, { ...verdict, pass: false });
+    const refusal = shown.question;
+    expect(refusal).not.toBeNull();
+    TestWebSocket.last.close();
+    expect(shown.question).toBe(refusal);
+
+    login();
+    game.receive(MsgHead.DseMainScreenReady);
+    game.receive(MsgHead.DseSendStopSever, { type: 2, param: ["maintenance"] });
+    expect(shown.question).toMatchObject({ text: "maintenance", isNotice: true });
+    const { length } = TestWebSocket.made;
+    TestWebSocket.last.close();
+    game.stage.step(5000);
+    expect(TestWebSocket.made).toHaveLength(length);
+  });
+});

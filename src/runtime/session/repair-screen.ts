@@ -1,0 +1,28 @@
+import { classByName } from "#engine";
+import { type BaseControl, busySpinner, ModuleManager, ObjectState, Scenes } from "#framework";
+import { whenSceneIsFree } from "../scene-switch";
+
+interface BattleScene {
+  testBattleEnd(): void;
+}
+
+interface WorldModel {
+  ClearMicroMapUI(): void;
+}
+
+/** After a reconnect: leaves what can't go on with a new session, and lets the player touch the rest again. */
+export function repairScreen(): void {
+  if (Scenes.isStringScene("game.scene.BattleScenes")) {
+    (Scenes.getCurScene() as unknown as BattleScene).testBattleEnd();
+    // the battle's end loads its result
+    setTimeout(() => busySpinner()?.stopLoading(), 5000);
+  } else if (Scenes.isStringScene("game.scene.World")) {
+    const World = classByName("game.scene.world.WorldModel") as unknown as { Instance: WorldModel } | undefined;
+    World?.Instance.ClearMicroMapUI();
+    whenSceneIsFree(Scenes.openMainScene);
+  } else if (classByName("game.ui.town.TownHamsterUI")) {
+    const panel: BaseControl = ModuleManager.Ins.GetModule("game.ui.town.TownHamsterUI");
+    if (panel.State === ObjectState.Ready) panel.Release();
+  }
+  busySpinner()?.stopLoading();
+}

@@ -1,0 +1,95 @@
+import { Clock } from "#engine";
+import { Config, Dates, SysInfo } from "#framework";
+import { type DseExamineState, MsgHead } from "#protocol";
+import { CloseAlert } from "../closing-dialog";
+import { Release } from "../edition";
+import { onMessage } from "../game-message";
+import { text } from "../language";
+import { GetClass } from "../net/protobuf";
+import { socket } from "../net/socket";
+import { confirm, floatText } from "../notices";
+import { gameData, IsMessageInit } from "../store";
+import { DEV } from "./connection";
+import { repairScreen } from "./repair-screen";
+
+const HeartbeatInterval = 30000;
+let isBeating = false;
+
+function setServerTime(seconds: number): void {
+  Config.StartGameTimer = Clock.now();
+  Config.StartGameTimerAccurate = Dates.GetTimer() - Config.sysStartTime;
+  Config.ServerTimer = seconds;
+}
+
+function sendHeartbeat(): void {
+  socket.SendMsgHead(MsgHead.DceHeartbeat, true);
+}
+
+/** The server's GM sessions do without the regular heartbeat. */
+function startHeartbeat(): void {
+  if (isBeating) return;
+  isBeating = true;
+  setInterval(() => {
+    if (socket.Connected && !Config.IsDebug) sendHeartbeat();
+  }, HeartbeatInterval);
+}
+
+onMessage(MsgHead.DseAuthState, (_id, verdict) => {
+  DEV.clearEventConnectOuttime();
+  if (!verdict.pass) {
+    const refusal = text("common.confirm_socketConnect", verdict.type);
+    confirm({ text: refusal, yes: Release, no: Release });
+    return;
+  }
+  DEV.isLoggedIn = true;
+  setServerTime(verdict.time);
+  Config.ServerZone = verdict.zone;
+  Config.IsDebug = verdict.gmenable;
+  sendHeartbeat();
+  if (IsMessageInit()) return;
+  const client = GetClass(MsgHead.DceSystemType);
+  client.type = SysInfo.getSysStr() ?? "";
+  client.send();
+  startHeartbeat();
+});
+
+onMessage(MsgHead.DseHeartbeat, (_id, { time }) => setServerTime(time));
+
+onMessage(MsgHead.DseMainScreenReady, (_id, _message, previous) => {
+  const championship = GetClass(MsgHead.DceChamptionShipsOpt);
+  championship.type = 2;
+  championship.send();
+  // the first one of the run belongs to the login
+  if (previous) repairScreen();
+});
+
+onMessage(MsgHead.DseSendStopSever, (_id, { type, param }) => {
+  DEV.isRCon = false;
+  CloseAlert(type === 2 ? param[0] : text("common.confirm_01"));
+});
+
+onMessage(MsgHead.DseExamineState, (id, state) => {
+  const [isAudit, canRecharge] = flagsOfThisSystem(state);
+  Config.IsAudit = isAudit ?? false;
+  if (SysInfo.getUaInfo().client.Android) Config.IsAndroidRecharge = canRecharge ?? true;
+  else Config.IsIosRecharge = canRecharge ?? true;
+  gameData.remove(id);
+});
+
+function flagsOfThisSystem({ ios, android, windows }: DseExamineState): boolean[] {
+  const { iPhone, Android } = SysInfo.getUaInfo().client;
+  if (iPhone) return ios;
+  return Android ? android : windows;
+}
+
+onMessage(MsgHead.DseClientGMResult, (_id, { response }) => {
+  floatText(isSuccess(response) ? "执行GM命令 -> 成功！" : "执行GM命令 -> 失败！");
+});
+
+function isSuccess(response: string): boolean {
+  try {
+    return JSON.parse(response).msg === "success";
+  } catch {
+    return false;
+  }
+}

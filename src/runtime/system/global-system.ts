@@ -1,0 +1,108 @@
+import { GravityParticles, type Texture } from "#engine";
+import { Config, Console, Load, ModuleManager, platform, UIValueType } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { configData } from "../config/game-config-data";
+import { edition } from "../edition";
+import { text as displayText } from "../language";
+import { confirm } from "../notices";
+import { gameData } from "../store";
+
+interface Currency {
+  key: "cash" | "rechargecash";
+  /** Texts in `err_code`: it's not enough, and whether to buy some. */
+  shortage: number;
+  offer: number;
+  rechargeTab: number;
+}
+
+const currencies: Record<number, Currency | undefined> = {
+  1: { key: "cash", shortage: 7, offer: 1000046, rechargeTab: 3 },
+  2: { key: "rechargecash", shortage: 19, offer: 1000047, rechargeTab: 2 },
+};
+
+const errorText = (code: number) => configData.getValue(CfgHead.err_code, code)?.ErrorWords_l ?? "";
+
+/**
+ * Whether a purchase may go on: kind 1 asks for enough cash, 2 for enough recharge cash, and then, with a text, the
+ * player. Who has too little is offered to recharge.
+ */
+export async function CostCheck(
+  kind: number,
+  amount: number,
+  question = "",
+  _unused?: unknown,
+  thisObj?: unknown,
+  yes?: (() => void) | null,
+  no?: (() => void) | null,
+): Promise<boolean> {
+  const onYes = () => yes?.call(thisObj);
+  const onNo = () => no?.call(thisObj);
+  const currency = currencies[kind];
+  if (currency && Number.isNaN(Number(amount))) {
+    console.error("CostCheck: not a price:", amount);
+    return false;
+  }
+  const owned = currency && (gameData.getValue(MsgHead.DseUserInfo)?.currency?.[currency.key] ?? 0);
+  if (owned !== undefined && owned < amount) {
+    offerRecharge(currency as Currency, onNo);
+    return false;
+  }
+  if (!question) {
+    onYes();
+    return true;
+  }
+  return new Promise((resolve) => {
+    const answer = (isYes: boolean, call: () => void) => () => {
+      call();
+      resolve(isYes);
+    };
+    confirm({ text: question, yes: answer(true, onYes), no: answer(false, onNo) });
+  });
+}
+
+function offerRecharge({ shortage, offer, rechargeTab }: Currency, onNo: () => void): void {
+  // under review this runtime has nothing to sell
+  if (Config.IsAudit && platform.platformType === 2) {
+    confirm({ text: errorText(shortage), yes: onNo, no: onNo });
+    return;
+  }
+  const openRecharge = () => {
+    const panel = ModuleManager.Ins.GetModule("game.ui.recharge.RechargePanelUI");
+    panel.Release();
+    panel.SetValue(UIValueType.panelType, [rechargeTab]);
+    panel.Load();
+  };
+  confirm({ text: errorText(offer), yesLabel: displayText("common.confirm_goto"), yes: openRecharge, no: onNo });
+}
+
+/** Starts the payment of a row of `recharge_data`. */
+export function recharge(id: number | string): void {
+  const row = configData.getValue(CfgHead.recharge_data, id);
+  if (row) edition().pay?.(String(row.id), 1, row.amount, String(row.channelid));
+  else console.error("no recharge has the id", id);
+}
+
+const bannedWords = () =>
+  configData
+    .getTableArray(CfgHead.checkname_data)
+    .map(({ Word }) => String(Word ?? ""))
+    .filter(Boolean);
+
+/** The text with a "*" for each character of a banned word. */
+export function contentCheck(text: string): string {
+  return bannedWords().reduce((masked, word) => masked.replaceAll(word, "*".repeat(word.length)), text);
+}
+
+/** False when the text contains a banned word. */
+export function check(text: string): boolean {
+  return !bannedWords().some((word) => text.includes(word));
+}
+
+/** A particle effect from a loaded picture and its configuration. */
+export function getParticle(textureName: string, configName = textureName): GravityParticles | null {
+  const texture = Load.Ins().getRes<Texture>(`${textureName}.png`);
+  const config = Load.Ins().getRes<string>(`${configName}.plist`);
+  if (texture && config) return new GravityParticles(texture, config);
+  Console.log("error particle , texture config is null!");
+  return null;
+}

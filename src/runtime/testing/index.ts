@@ -1,0 +1,57 @@
+import { vi } from "vitest";
+import { createTestStage, type TestStage } from "#engine/testing/index";
+import { Config, ResizeManager } from "#framework";
+import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, MsgHead } from "#protocol";
+import { Game } from "../game";
+import { Init } from "../game-message";
+import "../session/session-messages";
+import { type Sent, serverFrame, TestWebSocket } from "./web-socket";
+
+export { frameOf, type Sent, serverFrame, TestWebSocket } from "./web-socket";
+
+let isLoaded = false;
+
+/**
+ * The running game without a browser: a test is a conversation with the server.
+ *
+ *     const game = createTestGame({ item: { 1001: { Name_l: "符咒" } } });
+ *     game.receive(MsgHead.DseFriendOpt, { … });
+ *     game.stage.tap(panel.btnSend);
+ *     expect(game.sent()).toEqual([["DceFriendOpt", { type: 2 }]]);
+ */
+export class TestGame {
+  constructor(
+    readonly stage: TestStage,
+    readonly server: TestWebSocket,
+  ) {}
+
+  /** Lets a message arrive, with everything that it sets off. */
+  receive<N extends MessageName>(head: MessageHead<N>, fields?: MessageFields<MessageTypes[N]>): void {
+    this.server.deliver(serverFrame(head, fields));
+    this.stage.step(40);
+  }
+
+  /** What the game sent since the last call. */
+  sent(): Sent[] {
+    return this.server.sent();
+  }
+}
+
+/** Starts anew for each test: an empty stage, a fresh connection and no messages. `tables` are rows by id. */
+export function createTestGame(tables: Record<string, Record<string, object>> = {}): TestGame {
+  const stage = createTestStage();
+  vi.stubGlobal("WebSocket", TestWebSocket);
+  if (!isLoaded) Game.Load(stage);
+  isLoaded = true;
+  vi.spyOn(Config, "getRootContainer").mockReturnValue(stage);
+  stage.addChildAt(Game.Layer, 0);
+  ResizeManager.Start(stage);
+  Config.IsDebug = false;
+  for (const [name, rows] of Object.entries(tables)) Game.ConfigData.addConfig(name, rows);
+  for (const { id } of Object.values(MsgHead as unknown as Record<string, MessageHead>))
+    if (id) Game.GameData.remove(id);
+  Init();
+  Game.SocketC.Close();
+  Game.SocketC.Connect("game.test", 80);
+  return new TestGame(stage, TestWebSocket.last.open());
+}

@@ -1,0 +1,76 @@
+import { createHash } from "node:crypto";
+import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
+import { dirname, join } from "node:path";
+import type { Field, Root, Type } from "protobufjs";
+import { renderWire } from "./wire";
+
+const schemaFolder = join(import.meta.dirname, "../../src/protocol/schema");
+const target = join(import.meta.dirname, "../../src/generated/protocol.ts");
+
+const scalars: Record<string, string> = { int32: "number", bool: "boolean", string: "string", bytes: "Uint8Array" };
+
+/** Writes the message types and their codec from the .proto files, unless they are up to date. */
+export async function generateProtocol(): Promise<void> {
+  const schemas = await readFolder(schemaFolder);
+  const hash = createHash("sha1").update([...schemas, ...(await readFolder(import.meta.dirname))].join("\0"));
+  const stamp = `// ${hash.digest("hex")}\n`;
+  const written = await readFile(target, "utf8").catch(() => "");
+  if (written.startsWith(stamp)) return;
+
+  const { default: protobuf } = await import("protobufjs");
+  const root = new protobuf.Root();
+  for (const schema of schemas) protobuf.parse(schema, root, { keepCase: true });
+  // Some messages are only an id: they travel as messages without fields.
+  for (const name of Object.keys(messageIds(root))) if (!root.get(name)) root.add(new protobuf.Type(name));
+  root.resolveAll();
+
+  const types = root.nestedArray.filter((entry) => entry instanceof protobuf.Type);
+  await mkdir(dirname(target), { recursive: true });
+  await writeFile(target, `${stamp}// @ts-nocheck\n${renderWire(types)}${renderTypes(root, types)}`);
+}
+
+async function readFolder(folder: string): Promise<string[]> {
+  const names = (await readdir(folder)).sort();
+  return Promise.all(names.map((name) => readFile(join(folder, name), "utf8")));
+}
+
+function messageIds(root: Root): Record<string, number> {
+  return root.lookupEnum("ids.MsgHead").values;
+}
+
+function renderTypes(root: Root, types: Type[]): string {
+  const enums = root.nestedArray.filter((entry) => "values" in entry) as { name: string; values: object }[];
+  return [
+    ...enums.map(({ name, values }) => block(`enum ${name}`, values, " = ", ",")),
+    ...types.map((type) => {
+      const fields = type.fieldsArray.map((field) => [field.name, typeOf(field)]);
+      return block(`interface ${type.name}`, Object.fromEntries(fields), ": ", ";");
+    }),
+    block("interface MessageTypes", Object.fromEntries(types.map(({ name }) => [name, name])), ": ", ";"),
+    block("const messageIds =", messageIds(root), ": ", ","),
+    block("const layouts: Record<string, string> =", Object.fromEntries(types.map(layoutOf)), ": ", ","),
+  ].join("");
+}
+
+function block(head: string, entries: object, between: string, end: string): string {
+  const lines = Object.entries(entries).map(([name, value]) => `  ${name}${between}${value}${end}\n`);
+  return `export ${head} {\n${lines.join("")}}\n`;
+}
+
+function typeOf(field: Field): string {
+  const type = scalars[field.type] ?? field.type;
+  if (field.repeated) return `${type}[]`;
+  return field.resolvedType && "fields" in field.resolvedType ? `${type} | null` : type;
+}
+
+/** "name:kind", then "*" for a list, "!" for a required field, "=" and a default of its own. */
+function layoutOf(type: Type): [string, string] {
+  const words = type.fieldsArray.map((field) => {
+    const mark = field.repeated ? "*" : field.required ? "!" : "";
+    const ownDefault = field.options?.default === undefined ? "" : `=${field.options.default}`;
+    return `${field.name}:${field.type}${mark}${ownDefault}`;
+  });
+  return [type.name, JSON.stringify(words.join(" "))];
+}
+
+if (process.argv[1] === import.meta.filename) await generateProtocol();

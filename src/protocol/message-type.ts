@@ -1,5 +1,6 @@
 import { Reader, Writer } from "protobufjs/minimal.js";
 import * as generated from "../generated/protocol";
+import { wires } from "../generated/wire";
 import { type EnumValues, enumKind, type Kind, scalars, type ToObjectOptions } from "./kind";
 
 export type MessageName = keyof generated.MessageTypes;
@@ -136,7 +137,7 @@ export function messageType(name: string): MessageType | undefined;
 export function messageType(name: string): MessageType | undefined {
   let type = types.get(name);
   if (!type && Object.hasOwn(generated.layouts, name)) {
-    type = new MessageType(name, generated.layouts[name], generated.wires[name]);
+    type = new MessageType(name, generated.layouts[name], wires[name]);
     types.set(name, type);
   }
   return type;

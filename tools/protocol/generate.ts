@@ -1,11 +1,11 @@
 import { createHash } from "node:crypto";
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
-import { dirname, join } from "node:path";
+import { join } from "node:path";
 import type { Field, Root, Type } from "protobufjs";
-import { renderWire } from "./wire";
+import { renderWire, wireDeclaration } from "./wire";
 
 const schemaFolder = join(import.meta.dirname, "../../src/protocol/schema");
-const target = join(import.meta.dirname, "../../src/generated/protocol.ts");
+const target = join(import.meta.dirname, "../../src/generated");
 
 const scalars: Record<string, string> = { int32: "number", bool: "boolean", string: "string", bytes: "Uint8Array" };
 
@@ -14,7 +14,7 @@ export async function generateProtocol(): Promise<void> {
   const schemas = await readFolder(schemaFolder);
   const hash = createHash("sha1").update([...schemas, ...(await readFolder(import.meta.dirname))].join("\0"));
   const stamp = `// ${hash.digest("hex")}\n`;
-  const written = await readFile(target, "utf8").catch(() => "");
+  const written = await readFile(join(target, "protocol.ts"), "utf8").catch(() => "");
   if (written.startsWith(stamp)) return;
 
   const { default: protobuf } = await import("protobufjs");
@@ -25,8 +25,10 @@ export async function generateProtocol(): Promise<void> {
   root.resolveAll();
 
   const types = root.nestedArray.filter((entry) => entry instanceof protobuf.Type);
-  await mkdir(dirname(target), { recursive: true });
-  await writeFile(target, `${stamp}// @ts-nocheck\n${renderWire(types)}${renderTypes(root, types)}`);
+  await mkdir(target, { recursive: true });
+  await writeFile(join(target, "wire.js"), renderWire(types));
+  await writeFile(join(target, "wire.d.ts"), wireDeclaration);
+  await writeFile(join(target, "protocol.ts"), stamp + renderTypes(root, types));
 }
 
 async function readFolder(folder: string): Promise<string[]> {

@@ -4,7 +4,6 @@ const scalars = new Set(["int32", "bool", "string", "bytes"]);
 const packable = new Set(["int32", "bool"]);
 
 const head = `import { util } from "protobufjs/minimal.js";
-import type { Wire } from "../protocol/message-type";
 
 const has = Object.prototype.hasOwnProperty; // quicker here than Object.hasOwn
 
@@ -20,11 +19,15 @@ function demand(message, name) {
 }
 `;
 
-/** The code that reads and writes each type: as fast as what the library generates, at a quarter of the size. */
+export const wireDeclaration = `import type { Wire } from "../protocol/message-type";
+export const wires: Record<string, Wire>;
+`;
+
+/** The code that reads and writes each type: as fast as what the library generates, and much smaller. */
 export function renderWire(types: Type[]): string {
   const table = types.map(({ name }) => `  ${name}: { Message: ${name}, read: read${name}, write: write${name} },\n`);
   return `${head}${types.map(renderType).join("")}
-export const wires: Record<string, Wire> = {\n${table.join("")}};\n`;
+export const wires = {\n${table.join("")}};\n`;
 }
 
 function renderType({ name, fieldsArray: fields }: Type): string {

@@ -1,0 +1,113 @@
+import { Container, Sprite } from "pixi.js";
+import { displayable } from "../display/displayable";
+import type { Box } from "../layout/box";
+import { registerClass } from "../registry";
+import { loadResource } from "../resources/loader";
+import { Resources } from "../resources/resources";
+import { BitmapFont, installedFont } from "../text/bitmap-font";
+import { lineOffset, type TextAlign } from "../text/draw-text";
+
+/** Digits that tick or fly: one sprite for each character. Characters that the font lacks are left out. */
+export class BitmapLabel extends displayable(Container) {
+  private content = "";
+  private fontName = "";
+  private bitmapFont: BitmapFont | null = null;
+  private spacing = 0;
+  private alignment: TextAlign = "left";
+
+  get text(): string {
+    return this.content;
+  }
+
+  set text(value: string | number) {
+    const text = String(value ?? "");
+    if (text === this.content) return;
+    this.content = text;
+    this.build();
+  }
+
+  /** An installed font, or one of the resource set, which is loaded if need be. */
+  get font(): string {
+    return this.fontName;
+  }
+
+  set font(name: string) {
+    if (name === this.fontName) return;
+    this.fontName = name;
+    const known = installedFont(name) ?? Resources.get(name);
+    this.useFont(known);
+    if (known || !name) return;
+    loadResource(name).then(
+      (font) => {
+        if (this.fontName === name && !this.destroyed) this.useFont(font);
+      },
+      () => console.warn(`No bitmap font "${name}"`),
+    );
+  }
+
+  get letterSpacing(): number {
+    return this.spacing;
+  }
+
+  set letterSpacing(value: number) {
+    this.spacing = value;
+    this.build();
+  }
+
+  /** Where the text stands in a width that was set. */
+  get align(): TextAlign {
+    return this.alignment;
+  }
+
+  set align(value: TextAlign) {
+    this.alignment = value;
+    this.place();
+  }
+
+  override measure(box: Box): void {
+    box.naturalWidth = this.textWidth;
+    box.naturalHeight = this.bitmapFont?.lineHeight ?? 0;
+  }
+
+  override sizeChanged(): void {
+    this.place();
+  }
+
+  get textWidth(): number {
+    let width = 0;
+    for (const { advance } of this.glyphs()) width += advance + this.spacing;
+    return Math.max(0, width - this.spacing);
+  }
+
+  private useFont(font: unknown): void {
+    this.bitmapFont = font instanceof BitmapFont ? font : null;
+    this.build();
+  }
+
+  private glyphs() {
+    const glyphs = this.bitmapFont?.glyphs;
+    return [...this.content].flatMap((char) => glyphs?.get(char) ?? []);
+  }
+
+  /** Sprites stay and change their picture. */
+  private build(): void {
+    const glyphs = this.glyphs();
+    while (this.children.length < glyphs.length) this.addChild(new Sprite());
+    for (const extra of this.removeChildren(glyphs.length)) extra.destroy();
+    glyphs.forEach((glyph, index) => {
+      (this.children[index] as Sprite).texture = glyph.texture;
+    });
+    this.invalidate();
+    this.place();
+  }
+
+  private place(): void {
+    let x = lineOffset(this.textWidth, Math.max(this.box.width, this.textWidth), this.alignment);
+    this.glyphs().forEach((glyph, index) => {
+      this.children[index].position.set(x + glyph.offsetX, glyph.offsetY);
+      x += glyph.advance + this.spacing;
+    });
+  }
+}
+
+registerClass("BitmapLabel", BitmapLabel);

@@ -1,0 +1,32 @@
+import {
+  Bounds,
+  type Container,
+  getLocalBounds,
+  Matrix,
+  type Rectangle,
+  type Renderer,
+  RenderTexture,
+  type Texture,
+} from "pixi.js";
+
+let renderer: Renderer | undefined;
+
+export function setSnapshotRenderer(value: Renderer | undefined): void {
+  renderer = value;
+}
+
+/** Draws an object into a texture of its own. Without a renderer the texture has only its size. */
+export function takeSnapshot(target: Container, area?: Rectangle, scale = 1): Texture {
+  const { x, y, width, height } = area ?? getLocalBounds(target, new Bounds()).rectangle;
+  const texture = RenderTexture.create({
+    width: Math.max(1, Math.ceil(width * scale)),
+    height: Math.max(1, Math.ceil(height * scale)),
+  });
+  renderer?.render({
+    container: target,
+    target: texture,
+    transform: new Matrix(scale, 0, 0, scale, -x * scale, -y * scale),
+    clearColor: [0, 0, 0, 0],
+  });
+  return texture;
+}

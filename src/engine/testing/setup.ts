@@ -1,0 +1,80 @@
+import type { Adapter } from "pixi.js";
+import { afterEach, vi } from "vitest";
+
+// PixiJS asks for it while it loads; Node 20 has none
+globalThis.navigator ??= { userAgent: "node" } as Navigator;
+const { DOMAdapter } = await import("pixi.js");
+
+// PixiJS in Node: a canvas that draws nothing and measures texts by a simple rule, so that layouts are the same on
+// every machine. Chinese characters are as wide as they are high, all others half as wide.
+const WIDE = /[⺀-￿]/g;
+
+function createContext(canvas: object): object {
+  const state: Record<string, unknown> = { canvas, font: "10px sans-serif" };
+  const measureText = (text: string) => {
+    const size = Number(/([\d.]+)px/.exec(String(state.font))?.[1] ?? 10);
+    const wide = text.match(WIDE)?.length ?? 0;
+    const width = (wide + (text.length - wide) / 2) * size;
+    return {
+      width,
+      actualBoundingBoxLeft: 0,
+      actualBoundingBoxRight: width,
+      actualBoundingBoxAscent: size * 0.8,
+      actualBoundingBoxDescent: size * 0.2,
+      fontBoundingBoxAscent: size * 0.8,
+      fontBoundingBoxDescent: size * 0.2,
+    };
+  };
+  const getImageData = (_x: number, _y: number, width: number, height: number) => ({
+    width,
+    height,
+    data: new Uint8ClampedArray(width * height * 4),
+  });
+  const doNothing = () => ({ addColorStop() {} });
+  return new Proxy(state, {
+    get: (_, key: string) => {
+      if (key === "measureText") return measureText;
+      if (key === "getImageData") return getImageData;
+      return key in state ? state[key] : doNothing;
+    },
+    set: (_, key: string, value) => {
+      state[key] = value;
+      return true;
+    },
+  });
+}
+
+function createCanvas(width = 1, height = 1) {
+  let context: object | undefined;
+  const canvas = {
+    width,
+    height,
+    style: {},
+    getContext() {
+      context ??= createContext(canvas);
+      return context;
+    },
+    addEventListener() {},
+    removeEventListener() {},
+    toDataURL: () => "data:,",
+  };
+  return canvas;
+}
+
+DOMAdapter.set({
+  createCanvas,
+  createImage: () => ({}),
+  getCanvasRenderingContext2D: () => class {},
+  getWebGLRenderingContext: () => class {},
+  getNavigator: () => ({ userAgent: "node", gpu: null }),
+  getBaseUrl: () => "http://localhost/",
+  getFontFaceSet: () => null,
+  fetch: (...args: Parameters<typeof fetch>) => fetch(...args),
+  parseXML: () => {
+    throw new Error("There is no XML parser here.");
+  },
+} as unknown as Adapter);
+
+afterEach(() => {
+  vi.useRealTimers();
+});

@@ -1,0 +1,80 @@
+import { readFileSync } from "node:fs";
+
+export interface PersonLook {
+  body: "person";
+  /** Names of the face library's variants. */
+  hair: string;
+  eyes: string;
+  mouth: string;
+  hairColor: string;
+  skin: string;
+  costume: string;
+  /** Main, second, accent. */
+  colors: [string, string, string];
+  back?: string;
+  tail?: string;
+  locks?: string;
+  top?: string;
+  weapon?: string;
+}
+
+export interface CreatureLook {
+  body: "creature";
+  shape: string;
+  colors: [string, string, string];
+}
+
+export interface BeastLook {
+  body: "beast";
+  kind: string;
+  colors: [string, string, string];
+}
+
+export type Look = PersonLook | CreatureLook | BeastLook;
+
+interface Member {
+  id: number;
+  name: string;
+  /** Skeleton. */
+  model: string;
+  look: Look;
+}
+
+export interface Spirit extends Member {
+  title: string;
+  /** 1 N, 2 R, 3 SR, 4 SSR, 5 UR. */
+  grade: number;
+  type: number;
+  role: string;
+  element: string;
+  /** Pictures: square_<head>, circle_<head>, head_face_<head>; half/<half>. */
+  head: string;
+  half: string;
+}
+
+export interface Guardian extends Member {
+  quality: number;
+  element: string;
+  head: string;
+  half: string;
+}
+
+export interface Suit extends Member {
+  /** Skeleton on the town's path. */
+  runner: string;
+  half: string;
+  datum: string;
+}
+
+export interface Cast {
+  spirits: Spirit[];
+  guardians: Guardian[];
+  suits: Suit[];
+  bosses: Member[];
+}
+
+export function readJson<T>(file: string): T {
+  return JSON.parse(readFileSync(new URL(`../../../resource/art/${file}`, import.meta.url), "utf8")) as T;
+}
+
+export const cast = readJson<Cast>("cast.json");

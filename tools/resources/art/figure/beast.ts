@@ -1,0 +1,422 @@
+import type { BeastLook } from "../cast";
+import { ellipse, INK, mix, Sketch, star } from "../sketch";
+import type { BoneName, Figure } from "./figure";
+
+type Colors = BeastLook["colors"];
+
+const GOLD = "#f0b84a";
+
+/** Big lively eyes, drawn around the middle of a face that looks to the right. */
+export function eyes(sketch: Sketch, left: number, right: number, y: number, size: number, iris = INK): Sketch {
+  for (const x of [left, right]) {
+    const r = x === right ? size * 0.88 : size;
+    sketch.raw(
+      `<path d="${ellipse(x, y, r, r * 1.25)}" fill="${INK}"/><path d="${ellipse(x + r * 0.1, y + r * 0.45, r * 0.62, r * 0.55)}" fill="${iris}" opacity="0.75"/>` +
+        `<path d="${ellipse(x + r * 0.25, y - r * 0.5, r * 0.36)}" fill="#fff"/><path d="${ellipse(x - r * 0.35, y + r * 0.45, r * 0.18)}" fill="#fff"/>`,
+    );
+  }
+  return sketch;
+}
+
+export function blush(sketch: Sketch, left: number, right: number, y: number): Sketch {
+  return sketch.raw(`<path d="${ellipse(left, y, 9, 5)}${ellipse(right, y, 8, 5)}" fill="#f0656a" opacity="0.45"/>`);
+}
+
+interface Kind {
+  head(s: Sketch, c: Colors): void;
+  behindHead?(s: Sketch, c: Colors): void;
+  body?(s: Sketch, c: Colors): void;
+  tail(s: Sketch, c: Colors): void;
+  back?(s: Sketch, c: Colors): void;
+  iris: string;
+  muzzle?: "snout" | "beak" | "wide";
+}
+
+const HEAD = "M-54,-8Q-58,-54 0,-56Q58,-54 56,-8Q66,14 44,28Q24,46 2,46Q-22,46 -42,30Q-64,16 -54,-8Z";
+
+const pointed = (s: Sketch, fur: string, inner: string) => {
+  s.fill("M-52,-24Q-66,-82 -54,-98Q-26,-84 -10,-48Z", fur).fill("M18,-50Q32,-84 56,-98Q68,-78 54,-24Z", fur);
+  s.inside("M-46,-36Q-56,-74 -50,-84Q-32,-74 -22,-48Z", inner).inside("M28,-50Q40,-76 52,-84Q58,-70 48,-36Z", inner);
+};
+const round = (s: Sketch, fur: string, inner: string) =>
+  s
+    .fill(ellipse(-42, -46, 20), fur)
+    .fill(ellipse(44, -46, 20), fur)
+    .inside(ellipse(-42, -46, 10), inner)
+    .inside(ellipse(44, -46, 10), inner);
+const ruff = (s: Sketch, color: string, size: number, points: number) =>
+  s.fill(star(0, 0, size, size * 0.84, points), color);
+const bushy = (s: Sketch, fur: string, tip: string) =>
+  s
+    .fill("M-56,-66Q-96,-60 -116,-92Q-140,-134 -104,-172Q-102,-140 -78,-130Q-46,-112 -48,-80Z", fur)
+    .inside("M-104,-172Q-136,-140 -122,-104Q-110,-120 -92,-116Q-102,-144 -104,-172Z", tip);
+const thin = (s: Sketch, color: string, tip: string) =>
+  s.cord("M-58,-72Q-106,-64 -110,-110Q-108,-142 -86,-146", color, 14).line("M-96,-142L-86,-146", tip, 14);
+const antlers = (s: Sketch, color: string) =>
+  s.cord("M-22,-46Q-40,-74 -34,-104M-36,-76L-58,-92M26,-46Q46,-74 42,-104M42,-76L66,-92", color, 8);
+const collar = (s: Sketch, color: string) =>
+  s
+    .cord("M8,-90Q34,-66 62,-84", color, 10)
+    .fill(ellipse(40, -70, 9), GOLD)
+    .line("M40,-68L40,-63", INK, 2);
+
+const kinds: Record<string, Kind> = {
+  wolf: {
+    behindHead: (s, [fur, shade]) => ruff(s, mix(fur, shade, 0.4), 66, 13),
+    head: (s, [, shade, accent]) => {
+      s.inside("M-8,-56Q2,-30 12,-56Z", shade).inside(
+        "M-54,2Q-30,8 -20,40Q-52,34 -54,2ZM56,2Q38,8 34,38Q60,26 56,2Z",
+        shade,
+        0.4,
+      );
+      s.line("M-4,-34L4,-24L12,-34", accent, 4);
+    },
+    body: (s, [, , accent]) => collar(s, accent),
+    tail: (s, [fur, shade]) => bushy(s, fur, shade),
+    iris: "#59b8ef",
+  },
+  fox: {
+    head: (s, [, shade, accent]) =>
+      s
+        .inside("M-54,0Q-26,0 -8,44Q-50,38 -54,0ZM56,0Q36,2 22,44Q60,30 56,0Z", "#ffffff", 0.4)
+        .line("M2,-44L2,-30M-6,-38L10,-38", accent, 4)
+        .line("M-50,-52L-46,-62", shade, 3),
+    tail: (s, [fur, shade]) => {
+      const one = new Sketch();
+      bushy(one, fur, shade);
+      s.add(one, "rotate(-24 -54 -70)").add(one, "rotate(10 -54 -70)");
+    },
+    body: (s, [, , accent]) => collar(s, accent),
+    iris: "#b06ee0",
+  },
+  cat: {
+    head: (s, [, second, accent]) =>
+      s
+        .inside(ellipse(2, -38, 9), second)
+        .line("M-52,10L-74,6M-50,18L-72,22M54,10L74,6M52,18L72,22", second, 2.4)
+        .line("M-6,-52L-6,-46M10,-52L10,-46", accent, 4),
+    body: (s, [, second]) => collar(s, second),
+    tail: (s, [fur, second]) => thin(s, fur, second),
+    iris: "#f2d37a",
+  },
+  tiger: {
+    behindHead: (s, [fur]) => ruff(s, mix(fur, "#ffffff", 0.25), 64, 15),
+    head: (s, [, stripe, accent]) =>
+      s
+        .line("M-50,-16L-36,-12M-54,4L-40,6M52,-16L40,-12M56,4L44,6M-10,-54L-8,-44M14,-54L12,-44", stripe, 6)
+        .line("M-8,-38L12,-38M-6,-31L10,-31M2,-40L2,-24", accent, 4),
+    body: (s, [, stripe]) =>
+      s.line("M-50,-98Q-44,-84 -50,-70M-28,-104Q-22,-88 -28,-72M-6,-104Q0,-90 -6,-78", stripe, 7),
+    tail: (s, [fur, stripe]) => thin(s, fur, stripe),
+    iris: "#f0b84a",
+  },
+  bear: {
+    head: (s, [, dark]) => s.inside(`${ellipse(-17, 0, 17, 19)}${ellipse(30, 0, 15, 18)}`, dark, 0.3),
+    body: (s, [, dark, leaf]) =>
+      s
+        .inside("M-10,-106Q40,-110 44,-70L10,-44Q-8,-70 -10,-106Z", dark)
+        .cord("M52,-96L78,-18M60,-70L76,-82M66,-50L84,-58", leaf, 7),
+    tail: (s, [fur]) => s.fill(ellipse(-72, -72, 14), fur),
+    iris: "#6a4a3a",
+  },
+  dragon: {
+    behindHead: (s, [fur, , accent]) => {
+      ruff(s, accent, 70, 9);
+      antlers(s, mix(accent, fur, 0.2));
+    },
+    head: (s, [, belly, accent]) =>
+      s
+        .inside("M-20,26Q2,6 36,22Q46,44 2,46Q-24,46 -20,26Z", belly)
+        .cord("M38,26Q66,38 74,14M-18,30Q-50,48 -66,26", accent, 3.5),
+    body: (s, [, belly, accent]) => {
+      s.inside("M10,-100Q50,-84 36,-50Q0,-38 -40,-46Q10,-56 10,-100Z", belly);
+      s.fill("M-66,-92L-74,-116L-50,-104L-46,-126L-28,-108L-18,-128L-4,-106Q-34,-110 -66,-92Z", accent);
+    },
+    tail: (s, [fur, , accent]) =>
+      s
+        .cord("M-54,-66Q-100,-44 -112,-84Q-118,-120 -92,-130", fur, 22)
+        .fill("M-104,-122Q-124,-156 -90,-166Q-96,-150 -72,-150Q-70,-126 -84,-120Z", accent),
+    iris: "#ffd25a",
+    muzzle: "wide",
+  },
+  qilin: {
+    behindHead: (s, [, flame, dark]) => {
+      s.fill(
+        "M-52,24Q-92,14 -84,-22Q-74,-8 -66,-16Q-84,-44 -62,-70Q-58,-52 -46,-54Q-52,-80 -26,-92Q-22,-62 0,-50Z",
+        flame,
+      );
+      s.fill("M-8,-50Q-6,-96 22,-112Q24,-74 20,-50Z", mix(dark, GOLD, 0.75));
+    },
+    head: (s, [, flame]) => s.inside("M-8,-56Q4,-20 16,-56Z", flame).line("M-50,6L-36,10M54,6L42,10", flame, 5),
+    body: (s, [, flame, dark]) =>
+      s.line(
+        "M-52,-84Q-44,-76 -36,-84Q-28,-76 -20,-84M-44,-70Q-36,-62 -28,-70Q-20,-62 -12,-70",
+        mix(dark, flame, 0.5),
+        4,
+      ),
+    tail: (s, [, flame]) =>
+      s.fill(
+        "M-54,-70Q-104,-40 -124,-84Q-108,-78 -106,-92Q-136,-120 -102,-158Q-102,-134 -86,-130Q-60,-116 -48,-84Z",
+        flame,
+      ),
+    iris: "#ffd070",
+  },
+  rhino: {
+    behindHead: (s, [fur, light]) =>
+      s
+        .fill(ellipse(-46, -40, 14, 20), fur)
+        .fill(ellipse(48, -42, 13, 19), fur)
+        .inside(ellipse(-46, -40, 7, 11), light),
+    head: (s, [, light, glow]) =>
+      s
+        .fill("M18,-14Q26,-68 58,-88Q56,-40 40,-8Z", glow)
+        .fill("M0,-42Q6,-62 20,-66Q22,-50 16,-38Z", glow)
+        .inside("M-10,22Q8,14 40,20Q44,44 4,46Q-16,44 -10,22Z", light),
+    body: (s, [, light, glow]) =>
+      s.line("M-56,-90Q-30,-66 -30,-40M-6,-104Q10,-76 6,-44", light, 4).inside(star(-38, -78, 10, 4, 4), glow),
+    tail: (s, [fur]) => s.cord("M-60,-80Q-86,-80 -86,-56", fur, 8),
+    iris: "#7fd8e8",
+    muzzle: "wide",
+  },
+  turtle: {
+    head: (s, [, light, gold]) =>
+      s.inside("M-10,20Q8,12 40,18Q44,44 4,46Q-16,44 -10,20Z", light).line("M-6,-40Q4,-50 14,-40", gold, 4),
+    body: (s, [fur, light, gold]) => {
+      s.fill("M-92,-62Q-92,-146 -20,-150Q48,-144 46,-66Q-20,-40 -92,-62Z", mix(fur, INK, 0.2));
+      s.inside("M-42,-132L-2,-132L10,-100L-20,-76L-54,-100Z", light).inside(
+        "M-86,-74L-62,-98L-28,-72L-34,-58ZM40,-78L16,-98L-12,-72L-8,-56Z",
+        light,
+      );
+      s.line("M-92,-64Q-20,-42 46,-68", gold, 7);
+    },
+    tail: (s, [fur, light]) =>
+      s
+        .cord("M-70,-58Q-120,-40 -116,-92Q-108,-122 -128,-132", light, 13)
+        .fill("M-122,-126Q-152,-130 -144,-152Q-118,-160 -114,-134Z", fur)
+        .raw(`<circle cx="-134" cy="-143" r="3" fill="${INK}"/>`),
+    iris: "#e0c070",
+    muzzle: "wide",
+  },
+  toad: {
+    behindHead: (s, [fur]) => s.fill(ellipse(-24, -46, 22), fur).fill(ellipse(34, -46, 21), fur),
+    head: (s, [, light, dark]) =>
+      s
+        .inside("M-46,14Q4,4 54,14Q44,46 2,46Q-34,44 -46,14Z", light)
+        .inside(`${ellipse(-42, -16, 6)}${ellipse(-4, -44, 5)}`, dark)
+        .fill(ellipse(34, 34, 13), GOLD)
+        .inside("M30,30L38,30L38,38L30,38Z", "#8a5a1c"),
+    body: (s, [, light, dark]) =>
+      s
+        .inside(`${ellipse(-48, -88, 9)}${ellipse(-26, -98, 6)}${ellipse(-58, -68, 6)}`, dark)
+        .inside("M0,-70Q40,-80 40,-50Q20,-34 -10,-40Z", light),
+    tail: () => {},
+    iris: "#e0603a",
+    muzzle: "wide",
+  },
+};
+
+const JOINTS: Figure["joints"] = {
+  root: [0, 0],
+  hips: [-16, -58],
+  torso: [-16, -60],
+  head: [30, -106],
+  locks: [0, -110],
+  back: [-16, -96],
+  tail: [-56, -70],
+  skirt: [-16, -60],
+  nearArm: [22, -56],
+  nearHand: [22, -30],
+  farArm: [44, -58],
+  farHand: [44, -32],
+  weapon: [44, -10],
+  nearLeg: [-46, -54],
+  farLeg: [-24, -56],
+};
+
+function paw(x: number, color: string, from: number): Sketch {
+  return new Sketch()
+    .fill(
+      `M${x - 13},${from}L${x + 13},${from}L${x + 12},-14Q${x + 24},-12 ${x + 20},0L${x - 13},0Q${x - 16},-12 ${x - 13},${from}Z`,
+      color,
+    )
+    .line(`M${x + 4},-2L${x + 4},-7M${x + 12},-2L${x + 12},-7`, mix(color, INK, 0.6), 2);
+}
+
+/** Runs into the body above and the paw below, so it has an edge at its sides only. */
+function thigh(sketch: Sketch, x: number, color: string): Sketch {
+  return sketch
+    .inside(`M${x - 13},-62Q${x},-76 ${x + 13},-62L${x + 12},-27Q${x},-22 ${x - 12},-27Z`, color, 0.3)
+    .line(`M${x - 13},-58L${x - 12.5},-26M${x + 13},-60L${x + 12.5},-26`, INK, 2.6);
+}
+
+function quadruped(look: BeastLook): Figure {
+  const kind = kinds[look.kind];
+  const colors = look.colors;
+  const [fur, second] = colors;
+  const far = mix(fur, INK, 0.18);
+  const limbs = look.kind === "bear" ? second : look.kind === "tiger" ? fur : mix(fur, second, 0.15);
+  const parts: Figure["parts"] = [];
+  const add = (bone: BoneName, draw: (s: Sketch) => void) => {
+    const sketch = new Sketch();
+    draw(sketch);
+    if (!sketch.empty) parts.push({ bone, sketch });
+  };
+  add("tail", (s) => kind.tail(s, colors));
+  const shade = mix(limbs, INK, 0.2);
+  add("farLeg", (s) => s.add(paw(-20, shade, -58)));
+  add("farHand", (s) => s.add(paw(44, shade, -40)));
+  add("farArm", (s) => thigh(s, 44, shade));
+  add("torso", (s) => {
+    s.fill("M-74,-70Q-72,-112 -14,-108Q48,-112 52,-72Q50,-36 -10,-38Q-76,-34 -74,-70Z", fur);
+    kind.body?.(s, colors);
+  });
+  add("nearLeg", (s) => {
+    s.add(paw(-50, limbs, -40)).inside(ellipse(-48, -54, 23, 26), limbs, 0.3);
+    s.line("M-27,-66Q-22,-44 -37,-32M-70,-62Q-72,-46 -63,-34", INK, 2.6);
+  });
+  add("nearHand", (s) => s.add(paw(22, limbs, -40)));
+  add("nearArm", (s) => thigh(s, 22, limbs));
+  add("head", (s) => {
+    const head = new Sketch();
+    if (kind.behindHead) kind.behindHead(head, colors);
+    if (["wolf", "fox", "cat", "qilin"].includes(look.kind))
+      pointed(head, look.kind === "qilin" ? far : fur, mix(second, "#ff9a8a", 0.5));
+    if (["tiger", "bear"].includes(look.kind))
+      round(head, look.kind === "bear" ? second : fur, mix(second, "#ffb0a0", 0.4));
+    head.fill(HEAD, fur, 0.8);
+    kind.head(head, colors);
+    eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris);
+    blush(head, -34, 48, 20);
+    if (kind.muzzle === "wide")
+      head
+        .line("M-12,26Q8,38 32,24", INK, 3)
+        .raw(`<circle cx="6" cy="16" r="2" fill="${INK}"/><circle cx="16" cy="16" r="2" fill="${INK}"/>`);
+    else
+      head
+        .raw(`<path d="M2,14Q10,9 18,14Q14,23 10,23Q6,23 2,14Z" fill="${INK}"/>`)
+        .line("M10,23Q8,33 -1,30M10,23Q14,33 22,29", INK, 2.6);
+    s.add(head, "translate(38 -142)");
+  });
+  return { joints: JOINTS, parts, face: [42, -146, 74] };
+}
+
+function bird(look: BeastLook): Figure {
+  const [fur, second, accent] = look.colors;
+  const crane = look.kind === "crane";
+  const parts: Figure["parts"] = [];
+  const leg = (x: number, dark: number) =>
+    new Sketch().cord(
+      `M${x},-50L${x},-4M${x},-4L${x + 14},0M${x},-4L${x - 8},0`,
+      mix(crane ? "#3b3550" : accent, INK, dark),
+      6,
+    );
+  const wing = (tone: number) =>
+    new Sketch()
+      .fill(
+        "M14,-112Q-50,-168 -128,-150Q-112,-138 -124,-124Q-104,-118 -112,-100Q-88,-98 -90,-80Q-62,-80 -58,-64Q-20,-60 14,-82Z",
+        mix(fur, INK, tone),
+      )
+      .inside("M-128,-150Q-112,-138 -124,-124Q-104,-118 -112,-100Q-88,-98 -90,-80Q-78,-104 -128,-150Z", second)
+      .line("M0,-100Q-50,-126 -92,-124M2,-92Q-46,-104 -82,-98", mix(fur, INK, 0.35), 2.4);
+  parts.push({ bone: "back", sketch: wing(0.22) });
+  const tail = new Sketch();
+  if (crane) tail.fill("M-40,-74Q-92,-70 -104,-38Q-74,-44 -66,-34Q-44,-40 -30,-52Z", second);
+  else
+    for (const [angle, color] of [
+      [-34, second],
+      [-10, accent],
+      [14, fur],
+    ] as const)
+      tail.add(
+        new Sketch()
+          .fill("M0,0Q-50,20 -112,0Q-134,-8 -140,12Q-120,36 -92,24Q-40,30 0,0Z", color)
+          .inside(ellipse(-116, 12, 9), "#4fb0c8"),
+        `translate(-44 -72) rotate(${angle})`,
+      );
+  parts.push({ bone: "tail", sketch: tail });
+  parts.push({ bone: "farLeg", sketch: leg(16, 0.25) }, { bone: "nearLeg", sketch: leg(-8, 0) });
+  const body = new Sketch().fill("M-58,-76Q-50,-120 4,-122Q48,-118 44,-80Q36,-42 -8,-42Q-48,-44 -58,-76Z", fur);
+  body.inside("M6,-116Q46,-112 42,-78Q34,-48 4,-44Q30,-78 6,-116Z", crane ? "#ffffff" : second);
+  parts.push({ bone: "torso", sketch: body });
+  const head = new Sketch();
+  if (crane) head.cord("M20,-100Q44,-130 34,-166", fur, 24);
+  const face = new Sketch();
+  if (!crane)
+    face.fill(
+      "M-6,-44Q-34,-76 -60,-70Q-44,-58 -40,-40ZM0,-44Q-10,-84 -34,-96Q-28,-68 -18,-40ZM8,-44Q14,-88 0,-106Q-10,-72 -8,-40Z",
+      accent,
+    );
+  face.fill(ellipse(0, 0, crane ? 36 : 46, crane ? 34 : 44), fur, 0.8);
+  if (crane)
+    face.inside("M-22,-27Q0,-44 22,-27Q0,-14 -22,-27Z", accent).inside("M-35,4Q-10,14 -10,34Q-32,26 -35,4Z", second);
+  else face.inside("M-20,-36Q4,-22 26,-38Q4,-50 -20,-36Z", second);
+  face.fill(crane ? "M22,-4L74,8L24,14Z" : "M24,-2Q52,0 54,20Q40,16 24,18Z", crane ? "#8a8f78" : GOLD);
+  eyes(face, -6, 20, -4, crane ? 7 : 9.5, "#f0b84a");
+  blush(face, -20, 26, 16);
+  head.add(face, crane ? "translate(34 -176)" : "translate(24 -152)");
+  parts.push({ bone: "head", sketch: head }, { bone: "nearArm", sketch: wing(0) });
+  return {
+    joints: {
+      ...JOINTS,
+      head: [18, -112],
+      nearArm: [6, -96],
+      back: [6, -96],
+      tail: [-44, -72],
+      nearLeg: [-8, -50],
+      farLeg: [16, -50],
+    },
+    parts,
+    face: crane ? [40, -176, 62] : [22, -160, 74],
+  };
+}
+
+function fish(look: BeastLook): Figure {
+  const [fur, second, accent] = look.colors;
+  const fin = (color: string) =>
+    new Sketch().fill("M10,-74Q-10,-30 -44,-26Q-36,-40 -44,-50Q-30,-54 -30,-70Q-12,-70 10,-74Z", color);
+  const body = new Sketch()
+    .fill("M-40,-140Q-20,-184 30,-172Q20,-152 26,-140Z", accent)
+    .fill("M-92,-96Q-60,-152 10,-150Q92,-144 96,-94Q88,-46 10,-46Q-60,-48 -92,-96Z", fur)
+    .inside("M-60,-70Q10,-62 92,-82Q80,-46 10,-46Q-36,-48 -60,-70Z", second)
+    .inside(`${ellipse(-30, -122, 20, 12)}${ellipse(18, -136, 16, 10)}`, second)
+    .line("M-62,-104Q-52,-94 -62,-84M-44,-108Q-34,-96 -44,-82M-26,-104Q-16,-94 -26,-80", mix(fur, INK, 0.3), 3);
+  const face = new Sketch();
+  eyes(face, 34, 74, -104, 10.5, accent);
+  blush(face, 24, 82, -84);
+  face.line("M52,-80Q60,-72 68,-80", INK, 3).cord("M78,-74Q96,-62 92,-46M44,-72Q36,-58 44,-44", accent, 3.5);
+  return {
+    joints: {
+      ...JOINTS,
+      torso: [0, -96],
+      hips: [0, -96],
+      head: [50, -96],
+      tail: [-84, -96],
+      nearArm: [10, -74],
+      farArm: [30, -70],
+    },
+    parts: [
+      {
+        bone: "tail",
+        sketch: new Sketch()
+          .fill("M-80,-96Q-120,-160 -160,-146Q-140,-120 -152,-98Q-136,-76 -154,-46Q-112,-40 -80,-96Z", accent)
+          .line("M-92,-98L-140,-126M-92,-94L-138,-68", mix(accent, INK, 0.3), 3),
+      },
+      { bone: "farArm", sketch: new Sketch().add(fin(mix(accent, INK, 0.2)), "translate(34 4)") },
+      { bone: "torso", sketch: body },
+      { bone: "head", sketch: face },
+      { bone: "nearArm", sketch: fin(accent) },
+      {
+        bone: "skirt",
+        sketch: new Sketch()
+          .fill("M-90,-8Q-70,-36 -44,-18Q-20,-44 6,-18Q34,-42 58,-18Q84,-34 96,-8Q0,8 -90,-8Z", "#bfe6ff", 0.6)
+          .line("M-60,-12Q-44,-24 -30,-12M14,-12Q30,-26 46,-12", "#ffffff", 3),
+      },
+    ],
+    face: [50, -100, 70],
+  };
+}
+
+export function beast(look: BeastLook): Figure {
+  if (look.kind === "koi") return fish(look);
+  return look.kind === "bird" || look.kind === "crane" ? bird(look) : quadruped(look);
+}

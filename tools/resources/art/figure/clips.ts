@@ -1,0 +1,725 @@
+import type { Clip, Track } from "../skeleton";
+
+/** A soft swing that ends where it began; the lag (0 to 1) makes hair and cloth follow late. */
+function swing(length: number, amplitude: number, lag = 0, middle = 0): [number, number][] {
+  return Array.from({ length: 9 }, (_, i) => [
+    (i * length) / 8,
+    middle + amplitude * Math.sin((i / 8 - lag) * Math.PI * 2),
+  ]);
+}
+
+const bob = (length: number, height: number, lag = 0): [number, number, number][] =>
+  swing(length, height, lag).map(([frame, y]) => [frame, 0, y]);
+
+const breathing: Record<string, Track> = {
+  torso: { size: swing(48, 0.014, 0.1).map(([f, v]) => [f, 1 - v * 0.4, 1 + v]) },
+  head: { turn: swing(48, 1.6, 0.2), move: bob(48, 1.4, 0.25) },
+  locks: { turn: swing(48, 3, 0.42) },
+  back: { turn: swing(48, 2, 0.3), size: swing(48, 0.035, 0.3).map(([f, v]) => [f, 1 + v, 1]) },
+  tail: { turn: swing(48, 7, 0.35) },
+  skirt: { turn: swing(48, 1.4, 0.3) },
+  nearArm: { turn: swing(48, 3, 0.25) },
+  nearHand: { turn: swing(48, 3, 0.35) },
+  farArm: { turn: swing(48, -3, 0.2) },
+  farHand: { turn: swing(48, -2, 0.3) },
+  weapon: { turn: swing(48, 2.5, 0.4) },
+};
+
+const striding = (length: number): Record<string, Track> => ({
+  root: {
+    move: swing(length / 2, -4)
+      .concat(
+        swing(length / 2, -4)
+          .slice(1)
+          .map(([f, v]) => [f + length / 2, v]),
+      )
+      .map(([f, y]) => [f, 0, y]),
+  },
+  torso: { turn: [[0, 7]] },
+  head: { turn: swing(length, 2, 0.2, -4) },
+  locks: { turn: swing(length, 7, 0.3, 10) },
+  back: { turn: swing(length, 4, 0.3, 6) },
+  tail: { turn: swing(length, 9, 0.3, 6) },
+  skirt: { turn: swing(length, 4, 0.2, 4) },
+  nearLeg: { turn: swing(length, 32) },
+  farLeg: { turn: swing(length, -32) },
+  nearArm: { turn: swing(length, -28) },
+  nearHand: { turn: swing(length, -12, 0.1, -14) },
+  farArm: { turn: swing(length, 20) },
+});
+
+const strike: Clip = {
+  length: 30,
+  events: [
+    [12, "atkEffectEvent"],
+    [15, "getHitEffectEvent"],
+  ],
+  tracks: {
+    root: {
+      move: [
+        [0, 0, 0],
+        [8, -16, 2],
+        [12, 44, -8],
+        [18, 40, 0],
+        [30, 0, 0],
+      ],
+      size: [
+        [0, 1, 1],
+        [8, 1.04, 0.94],
+        [12, 1.06, 1],
+        [18, 1, 1],
+        [30, 1, 1],
+      ],
+    },
+    torso: {
+      turn: [
+        [0, 0],
+        [8, -12],
+        [12, 16],
+        [18, 12],
+        [30, 0],
+      ],
+    },
+    head: {
+      turn: [
+        [0, 0],
+        [8, 6],
+        [12, -10],
+        [19, -4],
+        [30, 0],
+      ],
+    },
+    locks: {
+      turn: [
+        [0, 0],
+        [9, -10],
+        [14, 30],
+        [21, -8],
+        [30, 0],
+      ],
+    },
+    back: {
+      turn: [
+        [0, 0],
+        [9, -8],
+        [14, 18],
+        [22, -5],
+        [30, 0],
+      ],
+      size: [
+        [0, 1, 1],
+        [8, 0.85, 1],
+        [12, 1.15, 1.08],
+        [30, 1, 1],
+      ],
+    },
+    tail: {
+      turn: [
+        [0, 0],
+        [9, -14],
+        [15, 26],
+        [23, -8],
+        [30, 0],
+      ],
+    },
+    skirt: {
+      turn: [
+        [0, 0],
+        [9, -6],
+        [14, 14],
+        [22, -4],
+        [30, 0],
+      ],
+    },
+    farArm: {
+      turn: [
+        [0, 0],
+        [8, -118],
+        [12, 34],
+        [18, 26],
+        [30, 0],
+      ],
+    },
+    farHand: {
+      turn: [
+        [0, 0],
+        [8, -38],
+        [12, 10],
+        [18, 6],
+        [30, 0],
+      ],
+    },
+    weapon: {
+      turn: [
+        [0, 0],
+        [8, -34],
+        [12, 62],
+        [18, 52],
+        [30, 0],
+      ],
+    },
+    nearArm: {
+      turn: [
+        [0, 0],
+        [8, 34],
+        [12, -40],
+        [18, -30],
+        [30, 0],
+      ],
+    },
+    nearLeg: {
+      turn: [
+        [0, 0],
+        [8, 4],
+        [12, 28],
+        [18, 22],
+        [30, 0],
+      ],
+    },
+    farLeg: {
+      turn: [
+        [0, 0],
+        [8, -4],
+        [12, -30],
+        [18, -22],
+        [30, 0],
+      ],
+    },
+  },
+};
+
+const idle: Clip = { length: 48, loop: true, tracks: breathing, pace: "linear" };
+const run: Clip = { length: 16, loop: true, tracks: striding(16), pace: "linear" };
+
+/** Every figure knows these. */
+export const fighterClips: Record<string, Clip> = {
+  standby: idle,
+  hit: strike,
+  gethit: {
+    length: 14,
+    tracks: {
+      root: {
+        move: [
+          [0, 0, 0],
+          [3, -20, -3],
+          [8, -12, 0],
+          [14, 0, 0],
+        ],
+      },
+      torso: {
+        turn: [
+          [0, 0],
+          [3, -15],
+          [14, 0],
+        ],
+        size: [
+          [0, 1, 1],
+          [3, 0.94, 1.05],
+          [14, 1, 1],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [3, -14],
+          [8, 5],
+          [14, 0],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, 0],
+          [4, 22],
+          [14, 0],
+        ],
+      },
+      tail: {
+        turn: [
+          [0, 0],
+          [4, 20],
+          [14, 0],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [3, -42],
+          [14, 0],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [3, -48],
+          [14, 0],
+        ],
+      },
+    },
+  },
+  dizzy: {
+    length: 40,
+    loop: true,
+    pace: "linear",
+    tracks: {
+      torso: { turn: swing(40, 6), move: swing(40, 5, 0.25).map(([f, x]) => [f, x, 3]) },
+      head: { turn: swing(40, 11, 0.15, 6) },
+      locks: { turn: swing(40, 8, 0.35) },
+      tail: { turn: swing(40, 5, 0.3, -12) },
+      nearArm: { turn: swing(40, 6, 0.2, -10) },
+      farArm: { turn: swing(40, 6, 0.3, 32) },
+    },
+  },
+  magicout: {
+    length: 24,
+    events: [[14, "atkEffectEvent"]],
+    tracks: {
+      root: {
+        move: [
+          [0, 0, 0],
+          [6, 0, 5],
+          [14, 0, -26],
+          [24, 0, -18],
+        ],
+        size: [
+          [0, 1, 1],
+          [6, 1.06, 0.92],
+          [14, 0.97, 1.05],
+          [24, 1, 1],
+        ],
+      },
+      torso: {
+        turn: [
+          [0, 0],
+          [6, 5],
+          [14, -6],
+          [24, -4],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [6, 8],
+          [14, -8],
+          [24, -5],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, 0],
+          [8, -6],
+          [16, 16],
+          [24, 10],
+        ],
+      },
+      back: {
+        size: [
+          [0, 1, 1],
+          [6, 0.8, 0.95],
+          [14, 1.25, 1.1],
+          [24, 1.2, 1.08],
+        ],
+      },
+      tail: {
+        turn: [
+          [0, 0],
+          [8, 14],
+          [16, -18],
+          [24, -12],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [6, 22],
+          [14, -96],
+          [24, -90],
+        ],
+      },
+      weapon: {
+        turn: [
+          [0, 0],
+          [6, 20],
+          [14, 70],
+          [24, 64],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [6, -16],
+          [14, 92],
+          [24, 86],
+        ],
+      },
+      nearLeg: {
+        turn: [
+          [0, 0],
+          [14, 14],
+          [24, 12],
+        ],
+      },
+      farLeg: {
+        turn: [
+          [0, 0],
+          [14, -10],
+          [24, -8],
+        ],
+      },
+    },
+  },
+  magicin: {
+    length: 20,
+    tracks: {
+      root: {
+        move: [
+          [0, 0, -70],
+          [8, 0, 0],
+          [20, 0, 0],
+        ],
+        size: [
+          [0, 0.94, 1.08],
+          [8, 1.1, 0.86],
+          [13, 0.97, 1.04],
+          [20, 1, 1],
+        ],
+        alpha: [
+          [0, 0],
+          [5, 100],
+          [20, 100],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, -24],
+          [10, 14],
+          [20, 0],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 70],
+          [10, 10],
+          [20, 0],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, -70],
+          [10, -10],
+          [20, 0],
+        ],
+      },
+    },
+  },
+  dead: {
+    length: 30,
+    tracks: {
+      root: {
+        turn: [
+          [0, 0],
+          [12, -78],
+          [16, -72],
+          [30, -78],
+        ],
+        move: [
+          [0, 0, 0],
+          [5, -10, -16],
+          [12, -24, -8],
+          [30, -24, -8],
+        ],
+        alpha: [
+          [0, 100],
+          [16, 100],
+          [30, 0],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [8, 16],
+          [14, -10],
+          [30, -6],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [10, -70],
+          [30, -50],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [10, -80],
+          [30, -40],
+        ],
+      },
+    },
+  },
+  run,
+  facetouch: {
+    length: 40,
+    tracks: {
+      root: {
+        size: [
+          [0, 1, 1],
+          [5, 1.04, 0.95],
+          [12, 1, 1],
+          [40, 1, 1],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [6, 10],
+          [13, -9],
+          [20, 9],
+          [27, -6],
+          [40, 0],
+        ],
+        move: [
+          [0, 0, 0],
+          [6, 0, 4],
+          [20, 0, 3],
+          [40, 0, 0],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, 0],
+          [8, -12],
+          [15, 11],
+          [22, -10],
+          [40, 0],
+        ],
+      },
+      tail: {
+        turn: [
+          [0, 0],
+          [5, 16],
+          [10, -12],
+          [15, 16],
+          [20, -12],
+          [25, 14],
+          [40, 0],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [8, -60],
+          [28, -56],
+          [40, 0],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [8, -40],
+          [28, -36],
+          [40, 0],
+        ],
+      },
+    },
+  },
+  armtouch: {
+    length: 44,
+    tracks: {
+      root: {
+        move: [
+          [0, 0, 0],
+          [5, 0, 3],
+          [10, 0, -20],
+          [15, 0, 0],
+          [44, 0, 0],
+        ],
+        size: [
+          [0, 1, 1],
+          [5, 1.05, 0.93],
+          [10, 0.97, 1.04],
+          [16, 1.04, 0.95],
+          [21, 1, 1],
+          [44, 1, 1],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [12, -8],
+          [32, -8],
+          [44, 0],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, 0],
+          [12, 16],
+          [18, -10],
+          [44, 0],
+        ],
+      },
+      tail: {
+        turn: [
+          [0, 0],
+          [10, 22],
+          [18, -10],
+          [26, 18],
+          [34, -8],
+          [44, 0],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [10, 118],
+          [32, 118],
+          [44, 0],
+        ],
+      },
+      nearHand: {
+        turn: [
+          [0, 0],
+          [12, 34],
+          [17, -12],
+          [22, 34],
+          [27, -12],
+          [32, 24],
+          [44, 0],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [10, -20],
+          [32, -20],
+          [44, 0],
+        ],
+      },
+    },
+  },
+  xiongtouch: {
+    length: 36,
+    tracks: {
+      root: {
+        move: [
+          [0, 0, 0],
+          [5, -14, -14],
+          [10, -18, 0],
+          [26, -16, 0],
+          [36, 0, 0],
+        ],
+      },
+      torso: {
+        turn: [
+          [0, 0],
+          [5, -10],
+          [24, -6],
+          [36, 0],
+        ],
+      },
+      head: {
+        turn: [
+          [0, 0],
+          [6, -8],
+          [14, 10],
+          [26, 8],
+          [36, 0],
+        ],
+      },
+      locks: {
+        turn: [
+          [0, 0],
+          [6, 18],
+          [14, -10],
+          [36, 0],
+        ],
+      },
+      back: {
+        size: [
+          [0, 1, 1],
+          [5, 1.2, 1.05],
+          [36, 1, 1],
+        ],
+      },
+      tail: {
+        turn: [
+          [0, 0],
+          [6, -24],
+          [14, 10],
+          [36, 0],
+        ],
+      },
+      nearArm: {
+        turn: [
+          [0, 0],
+          [6, -78],
+          [26, -70],
+          [36, 0],
+        ],
+      },
+      nearHand: {
+        turn: [
+          [0, 0],
+          [6, -50],
+          [26, -46],
+          [36, 0],
+        ],
+      },
+      farArm: {
+        turn: [
+          [0, 0],
+          [6, 30],
+          [26, 26],
+          [36, 0],
+        ],
+      },
+    },
+  },
+};
+
+/** What bosses do besides. */
+export const bossClips: Record<string, Clip> = {
+  ...fighterClips,
+  standby2: {
+    ...idle,
+    tracks: {
+      ...breathing,
+      head: { turn: swing(48, 6, 0.2), move: bob(48, 3, 0.25) },
+      tail: { turn: swing(48, 16, 0.35) },
+    },
+  },
+};
+
+const facing = (clip: Clip, mirrored: boolean, lean: number, height: number): Clip => ({
+  ...clip,
+  tracks: {
+    ...clip.tracks,
+    root: { ...clip.tracks.root, size: [[0, mirrored ? -1 : 1, height]] },
+    torso: { ...clip.tracks.torso, turn: [[0, lean]] },
+  },
+});
+
+/** The same clip towards each compass point: seen from the front it is a little lower, away from us higher and leaner. */
+export function towards(clip: Clip, prefix: string, directions: string[]): Record<string, Clip> {
+  return Object.fromEntries(
+    directions.map((direction) => {
+      const left = direction.includes("l");
+      const lean = direction.startsWith("t") ? 12 : direction.startsWith("b") ? 3 : 8;
+      return [prefix + direction, facing(clip, left, lean, direction.startsWith("t") ? 0.96 : 1)];
+    }),
+  );
+}
+
+export const marchClips: Record<string, Clip> = {
+  standby: idle,
+  atk: { ...strike, loop: true },
+  ...towards(run, "run_", ["t", "tr", "r", "br", "b", "bl", "l", "tl"]),
+};
+
+export const runnerClips: Record<string, Clip> = { astop: idle, arun: run };
+
+export const wandererClips: Record<string, Clip> = {
+  ...towards(idle, "wait_", ["tl", "tr", "bl", "br"]),
+  ...towards(run, "run_", ["tl", "tr", "bl", "br"]),
+};

@@ -1,0 +1,37 @@
+import type { Cache, Output } from "../output";
+import { lettering } from "./lettering";
+import { renderPicture } from "./raster";
+
+const DIGITS = "0123456789";
+
+/** Path without its ending, characters, size, style. */
+const fonts: [string, string, number, string][] = [
+  ["font/battle_hpback", `${DIGITS}+b`, 52, "rise"],
+  ["font/font_world", `${DIGITS}-+`, 40, "fall"],
+  ["font/font_scene", `${DIGITS}-`, 34, "paper"],
+  ["font/font_gold", `${DIGITS}-+x%/:.`, 40, "gold"],
+  ["assets/ui/demon_disrupt/ui_demon_disrupt_font", `${DIGITS}-`, 64, "gold"],
+  ["assets/ui/demon_disrupt/ui_demon_disrupt_font2", `${DIGITS}-`, 46, "fall"],
+];
+
+/** Each font is a row of characters in one picture and a description of where they are. */
+export async function writeFonts(out: Output, cache: Cache): Promise<void> {
+  for (const [path, chars, size, style] of fonts) {
+    const frames: Record<string, object> = {};
+    let x = 0;
+    let height = 0;
+    let svg = "";
+    for (const char of chars) {
+      // The letter "b" stands for the word of a critical hit.
+      const glyph = lettering(char === "b" ? "暴击" : char, size, style);
+      const width = Math.ceil(glyph.width);
+      frames[char] = { x, y: 0, w: width, h: Math.ceil(glyph.height), sourceW: width - Math.round(size * 0.1) };
+      svg += `<g transform="translate(${x - glyph.x} ${-glyph.y})">${glyph.svg}</g>`;
+      x += width + 2;
+      height = Math.ceil(glyph.height);
+    }
+    const png = await renderPicture({ path: `${path}.png`, width: x, height, svg, scale: 1 }, cache);
+    await out.write(`${path}.png`, png);
+    await out.write(`${path}.fnt`, JSON.stringify({ frames }));
+  }
+}

@@ -1,0 +1,85 @@
+import { icons as library } from "@iconify-json/game-icons";
+import { readJson } from "./cast";
+import type { Picture } from "./raster";
+import { INK } from "./sketch";
+
+/** Light, middle and dark tone. */
+const PALETTES: Record<string, [string, string, string]> = {
+  gold: ["#fff3c4", "#f5bd45", "#c9762a"],
+  jade: ["#e2ffd9", "#5fc98a", "#23807c"],
+  sky: ["#e6fbff", "#62bff2", "#3a63c4"],
+  violet: ["#fbe6ff", "#b580f0", "#6a42b8"],
+  ember: ["#ffe3b8", "#f2704a", "#b32f4c"],
+  rose: ["#fff0f3", "#f48fae", "#b9487f"],
+  silver: ["#ffffff", "#c3cde4", "#7a83ad"],
+  bronze: ["#ffeccb", "#cf9259", "#82503f"],
+  night: ["#c9c6ff", "#6d66b8", "#39306e"],
+  paper: ["#ffffff", "#f3e2bd", "#c7a06c"],
+};
+
+/** An icon of the library, coloured and outlined, in a box of the given size. */
+export function icon(name: string, palette: string, size: number, x = 0, y = 0): string {
+  const found = library.icons[name];
+  if (!found) throw new Error(`There is no icon "${name}"`);
+  const tones = PALETTES[palette];
+  if (!tones) throw new Error(`There is no palette "${palette}"`);
+  const stops = tones.map((color, i) => `<stop offset="${[0, 0.45, 1][i]}" stop-color="${color}"/>`).join("");
+  const shape = found.body.replaceAll("currentColor", "inherit").replace(/ fill="inherit"/g, "");
+  return (
+    `<defs><linearGradient id="tone-${palette}" gradientUnits="userSpaceOnUse" x1="120" y1="20" x2="330" y2="500">${stops}</linearGradient></defs>` +
+    `<g transform="translate(${x} ${y}) scale(${size / 590}) translate(39 36)">` +
+    `<g fill="${INK}" stroke="${INK}" stroke-width="46" stroke-linejoin="round">${shape}</g>` +
+    `<g fill="${INK}" opacity="0.35" transform="translate(0 16)" stroke="${INK}" stroke-width="40" stroke-linejoin="round">${shape}</g>` +
+    `<g fill="${tones[0]}" transform="translate(-5 -7)">${shape}</g><g fill="url(#tone-${palette})">${shape}</g></g>`
+  );
+}
+
+const GROUNDS: Record<string, [string, string]> = {
+  gold: ["#b5762c", "#4a2a3c"],
+  jade: ["#2f8a78", "#1d2f55"],
+  sky: ["#3a78c2", "#241f58"],
+  violet: ["#7444b4", "#2a1a50"],
+  ember: ["#c04a3a", "#4a1a40"],
+  rose: ["#c05a86", "#44204c"],
+  silver: ["#6c7aa8", "#2a2a52"],
+  bronze: ["#8f5f42", "#38233c"],
+  night: ["#4a4290", "#1c1838"],
+  paper: ["#a3875c", "#3a2a3e"],
+};
+
+/** A skill's picture: the icon on a lit ground, up to the edges. */
+function tile(name: string, palette: string, size: number): string {
+  const [light, dark] = GROUNDS[palette];
+  const rays = Array.from({ length: 10 }, (_, i) => {
+    const angle = (i * Math.PI) / 5;
+    const point = (turn: number) =>
+      `${size / 2 + Math.cos(angle + turn) * size},${size / 2 + Math.sin(angle + turn) * size}`;
+    return `M${size / 2},${size / 2}L${point(-0.12)}L${point(0.12)}Z`;
+  }).join("");
+  return (
+    `<defs><radialGradient id="ground" r="0.75"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></radialGradient></defs>` +
+    `<rect width="${size}" height="${size}" fill="url(#ground)"/><path d="${rays}" fill="#fff" opacity="0.07"/>${icon(name, palette, size * 0.88, size * 0.06, size * 0.06)}`
+  );
+}
+
+/** Layout size by folder; 96 where none is given. */
+const SIZES: Record<string, number> = {
+  "assets/icon/currency": 56,
+  "assets/icon/activity_entrance": 100,
+  "assets/icon/entry": 100,
+  "assets/ui/spirits_develop": 56,
+  "assets/battle_ui": 40,
+};
+
+export function iconPictures(): Picture[] {
+  const list = readJson<Record<string, Record<string, string>>>("icons.json");
+  return Object.entries(list).flatMap(([folder, entries]) =>
+    Object.entries(entries).map(([file, value]) => {
+      const [name, palette] = value.split(" ");
+      if (folder === "assets/skill")
+        return { path: `${folder}/${file}.jpg`, width: 112, height: 112, svg: tile(name, palette, 112) };
+      const size = SIZES[folder] ?? 96;
+      return { path: `${folder}/${file}.png`, width: size, height: size, svg: icon(name, palette, size) };
+    }),
+  );
+}

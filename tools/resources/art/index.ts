@@ -1,0 +1,71 @@
+import type { Cache, Output } from "../output";
+import { writeSheet } from "../sheet";
+import { cast } from "./cast";
+import { battleEffects } from "./effects/battle";
+import { interfaceEffects } from "./effects/interface";
+import { playEffects } from "./effects/play";
+import { figure } from "./figure";
+import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
+import { figureRig } from "./figure/rig";
+import { writeFonts } from "./fonts";
+import { iconPictures } from "./icons";
+import { wordPictures } from "./lettering";
+import { particlePictures, writeEmitters } from "./particles";
+import { platePictures } from "./plates";
+import { portraitPictures } from "./portraits";
+import { type Picture, renderPicture } from "./raster";
+import { sceneryPictures } from "./scenery";
+import { buildRig, type Rig } from "./skeleton";
+import { writeSounds } from "./sounds";
+import { landTiles, writeLand } from "./world";
+
+/** The start-up shows these before anything else is there. */
+const FIRST = new Set(["loading"]);
+
+function fighters(): Rig[] {
+  const wolf = cast.spirits.find(({ model }) => model === "a31000bailang");
+  if (!wolf) throw new Error("The cast has lost its white wolf");
+  return [
+    ...[...cast.spirits, ...cast.guardians].map(({ model, look }) => figureRig(model, figure(look), fighterClips, 1.5)),
+    ...cast.suits.flatMap(({ model, runner, look }) => [
+      figureRig(model, figure(look), fighterClips, 1.5),
+      figureRig(runner, figure(look), runnerClips, 1),
+    ]),
+    ...cast.bosses.map(({ model, look }) => figureRig(model, figure(look), bossClips, 1.25)),
+    figureRig("world_boss_replace", figure(cast.bosses[0].look), bossClips, 0.6),
+    figureRig("ui_boss_bailang_qingren", figure(wolf.look), { ...marchClips, ...wandererClips }, 1),
+  ];
+}
+
+const inSheet = ({ path }: Picture) => path.startsWith("assets/ui/loadingres/loadingres");
+
+/** Draws, animates and plays everything that is not part of the interface's own frames and buttons. */
+export async function buildArt(out: Output, cache: Cache): Promise<void> {
+  const pictures = [
+    ...iconPictures(),
+    ...wordPictures(),
+    ...platePictures(),
+    ...portraitPictures(),
+    ...sceneryPictures(),
+    ...landTiles(),
+    ...particlePictures(),
+  ].filter(({ path }) => !out.has(path));
+  const single = pictures.filter((picture) => !inSheet(picture));
+  const rigs = [...fighters(), ...interfaceEffects(), ...battleEffects(), ...playEffects()];
+  await Promise.all([
+    ...single.map(async (picture) => {
+      const data = await renderPicture(picture, cache);
+      const { path, also = [], groups } = picture;
+      await Promise.all([path, ...also].map((name) => out.write(name, data, { groups })));
+    }),
+    ...rigs.map((rig) => buildRig(rig, out, cache, FIRST.has(rig.name) ? ["loading"] : undefined)),
+    writeFonts(out, cache),
+    writeEmitters(out),
+    writeLand(out),
+    writeSounds(out, cache),
+  ]);
+  const bar = pictures
+    .filter(inSheet)
+    .map(async (picture) => ({ ...picture, data: await renderPicture(picture, cache) }));
+  await writeSheet("assets/ui/loadingres/loadingress.json", await Promise.all(bar), 2, out, cache);
+}

@@ -1,0 +1,135 @@
+import { watch } from "node:fs";
+import { readFile } from "node:fs/promises";
+import { basename, join, relative } from "node:path";
+import { pathToFileURL } from "node:url";
+import { writeTables, writeTexts } from "./data";
+import { filesBelow } from "./files";
+import { resourceIndex } from "./index-file";
+import { type Cache, createCache, hashOf, Output, replaceFile, type WrittenFile } from "./output";
+import { partTypes } from "./part-types";
+import { type PictureGrids, writeArtFiles, writeDrawings, writePlaceholder } from "./pictures";
+import { compileSkins, type SkinSource } from "./skins";
+import { readTheme } from "./theme";
+import { themeDrawings } from "./ui/index";
+
+const root = join(import.meta.dirname, "../..");
+const sources = join(root, "resource");
+const built = join(root, "build/resource");
+const cacheFolder = join(root, "build/cache");
+const manifest = join(cacheFolder, "files.json");
+
+export interface BuildOptions {
+  /** Unknown names are errors; otherwise they get a warning and a stand-in. */
+  strict?: boolean;
+  /** Builds again after each change under resource/. */
+  watch?: boolean;
+  onChange?(): void;
+}
+
+export async function buildResources(options: BuildOptions = {}): Promise<void> {
+  await buildOnce(options.strict ?? false);
+  if (options.watch) watchSources(options);
+}
+
+function watchSources({ strict = false, onChange }: BuildOptions): void {
+  let timer: NodeJS.Timeout | undefined;
+  let running = Promise.resolve();
+  const rebuild = () => {
+    running = running.then(() => buildOnce(strict)).then(onChange, (error) => console.error(error));
+  };
+  watch(sources, { recursive: true }, () => {
+    clearTimeout(timer);
+    timer = setTimeout(rebuild, 80);
+  });
+}
+
+async function buildOnce(strict: boolean): Promise<void> {
+  const start = performance.now();
+  const problems = new Set<string>();
+  const report = (message: string) => void problems.add(message.replace(`${root}/`, ""));
+  const before = await readFile(manifest, "utf8").then(JSON.parse, () => []);
+  const out = new Output(built, new Map((before as WrittenFile[]).map((file) => [file.path, file])));
+  const cache = createCache(cacheFolder);
+  const theme = readTheme(join(sources, "theme"));
+
+  await writeDrawings(themeDrawings(theme), out, cache);
+  const grids: PictureGrids = new Map();
+  await writeArtFiles(join(sources, "art/ui"), theme, out, cache, grids);
+  await writeArt(out, cache).catch((error) => report(String(error)));
+  await writeTables(join(sources, "tables"), out, report);
+  await writeTexts(join(sources, "texts"), out, report);
+
+  const code = await readCode();
+  const missing = new Map<string, [number, number]>();
+  const skins = compileSkins(await skinSources(), {
+    theme,
+    report,
+    hasWidget: (name) => code.classes.has(name),
+    picture(source, width = 0, height = 0) {
+      if (out.has(source)) return grids.get(source) ?? null;
+      missing.set(source, [width, height]);
+      return undefined;
+    },
+  });
+  for (const [path, file] of code.pictures) {
+    if (out.has(path) || missing.has(path)) continue;
+    report(`${file}: there is no picture "${path}"`);
+    missing.set(path, [0, 0]);
+  }
+  for (const [path, [width, height]] of missing) await writePlaceholder(path, width, height, out, cache);
+
+  const data = Object.fromEntries([...skins].map(([name, skin]) => [name, skin.data]));
+  await out.write("default.thm.json", JSON.stringify({ defaults: theme.defaults, skins: data }));
+  await out.write("default.res.json", JSON.stringify(resourceIndex(out.files, skins)));
+  await writeIfChanged(join(root, "src/generated/skins.d.ts"), partTypes(skins));
+  await out.removeOld();
+  await replaceFile(manifest, JSON.stringify([...out.files.values()]));
+
+  if (strict && problems.size) throw new Error(`resources:\n${[...problems].join("\n")}`);
+  for (const problem of problems) console.warn(`resources: ${problem}`);
+  console.log(`resources: ${out.files.size} files, ${skins.size} skins, ${Math.round(performance.now() - start)} ms`);
+}
+
+/** Icons, portraits, figures and sounds. A fault there is a problem like others: the rest can still be seen. */
+async function writeArt(out: Output, cache: Cache): Promise<void> {
+  const folder = join(import.meta.dirname, "art");
+  const folders = [folder, join(sources, "art"), join(sources, "audio")];
+  const files = (await Promise.all(folders.map((one) => filesBelow(one, /\.(ts|json)$/)))).flat();
+  const texts = await Promise.all(files.map((file) => readFile(file, "utf8")));
+  await out.step(texts, async () => {
+    const { buildArt } = await import(pathToFileURL(join(folder, "index.ts")).href);
+    await buildArt(out, cache);
+  });
+}
+
+async function skinSources(): Promise<SkinSource[]> {
+  const files = await filesBelow(join(sources, "skins"), /\.xml$/);
+  const read = async (file: string) => ({
+    name: basename(file, ".xml"),
+    file: relative(root, file),
+    text: await readFile(file, "utf8"),
+  });
+  return Promise.all(files.map(read));
+}
+
+/** The names that the code brings or asks for: its registered classes and the pictures it names in full. */
+async function readCode() {
+  const classes = new Set<string>();
+  const pictures = new Map<string, string>();
+  for (const file of await filesBelow(join(root, "src"), /(?<!\.test|\.d)\.ts$/)) {
+    const text = await readFile(file, "utf8");
+    for (const [, name] of text.matchAll(/\b(?:registered|registerClass)\(\s*"([\w.]+)"/g)) classes.add(name);
+    for (const [, path] of text.matchAll(/"(assets\/[\w/.-]+\.(?:png|jpg))"/g))
+      pictures.set(path, relative(root, file));
+  }
+  return { classes, pictures };
+}
+
+async function writeIfChanged(file: string, text: string): Promise<void> {
+  const old = await readFile(file, "utf8").catch(() => "");
+  if (hashOf(old) !== hashOf(text)) await replaceFile(file, text);
+}
+
+if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
+  await buildResources({ strict: process.argv.includes("--strict"), watch: process.argv.includes("--watch") });
+}

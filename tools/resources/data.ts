@@ -1,0 +1,49 @@
+import { readFile } from "node:fs/promises";
+import { basename } from "node:path";
+import { strToU8, zipSync } from "fflate";
+import { filesBelow } from "./files";
+import type { Output } from "./output";
+
+type Report = (message: string) => void;
+
+async function readJson<T>(file: string, report: Report): Promise<T | undefined> {
+  try {
+    return JSON.parse(await readFile(file, "utf8"));
+  } catch (error) {
+    report(`${file}: ${(error as Error).message}`);
+    return undefined;
+  }
+}
+
+/** resource/tables/item.json, an object of rows by id, is the table "item". */
+export async function writeTables(folder: string, out: Output, report: Report): Promise<Record<string, object>> {
+  const tables: Record<string, object> = {};
+  for (const file of await filesBelow(folder, /\.json$/)) {
+    const name = basename(file, ".json");
+    if (tables[name]) report(`${file}: the table ${name} is there twice`);
+    tables[name] = (await readJson<object>(file, report)) ?? {};
+  }
+  const archive = zipSync(
+    { "allcfg.json": strToU8(JSON.stringify(tables)) },
+    { level: 6, mtime: new Date(2020, 0, 1) },
+  );
+  await out.write("cfg/config.zip", archive, { groups: ["preload"] });
+  return tables;
+}
+
+/** Each file holds sections of texts; several files may add to one section. */
+export async function writeTexts(folder: string, out: Output, report: Report): Promise<void> {
+  const language: Record<string, Record<string, string>> = {};
+  for (const file of await filesBelow(folder, /\.json$/)) {
+    const sections = (await readJson<typeof language>(file, report)) ?? {};
+    for (const [section, texts] of Object.entries(sections)) {
+      language[section] ??= {};
+      const all = language[section];
+      for (const [key, text] of Object.entries(texts)) {
+        if (key in all && all[key] !== text) report(`${file}: ${section}.${key} has two texts`);
+        all[key] = text;
+      }
+    }
+  }
+  await out.write("language.json", JSON.stringify(language), { groups: ["preload"] });
+}

@@ -1,0 +1,62 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { featureTables } from "./features";
+import { gearTables } from "./gear";
+import { growthTables } from "./growth";
+import { modeTables } from "./modes";
+import { RewardList } from "./rewards";
+import { byId, type Kinds, parseSheets, type Row, readSheets, type Tables, type Value } from "./sheet";
+import type { Maker, Source } from "./source";
+import { spiritTables } from "./spirits";
+import { stageTables } from "./stages";
+import { statTables } from "./stats";
+import { parseStories } from "./stories";
+
+const folder = join(import.meta.dirname, "../../resource/tables");
+const read = (file: string) => readFileSync(join(folder, file), "utf8");
+
+const MAKERS: Maker[] = [statTables, spiritTables, growthTables, gearTables, stageTables, featureTables, modeTables];
+
+/** Sheets that makers turn into tables of other names. */
+const MATERIAL = new Set(
+  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages".split(
+    " ",
+  ),
+);
+
+/** All tables of the game, from the sheets under resource/tables and the curves in formulas.ts. */
+export function buildTables(): Tables {
+  const gifts = new RewardList("GiftID", 10001);
+  const drops = new RewardList("DropID", 20001);
+  const panels = new Map(
+    parseSheets(read("panels.md"), {})
+      .get("panels")
+      ?.map((row) => [row.name, row.class]),
+  );
+  const panel = (text: string): Value[] => {
+    const [name, tab] = text.split("/");
+    const panelClass = panels.get(name);
+    if (!panelClass) throw new Error(`there is no panel "${name}"`);
+    return tab ? [panelClass, tab] : [panelClass];
+  };
+  const kinds: Kinds = {
+    panel,
+    gift: (text) => gifts.id(text),
+    gifts: (text) => text.split(",").map((gift) => gifts.id(gift)),
+  };
+  const sheets = readSheets(folder, kinds);
+  sheets.set("story_data", parseStories(read("stories.txt")));
+
+  const sheet = (name: string): Row[] => {
+    const rows = sheets.get(name);
+    if (!rows) throw new Error(`resource/tables has no sheet "${name}"`);
+    return rows;
+  };
+  const source: Source = { sheet, panel, gifts, drops };
+  const tables: Tables = {};
+  for (const [name, rows] of sheets) if (!MATERIAL.has(name)) tables[name] = byId(rows);
+  for (const make of MAKERS) Object.assign(tables, make(source));
+  tables.gift_data = byId(gifts.rows());
+  tables.drop_data = byId(drops.rows());
+  return tables;
+}

@@ -1,0 +1,48 @@
+/** The curves of the game. Everything that grows follows one of these, so that costs and strength keep pace. */
+
+export const MAX_LEVEL = 100;
+export const STAGES = 360;
+
+/** Rounds to two leading digits: 1234 becomes 1200. */
+export function tidy(value: number): number {
+  const step = 10 ** Math.max(0, Math.floor(Math.log10(Math.max(value, 1))) - 1);
+  return Math.round(value / step) * step;
+}
+
+/** Experience from a player level to the next. The first fights of the tutorial each bring a level or half of one. */
+export function playerExp(level: number): number {
+  return level === 1 ? 60 : tidy(60 + 26 * (level - 1) ** 1.6) + (level === 2 ? 14 : 0);
+}
+
+/** The level at which a player meets the n-th stage of the road, n from 1. */
+export function levelAtStage(n: number): number {
+  return 1 + 66 * (n / STAGES) ** 0.82;
+}
+
+/** A stage brings half of what its stretch of levels takes; sweeps and tasks bring the rest. */
+export function stageExp(n: number): number {
+  const stretch = levelAtStage(n) - levelAtStage(n - 1);
+  return Math.max(60, Math.round((playerExp(Math.floor(levelAtStage(n))) * stretch) / 20) * 10);
+}
+
+export function stageGold(n: number): number {
+  return tidy(400 + 22 * n ** 1.15);
+}
+
+/** Experience of a spirit from a level to the next; each reform makes the same levels dearer. */
+export function spiritExp(reform: number, level: number): number {
+  return tidy((40 + 6 * level ** 1.6) * (1 + reform / 2));
+}
+
+/** Level caps of a spirit by reforms. */
+export const REFORM_LEVELS = [50, 55, 60, 65, 70, 72, 75, 80, 85, 90, 95];
+
+/** Gold for the next level of a piece of equipment of the plainest kind. */
+export function enhanceCost(level: number): number {
+  return tidy(60 + 14 * level ** 1.25);
+}
+
+/** A value that is 1 for the plainest kind and doubles every three steps. */
+export function byQuality(quality: number): number {
+  return Math.round(2 ** ((quality - 1) / 3) * 100) / 100;
+}

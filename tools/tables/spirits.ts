@@ -1,0 +1,288 @@
+import { buildOf, cast, initialValues, type Spirit, spiritOf } from "./cast";
+import { byId, type Row, type Tables } from "./sheet";
+import { skillRow } from "./skills";
+import { range, type Source, words } from "./source";
+
+const ADVANCING_GRADE = 3;
+
+/** Quality of the first form: N green, R blue, SR purple, SSR orange, UR red. */
+const qualityOf = ({ grade }: Spirit) => grade + 1;
+const advances = ({ grade }: Spirit) => grade >= ADVANCING_GRADE;
+
+const talentId = (type: number, step: number) => 1000 + 10 * (type + 1) + step;
+
+/** One talent for each kind and step; an advance moves a spirit one step up. */
+function talents(): Row[] {
+  const steps = [300, 800, 1500, 2400, 3500, 5000];
+  const letter = (plus: number) => ["D", "C", "B", "A", "A+", "S", "SS"][Math.min(6, Math.floor(plus / 800))];
+  return range(0, 4).flatMap((type) =>
+    steps.map((plus, i) => {
+      const build = buildOf(type);
+      const values = [build.attack, build.defence, build.health].map((share) => Math.round((plus * share) / 10) * 10);
+      return {
+        id: talentId(type, i + 1),
+        AttackPlus: values[0],
+        DefensePlus: values[1],
+        BloodPlus: values[2],
+        TalentDesc: values.map((value, axis) => `${axis + 1}|${letter(value)}`).join(","),
+      };
+    }),
+  );
+}
+
+/** Ways to come by a spirit's pieces: the harder stages it leads, then closed (-1) or open ones. */
+function pieceRow(spirit: Spirit, stages: number[]): Row {
+  const { id, name, grade } = spirit;
+  return {
+    id,
+    iconId: id,
+    name_l: `${name}碎片`,
+    desc_l: `集齐后可以请来${name}，也可以助它突破。`,
+    Quality: qualityOf(spirit),
+    Grade: grade,
+    GetWays_1: stages.length ? stages : [-1],
+    GetWays_2: -1,
+    GetWays_3: grade < 5 ? [1] : [-1],
+    GetWays_4: -1,
+    GetWays_5: 1,
+    GetWays_6: -1,
+    GetWays_7: -1,
+    GetWays_8: [-1],
+    GetWays_13: -1,
+  };
+}
+
+function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
+  return {
+    id,
+    SpiritsID: spirit.id,
+    SpiritsModel: spirit.model,
+    TextureCounts: 1,
+    SpiritsHeadSculp: spirit.head,
+    HalfLengthPhoto: spirit.half,
+    SpiritsModelName_1: awakened ?? spirit.name,
+    Offset: "0|0|1",
+    OffsetSpirits: "0|0|1",
+    OffsetEnemyFury: "0|0|1",
+    FurySkillPosHead: [0, -270],
+    FurySkillPosChest: [0, -150],
+    fightEffect: ["battle_effect_activeskill", "normal"],
+    ClickDubbing: `voice_${spirit.element}.mp3`,
+    FuryDubbing: `voice_${spirit.element}.mp3`,
+    SummonDubbing: `voice_${spirit.element}.mp3`,
+  };
+}
+
+/** What each breakthrough opens, by its key in break_rate. */
+const BREAKS: [key: number, stat: number, value: number, more?: "all" | "passive" | "skin"][] = [
+  [1001, 2, 300],
+  [1002, 6, 300],
+  [1003, 4, 400, "passive"],
+  [1004, 7, 5],
+  [1005, 2, 200, "all"],
+  [1010, 7, 10],
+  [1011, 6, 500],
+  [1012, 10, 300, "skin"],
+  [1013, 2, 500],
+  [1014, 4, 600],
+  [1015, 6, 300, "all"],
+];
+
+export function spiritTables({ sheet }: Source): Tables {
+  const lives = new Map(sheet("spirit_lives").map((row) => [row.id, row]));
+  const leads = new Map<unknown, number[]>();
+  for (const { id, chief } of sheet("scenes")) {
+    const stage = 1_000_000 + Number(id) * 100 + 1;
+    leads.set(chief, [...(leads.get(chief) ?? []), stage]);
+  }
+  const skills: Row[] = [];
+  const passives: Row[] = [];
+  for (const row of sheet("spirit_skills")) {
+    const { id, element, type } = spiritOf(row.id);
+    const text = (column: string) => String(row[column]);
+    const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
+    const blow = { aim: "front", power: 100, effect: "none" };
+    skills.push(
+      skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
+      skillRow({
+        id: id * 10 + 3,
+        type: 3,
+        name: text("fury"),
+        icon: text("furyIcon"),
+        aim: text("aim"),
+        power: Number(row.power),
+        effect: text("effect"),
+        cartoon,
+      }),
+    );
+    const value = 200 + 200 * spiritOf(row.id).grade;
+    const stat = { 2: "攻击", 4: "防御", 6: "生命", 8: "命中", 9: "闪避", 10: "暴击" }[Number(row.stat)];
+    passives.push({
+      id: id * 10 + 4,
+      SkillIcon: text("passiveIcon"),
+      SkillName_l: text("passive"),
+      SkillMark_l: `${stat}提高${value / 100}%。突破三次后觉醒。`,
+      Buff: row.stat,
+      BuffValue: value,
+    });
+  }
+
+  const spirits = cast.spirits.map((spirit, i): Row => {
+    const { id, type, grade, name, title } = spirit;
+    const life = lives.get(id);
+    if (!life) throw new Error(`${name} has no life in spirits.md`);
+    const build = buildOf(type);
+    const radar = (share: number) => Math.min(10000, Math.round(share * (4000 + grade * 700)));
+    const partners = words(life.fates).map(Number);
+    const quality = qualityOf(spirit);
+    const step = grade + 1;
+    return {
+      id,
+      Name_l: name,
+      Remak_l: title,
+      Describe_l: String(life.line),
+      Des_l: String(life.story),
+      Type: type,
+      Grade: grade,
+      Rank: (6 - grade) * 100 + i,
+      Quality: advances(spirit) ? `${quality}|${Math.min(6, quality + 1)}` : String(quality),
+      Talent: advances(spirit)
+        ? `${talentId(type, step)}|${talentId(type, Math.min(6, step + 1))}`
+        : String(talentId(type, step)),
+      SpiritsModelId: id,
+      AwakSpiritsModelId: life.awakened ? id + 1 : 0,
+      NormalSkill: id * 10 + 1,
+      ActiveSkill: id * 10 + 1,
+      FurySkill: id * 10 + 3,
+      PassiveSkill: id * 10 + 4,
+      ...initialValues(spirit),
+      SpeedCoe: grade * 100,
+      IfAdvance: advances(spirit) ? 1 : 0,
+      IsLimited: [33100, 31600].includes(id) ? 1 : 0,
+      FateID: partners,
+      FateBuff: partners.map((_, n) => [2, 6, 4, 2][n]),
+      FateValue: partners.map((_, n) => [500, 600, 500, 800][n]),
+      fragmentNumber: [20, 30, 50, 80, 100][grade - 1],
+      DecCount: [20, 50, 200, 800, 2000][grade - 1],
+      explore_addition: grade * 150,
+      explore_show_l: ["铜钱", "阅历", "灯下小抄", "精铁片", "破境印"][type],
+      high: `${life.high}厘米`,
+      weight: `${life.weight}斤`,
+      birthday: String(life.birthday),
+      radar_hp: radar(build.health),
+      radar_atk: radar(build.attack),
+      radar_def: radar(build.defence),
+      radar_speed: radar(build.speed / 100),
+      radar_decri: radar(1.3 - build.crit),
+      radar_cri: radar(0.5 + build.crit),
+    };
+  });
+
+  const models = cast.spirits.flatMap((spirit) => {
+    const awakened = lives.get(spirit.id)?.awakened;
+    return [modelRow(spirit, spirit.id), ...(awakened ? [modelRow(spirit, spirit.id + 1, String(awakened))] : [])];
+  });
+
+  const entries = cast.spirits.flatMap(({ id, grade }, i) => {
+    const forms = lives.get(id)?.awakened ? [0, 1] : [0];
+    return forms.map(
+      (form): Row => ({
+        id: id * 10 + form,
+        grade,
+        order: 1000 - i * 2 - form,
+        collectbuff: form ? [2, 4, 6, 8][i % 4] : [1, 3, 5][i % 3],
+        collectbuffvalue: form ? 20 * grade : [10, 6, 90][i % 3] * grade,
+        SkinsID: id + form,
+        hdpic: `hd_${id}`,
+        OffsetSpirits: [0, 0, 1],
+      }),
+    );
+  });
+
+  const breaks = cast.spirits.flatMap((spirit) =>
+    BREAKS.filter(([key]) => key < 1010 || advances(spirit)).map(
+      ([SpiritsCoe, BuffID, value, more]): Row => ({
+        SpiritsID: spirit.id,
+        SpiritsCoe,
+        BuffID,
+        BuffValue: BuffID === 7 ? value : value + spirit.grade * 50,
+        ToAll: more === "all" ? 1 : 0,
+        IsPassive: more === "passive" ? 1 : 0,
+        IsSkin: more === "skin" ? 1 : 0,
+      }),
+    ),
+  );
+
+  const reforms = cast.spirits.map(
+    ({ id, grade }): Row => ({
+      id,
+      SkillId: range(1, 10).map(() => id * 10 + 1),
+      EnemyDamage: range(1, 10).map((step) => step * (300 + grade * 50)),
+    }),
+  );
+
+  const sold = cast.spirits.filter(({ grade }) => grade > 1);
+  const prices = [0, 5, 15, 60, 120];
+  const cartoons = [
+    "skill_fire",
+    "skill_water",
+    "skill_wind",
+    "skill_earth",
+    "skill_thunder",
+    "skill_shadow",
+    "skill_heal",
+    "furyskill_bailang",
+  ];
+  return {
+    talent: byId(talents()),
+    spirits_data: byId(spirits),
+    spirits_model: byId([...models, ...beastModels()]),
+    spirits_piece_data: byId(cast.spirits.map((spirit) => pieceRow(spirit, leads.get(spirit.id) ?? []))),
+    spirit_collect_data: byId(entries),
+    break_buff: byId(breaks.map((row, i) => ({ id: i + 1, ...row }))),
+    spirits_reform_skill: byId(reforms),
+    skill_data: byId(skills),
+    skill_passive_data: byId(passives),
+    skill_cartoon: byId(
+      cartoons.map((name_l, i) => ({
+        id: i + 1,
+        name_l,
+        frames: [14, 21, 28],
+        percentage: [30, 30, 40],
+        shake: [0, 0, 300],
+        FurySkillPos: 2,
+      })),
+    ),
+    decree_shop_new: byId(
+      sold.map(({ id, name, grade }) => ({
+        id,
+        type: 6,
+        count: 1,
+        name_l: `${name}碎片`,
+        discountCost: prices[grade - 1],
+        vipnumDay: range(0, 12).map((vip) => (grade < 4 ? 20 : 5) + vip * 2),
+      })),
+    ),
+  };
+}
+
+/** The great beasts stand at the end of four chapters and look like nobody else. */
+function beastModels(): Row[] {
+  return cast.bosses.map(({ id, name, model }) => ({
+    id: 900 + id,
+    SpiritsID: 0,
+    SpiritsModel: model,
+    TextureCounts: 1,
+    SpiritsHeadSculp: "",
+    HalfLengthPhoto: "",
+    ClickDubbing: "",
+    FuryDubbing: "",
+    SummonDubbing: "",
+    SpiritsModelName_1: name,
+    Offset: "0|0|1",
+    OffsetSpirits: "0|0|1",
+    OffsetEnemyFury: "0|0|1",
+    FurySkillPosHead: [0, -300],
+    FurySkillPosChest: [0, -170],
+  }));
+}

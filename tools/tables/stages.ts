@@ -1,0 +1,189 @@
+import { cast, initialValues, spiritOf } from "./cast";
+import { levelAtStage, stageExp, stageGold, tidy } from "./formulas";
+import { parseRewards } from "./rewards";
+import { byId, type Row, type Tables } from "./sheet";
+import { type Source, words } from "./source";
+
+/** Opponents: a spirit as it is met, the same as a leader, and the great beasts. */
+const npc = (spirit: number) => 100_000 + spirit;
+const leader = (chief: number) => (chief < 10 ? 300_000 + chief : 200_000 + chief);
+
+export function npcRows(): Row[] {
+  const met = cast.spirits.flatMap((spirit): Row[] => {
+    const { id, name, type, grade } = spirit;
+    const skills = { ActiveSkill: id * 10 + 1, NormalSkill: id * 10 + 1, FurySkill: id * 10 + 3 };
+    const base = {
+      ShikiModelId: id,
+      Type: type,
+      Grade: grade,
+      Quality: grade + 1,
+      ...skills,
+      ...initialValues(spirit),
+    };
+    return [
+      { id: npc(id), Name_l: name, Hptype: 1, ...base },
+      { id: leader(id), Name_l: name, Hptype: 2, ...base },
+    ];
+  });
+  const beasts = cast.bosses.map(({ id, name }): Row => {
+    const likeness = [31800, 32800, 34000, 31100][id - 1];
+    const skills = { ActiveSkill: likeness * 10 + 1, NormalSkill: likeness * 10 + 1, FurySkill: likeness * 10 + 3 };
+    const strength = { InitialATK: 260, InitialDEF: 110, InitialHP: 4200, Speed: 96, InitialPower: 2000 };
+    return {
+      id: leader(id),
+      Name_l: name,
+      Hptype: 3,
+      ShikiModelId: 900 + id,
+      Type: 0,
+      Grade: 5,
+      Quality: 6,
+      ...skills,
+      ...strength,
+    };
+  });
+  return [...met, ...beasts];
+}
+
+/** Where the scenes stand on a chapter's map. */
+const SCENE_PLACES = [
+  [150, 1010],
+  [420, 900],
+  [230, 720],
+  [500, 600],
+  [250, 430],
+  [470, 280],
+];
+const SCENE_STAGES = 6;
+/** Slots in the order in which they fill: front, centre, centre, back, back. */
+const SLOTS = [2, 1, 3, 0, 4];
+
+function lineUp(foes: number[], first: number, count: number, chief?: number): number[] {
+  const slots = [0, 0, 0, 0, 0];
+  SLOTS.slice(0, count).forEach((slot, i) => {
+    slots[slot] = chief && i === 0 ? leader(chief) : npc(foes[(first + i) % foes.length]);
+  });
+  return slots;
+}
+
+/** What can be found at a stage, by its place in the scene. */
+function finds(chapter: number, place: number): string {
+  const series = [501, 502, 503, 513, 504, 514, 524, 505, 515, 525][chapter - 1];
+  const common = ["1002 1121", "1121 1301", "1029 1002", "1002 1331", "1029 1332", "1003 1121"][place - 1];
+  return `${common} equip:${series}0${1 + (place % 4)}`;
+}
+
+const preview = (found: string) => {
+  const things = parseRewards(found);
+  return { PreviewType: things.map(([type]) => type), PreviewItem: things.map(([, id]) => id) };
+};
+
+export function stageTables({ sheet, gifts, drops }: Source): Tables {
+  const chapters = sheet("chapters");
+  const scenes = sheet("scenes");
+  const stories = new Set(sheet("story_data").map(({ DialogueGroup }) => Number(DialogueGroup)));
+  const normal: Row[] = [];
+  const special: Row[] = [];
+  const names: Row[] = [];
+  const campaigns: Row[] = [];
+  const dialogs = new Map([106, 206, 306, 406].map((scene, i) => [scene, i]));
+
+  scenes.forEach((scene, n) => {
+    const key = Number(scene.id);
+    const chapter = Math.floor(key / 100);
+    const { foes, backdrop } = chapters[chapter - 1];
+    const pool = words(foes).map(Number);
+    const chief = Number(scene.chief);
+    const background = [Number(backdrop), Number(backdrop)];
+    const level = Math.floor(levelAtStage(n * SCENE_STAGES + 1));
+    campaigns.push({
+      id: key,
+      name_l: scene.name,
+      levelLimit: Math.max(1, level - 3),
+      bigpic: `assets/battle_bg/battle_background${backdrop}.jpg`,
+    });
+
+    words(scene.stages).forEach((name, i) => {
+      const number = n * SCENE_STAGES + i + 1;
+      const id = key * 100 + i + 1;
+      const last = i === SCENE_STAGES - 1;
+      const found = finds(chapter, i + 1);
+      const book = key * 10 + (last ? 2 : 1);
+      const told = (last || i === 0) && stories.has(book);
+      normal.push({
+        id,
+        name_l: name,
+        reqStage: normal.at(-1)?.id ?? 0,
+        vitality: 6,
+        dayAtkCount: last ? 10 : -1,
+        resetCount: last ? 2 : 0,
+        resetCost: last ? [50, 100] : [],
+        background,
+        bookShowTime: [told ? (last ? 2 : 1) : 0],
+        bookId: [told ? book : 0],
+        starReward: last
+          ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`)
+          : -1,
+        FirstGift: last ? gifts.id(`cash*${10 + chapter * 2} 1014*1`) : i === 2 ? gifts.id("1002*3") : -1,
+        exp: stageExp(number),
+        expSweep: stageExp(number),
+        gold: stageGold(number),
+        exploreGold: tidy(stageGold(number) / 6),
+        exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
+        ...preview(found),
+        dropId: drops.id(found),
+        npcList: lineUp(pool, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
+        npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
+        npcRate: Math.min(10000, 5500 + number * 25) + (last ? 800 : 0),
+      });
+      names.push(nameRow(1, id, last ? titleOf(chief) : String(scene.name), last ? dialogs.get(key) : undefined));
+    });
+
+    const id = 1_000_000 + key * 100 + 1;
+    const prize = chief < 10 ? [31800, 32800, 34000, 31100][chief - 1] : chief;
+    const found = `piece:${prize} 1029 1027`;
+    special.push({
+      id,
+      name_l: `${scene.name}·夜`,
+      reqSpecialStage: special.at(-1)?.id ?? 0,
+      reqStage: key * 100 + SCENE_STAGES,
+      vitality: 12,
+      dayAtkCount: 3,
+      resetCost: [50, 50, 100, 100, 150, 150, 200, 200],
+      background,
+      specialBg: `assets/bigpic/bg_juexing${1 + (chapter % 4)}.jpg`,
+      leaderPos: leader(prize),
+      gold: stageGold(n * SCENE_STAGES + SCENE_STAGES) * 2,
+      exp: stageExp(n * SCENE_STAGES + SCENE_STAGES) * 2,
+      firstRewardGift: gifts.id(`piece:${prize}*5 cash*30`),
+      ...preview(found),
+      dropId: drops.id(found),
+      starReward: gifts.id(`1015*1 cash*${50 + chapter * 10} 1027*${chapter * 2}`),
+      npcList: lineUp(pool, n, 5, chief),
+      npcLevel: level + 4,
+      npcRate: 10000,
+    });
+    names.push(nameRow(2, id, titleOf(chief)));
+  });
+
+  const areas = chapters.map(({ id, name, map }): Row => {
+    const shift = (Number(id) % 3) * 24 - 24;
+    const spots = SCENE_PLACES.map(([x, y], i) => [`coordinate${i}`, [x + shift, y]]);
+    return { id, name_l: name, icon: `assets/bigpic/bigpic_area0${map}.jpg`, ...Object.fromEntries(spots) };
+  });
+  return {
+    npc_data: byId(npcRows()),
+    npc_name: byId(names),
+    area_data: byId(areas),
+    campaign_data: byId(campaigns),
+    stage_data: byId(normal),
+    stage_special_data: byId(special),
+  };
+}
+
+const titleOf = (chief: number) => (chief < 10 ? cast.bosses[chief - 1].name : spiritOf(chief).name);
+
+/** The other side's name, and what is said in which round. */
+function nameRow(battle: number, stage: number, name_l: string, dialog?: number): Row {
+  const lines = dialog === undefined ? [] : dialog === 0 ? [1, 1, 3, 2] : [1, dialog + 2];
+  return { id: battle * 10_000_000 + stage, name_l, BattleDialog: lines };
+}

@@ -1,0 +1,92 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { describe, expect, test } from "vitest";
+import { CfgHead } from "../../src/protocol/table-head";
+import { filesBelow } from "../resources/files";
+import { buildTables } from "./build";
+import { danglingNames, missingFiles } from "./relations";
+import type { Row, Tables } from "./sheet";
+
+const root = join(import.meta.dirname, "../..");
+const tables = buildTables();
+const rows = (name: string) => Object.values(tables[name]);
+const number = (row: Row, column: string) => Number(row[column]);
+
+describe("the tables", () => {
+  test("are those that the client reads", () => {
+    expect(Object.keys(tables).filter((name) => !(name in CfgHead))).toEqual([]);
+  });
+
+  test("name only what exists", () => {
+    expect(danglingNames(tables)).toEqual([]);
+  });
+
+  test("with a broken name are found out", () => {
+    const broken: Tables = structuredClone(tables);
+    broken.stage_data[10101].npcList = [0, 0, 100_001, 0, 0];
+    broken.shop_data[1].itemId = 999;
+    broken.spirits_data[30900].Talent = "1031|9999";
+    expect(danglingNames(broken)).toHaveLength(3);
+  });
+
+  const manifest = join(root, "build/cache/files.json");
+  test.runIf(existsSync(manifest))("name only pictures, figures and sounds that the resource build makes", () => {
+    const files: { path: string }[] = JSON.parse(readFileSync(manifest, "utf8"));
+    expect(missingFiles(tables, new Set(files.map(({ path }) => path)))).toEqual([]);
+  });
+});
+
+describe("the road", () => {
+  test("brings the levels that it asks for, when each stage is played twice", () => {
+    let level = 1;
+    let exp = 0;
+    for (const stage of rows("stage_data")) {
+      const scene = tables.campaign_data[Math.floor(number(stage, "id") / 100)];
+      expect(level, `level at stage ${stage.id}`).toBeGreaterThanOrEqual(number(scene, "levelLimit"));
+      exp += number(stage, "exp") + number(stage, "expSweep");
+      while (exp >= number(tables.level_data[level], "exp")) exp -= number(tables.level_data[level++], "exp");
+    }
+    expect(level).toBeLessThan(80);
+  });
+
+  test("opens one stage after another", () => {
+    const stages = rows("stage_data");
+    expect(stages.map(({ reqStage }) => reqStage)).toEqual([0, ...stages.slice(0, -1).map(({ id }) => id)]);
+  });
+});
+
+describe("the tutorial", () => {
+  const steps = (chapter: unknown) => rows("newplayer_guide").filter(({ Step }) => Step === chapter);
+
+  test("leads from its first chapter to its end", () => {
+    const walked: number[] = [];
+    for (let chapter = 1; chapter > 0; chapter = number(tables.newplayer_guide_step[chapter], "PostStep")) {
+      walked.push(chapter);
+      const subSteps = steps(chapter).map(({ Sub_step }) => Sub_step);
+      expect(subSteps, `chapter ${chapter}`).toEqual(subSteps.map((_, i) => i + 1));
+      expect(subSteps).toContain(tables.newplayer_guide_step[chapter].KeyStep);
+    }
+    expect(walked).toEqual(Array.from({ length: 19 }, (_, i) => i + 1));
+  });
+
+  test("finds a conversation's step by its story", () => {
+    const stories = rows("newplayer_guide").flatMap(({ StoryID }) => StoryID ?? []);
+    expect(new Set(stories).size).toBe(stories.length);
+  });
+});
+
+test("every display text that the code names is there", async () => {
+  const texts = new Set<string>();
+  for (const file of await filesBelow(join(root, "resource/texts"), /\.json$/)) {
+    for (const [section, keys] of Object.entries(JSON.parse(readFileSync(file, "utf8")) as Record<string, object>)) {
+      for (const key of Object.keys(keys)) texts.add(`${section}.${key}`);
+    }
+  }
+  const missing = new Set<string>();
+  for (const file of await filesBelow(join(root, "src"), /(?<!\.test)\.ts$/)) {
+    for (const [, name] of readFileSync(file, "utf8").matchAll(/\btext\(\s*"(\w+\.[\w-]+)"/g)) {
+      if (!texts.has(name)) missing.add(name);
+    }
+  }
+  expect([...missing]).toEqual([]);
+});

@@ -9,6 +9,7 @@ export default defineConfig({
           include: ["{src,local,tools}/**/*.test.ts"],
           pool: "vmThreads",
           setupFiles: ["src/engine/testing/setup.ts"],
+          server: { deps: { external: [/generated\/wire/] } },
         },
       },
       {

@@ -1,11 +1,13 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { bookTables } from "./books";
 import { featureTables } from "./features";
 import { gearTables } from "./gear";
 import { growthTables } from "./growth";
 import { modeTables } from "./modes";
 import { RewardList } from "./rewards";
 import { byId, type Kinds, parseSheets, type Row, readSheets, type Tables, type Value } from "./sheet";
+import { shopTables } from "./shops";
 import type { Maker, Source } from "./source";
 import { spiritTables } from "./spirits";
 import { stageTables } from "./stages";
@@ -15,7 +17,17 @@ import { parseStories } from "./stories";
 const folder = join(import.meta.dirname, "../../resource/tables");
 const read = (file: string) => readFileSync(join(folder, file), "utf8");
 
-const MAKERS: Maker[] = [statTables, spiritTables, growthTables, gearTables, stageTables, featureTables, modeTables];
+const MAKERS: Maker[] = [
+  statTables,
+  spiritTables,
+  growthTables,
+  gearTables,
+  stageTables,
+  featureTables,
+  shopTables,
+  bookTables,
+  modeTables,
+];
 
 /** Sheets that makers turn into tables of other names. */
 const MATERIAL = new Set(

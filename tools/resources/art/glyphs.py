@@ -49,6 +49,10 @@ def outline(glyphs, name, scale):
                 step("l", place(points[0]))
         elif kind == "qCurveTo":
             controls, end = points[:-1], points[-1]
+            if end is None:  # a closed curve without a point on it begins between two of its controls
+                end = tuple((a + b) / 2 for a, b in zip(controls[0], controls[-1]))
+                last, start = "", place(end)
+                step("m", start)
             for i, control in enumerate(controls):
                 following = controls[i + 1] if i + 1 < len(controls) else None
                 to = end if following is None else tuple((a + b) / 2 for a, b in zip(control, following))

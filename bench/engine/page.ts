@@ -1,0 +1,95 @@
+import { Container, TextureSource, WebGLRenderer } from "pixi.js";
+import { Clock, Stage } from "#engine";
+import { installGreyShader } from "#engine/display/grey";
+import { Listeners } from "#engine/events";
+import { contents } from "./contents";
+import { nodes } from "./nodes";
+import { openAndClose } from "./panel";
+import { HEIGHT, type Prepared, type Scene, WIDTH } from "./scene";
+
+const ROUNDS = 120;
+/** Frames are timed in blocks of about this many ms: a single one is too short for the clock. */
+const BLOCK = 2;
+
+installGreyShader();
+const renderer = new WebGLRenderer();
+// few pixels: the software GPU would only add waiting
+await renderer.init({ width: WIDTH, height: HEIGHT, resolution: 0.1, skipExtensionImports: true });
+document.body.append(renderer.canvas);
+
+// scenes move by frames, not by time
+Clock.pause();
+
+/** Lower quartile: the rounds in which the machine did little else. */
+const typical = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 2];
+
+/** Script time of a frame, in ms, over a block of frames. */
+function time(frame: (index: number) => void, first: number, count: number): number {
+  frame(first);
+  const start = performance.now();
+  for (let i = 1; i <= count; i++) frame(first + i);
+  const result = (performance.now() - start) / count;
+  // the software GPU must not run behind, or it blocks a later frame
+  renderer.gl.finish();
+  return result;
+}
+
+function frameOf(root: Container, step: Prepared<unknown>["step"], update: () => void): (index: number) => void {
+  return (index) => {
+    step?.(index);
+    update();
+    renderer.render(root);
+  };
+}
+
+async function compare(scene: Scene): Promise<{ value: number; base: number }> {
+  const ours = scene.ours();
+  const stage = new Stage(HEIGHT);
+  stage.addChild(ours.root);
+  const bare = scene.bare();
+  const plain = new Container();
+  plain.addChild(bare.root);
+  const oursFrame = frameOf(stage, ours.step, () => stage.update());
+  const bareFrame = frameOf(plain, bare.step, () => {});
+  const values: number[] = [];
+  const bases: number[] = [];
+  let count = 10;
+  let first = 0;
+  // in turns, so that whatever else the machine does meets both alike
+  for (let round = 0; round < ROUNDS; round++) {
+    values.push(time(oursFrame, first, count));
+    bases.push(time(bareFrame, first, count));
+    first += count + 1;
+    if (round === ROUNDS / 4) {
+      count = Math.min(200, Math.ceil(BLOCK / typical(bases)));
+      // until here it only warmed up
+      values.length = bases.length = 0;
+    }
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  stage.destroy();
+  plain.destroy({ children: true });
+  return { value: typical(values), base: typical(bases) };
+}
+
+const scenes = [...nodes, ...contents];
+const panels = new Stage(HEIGHT);
+
+const page = {
+  scenes: scenes.map(({ name, limit }) => ({ name, limit })),
+  compare: (index: number) => compare(scenes[index]),
+  openAndClose(times: number): void {
+    for (let i = 0; i < times; i++) {
+      openAndClose(panels, () => {
+        panels.update();
+        renderer.render(panels);
+      });
+    }
+  },
+  /** Kinds of objects that may not pile up. */
+  kinds: { objects: Container.prototype, listeners: Listeners.prototype, textures: TextureSource.prototype },
+};
+
+export type EnginePage = typeof page;
+
+Object.assign(window, { page });

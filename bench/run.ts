@@ -32,13 +32,16 @@ function benchFiles(filter: string[]): string[] {
     .sort();
 }
 
+/** Differences between two script times below this many ms are none: a frame has 16. */
+const NOTHING = 0.005;
+
 const short = (value: number) => (value >= 100 ? value.toFixed(0) : value.toPrecision(3));
 
 function print(rows: Row[]): boolean {
   let fine = true;
   const table = rows.map(({ name, value, unit = "ms", base, limit }) => {
     const compared = base === undefined ? value : value / base;
-    const passed = limit === undefined || compared <= limit;
+    const passed = limit === undefined || compared <= limit || (base !== undefined && value - base < NOTHING);
     fine &&= passed;
     return {
       measured: name,

@@ -20,8 +20,15 @@ document.body.append(renderer.canvas);
 // scenes move by frames, not by time
 Clock.pause();
 
-/** Lower quartile: the rounds in which the machine did little else. */
-const typical = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 2];
+/** One round: script time of a frame with the engine's objects and without, in ms. */
+type Round = { value: number; base: number };
+
+/** Mean of the quarter of the rounds in which the machine did least else. */
+function quiet(rounds: Round[]): Round {
+  const best = rounds.sort((a, b) => a.value + a.base - b.value - b.base).slice(0, Math.ceil(rounds.length / 4));
+  const mean = (key: keyof Round) => best.reduce((sum, round) => sum + round[key], 0) / best.length;
+  return { value: mean("value"), base: mean("base") };
+}
 
 /** Script time of a frame, in ms, over a block of frames. */
 function time(frame: (index: number) => void, first: number, count: number): number {
@@ -42,7 +49,7 @@ function frameOf(root: Container, step: Prepared<unknown>["step"], update: () =>
   };
 }
 
-async function compare(scene: Scene): Promise<{ value: number; base: number }> {
+async function compare(scene: Scene): Promise<Round> {
   const ours = scene.ours();
   const stage = new Stage(HEIGHT);
   stage.addChild(ours.root);
@@ -51,25 +58,23 @@ async function compare(scene: Scene): Promise<{ value: number; base: number }> {
   plain.addChild(bare.root);
   const oursFrame = frameOf(stage, ours.step, () => stage.update());
   const bareFrame = frameOf(plain, bare.step, () => {});
-  const values: number[] = [];
-  const bases: number[] = [];
+  let rounds: Round[] = [];
   let count = 10;
   let first = 0;
   // in turns, so that whatever else the machine does meets both alike
   for (let round = 0; round < ROUNDS; round++) {
-    values.push(time(oursFrame, first, count));
-    bases.push(time(bareFrame, first, count));
+    rounds.push({ value: time(oursFrame, first, count), base: time(bareFrame, first, count) });
     first += count + 1;
     if (round === ROUNDS / 4) {
-      count = Math.min(200, Math.ceil(BLOCK / typical(bases)));
+      count = Math.min(200, Math.ceil(BLOCK / quiet(rounds).base));
       // until here it only warmed up
-      values.length = bases.length = 0;
+      rounds = [];
     }
     await new Promise((resolve) => setTimeout(resolve));
   }
   stage.destroy();
   plain.destroy({ children: true });
-  return { value: typical(values), base: typical(bases) };
+  return { value: typical(values), base: quiet(rounds).base };
 }
 
 const scenes = [...nodes, ...contents];

@@ -56,7 +56,7 @@ async function buildOnce(strict: boolean): Promise<void> {
   const grids: PictureGrids = new Map();
   await writeArtFiles(join(sources, "art/ui"), theme, out, cache, grids);
   await writeArt(out, cache).catch((error) => report(String(error)));
-  await writeTables(join(sources, "tables"), out, report);
+  await writeTables(out, report);
   await writeTexts(join(sources, "texts"), out, report);
 
   const code = await readCode();

@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
-import { basename } from "node:path";
 import { strToU8, zipSync } from "fflate";
+import { buildTables } from "../tables/build";
 import { filesBelow } from "./files";
 import type { Output } from "./output";
 
@@ -15,20 +15,19 @@ async function readJson<T>(file: string, report: Report): Promise<T | undefined>
   }
 }
 
-/** resource/tables/item.json, an object of rows by id, is the table "item". */
-export async function writeTables(folder: string, out: Output, report: Report): Promise<Record<string, object>> {
-  const tables: Record<string, object> = {};
-  for (const file of await filesBelow(folder, /\.json$/)) {
-    const name = basename(file, ".json");
-    if (tables[name]) report(`${file}: the table ${name} is there twice`);
-    tables[name] = (await readJson<object>(file, report)) ?? {};
+/** The archive of all tables. */
+export async function writeTables(out: Output, report: Report): Promise<void> {
+  let tables = {};
+  try {
+    tables = buildTables();
+  } catch (error) {
+    report(`tables: ${(error as Error).message}`);
   }
   const archive = zipSync(
     { "allcfg.json": strToU8(JSON.stringify(tables)) },
     { level: 6, mtime: new Date(2020, 0, 1) },
   );
   await out.write("cfg/config.zip", archive, { groups: ["preload"] });
-  return tables;
 }
 
 /** Each file holds sections of texts; several files may add to one section. */

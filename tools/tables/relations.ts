@@ -172,8 +172,6 @@ const FILES: Record<string, string> = {
   "lead_person_data.SpiritsModel": "assets/db/*_ske.json",
   "lead_person_data.datumModel": "assets/icon/datum_model/*.png",
   "lead_person_data.suiticon": "assets/icon/suit_half/*.png",
-  "level_data.desc_img": "assets/icon/levelup/*.png",
-  "newplayer_levelup.pic": "assets/icon/explain/*.jpg",
   "one_in_more.title": "assets/ui/one_in_more/*.png",
   "picture_frame.resources": "assets/frames/*.png",
   "recharge_data.giving_picture": "assets/ui/recharge/*.png",
@@ -196,7 +194,6 @@ const FILES: Record<string, string> = {
   "summon_expend_data.summonSpiritModel": "assets/spirits/half/*.png",
   "summon_expend_data.titleBg": "assets/ui/summon/*.png",
   "top_common_data.titleImage": "assets/icon/top_title/*.png",
-  "user_head_data.headSculp": "assets/icon/head_face/*.png",
 };
 
 const NOTHING = new Set(["", "0", "-1"]);

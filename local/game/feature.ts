@@ -1,0 +1,18 @@
+import type { MessageTypes } from "#protocol";
+import type { ClientMessage } from "./frames";
+import type { Player } from "./player";
+import type { Show } from "./show";
+
+/**
+ * A part of the game, as the default export of a file under ../features:
+ * `export default { on: { DceSetRole(player, request) { … } } } satisfies Feature;`
+ */
+export interface Feature {
+  /** What the client is told at login, and again before the next answer whenever it has changed. */
+  shows?: Show[];
+  /** Further start data. */
+  start?(player: Player): void;
+  /** Time passes: called before each request, and each second. */
+  pass?(player: Player): void;
+  on?: { [N in ClientMessage]?: (player: Player, request: MessageTypes[N]) => void };
+}

@@ -1,0 +1,111 @@
+import type { IncomingMessage } from "node:http";
+import type { Duplex } from "node:stream";
+import { type RawData, type WebSocket, WebSocketServer } from "ws";
+import { type MessageTypes, messageType } from "#protocol";
+import { runCommand } from "./commands";
+import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
+import { isDeveloper, playerOfLine } from "./login";
+import type { Player } from "./player";
+import { Session } from "./session";
+import { startOrder } from "./start-order";
+import { refreshTables } from "./tables";
+import type { World } from "./world";
+
+const SECOND = 1000;
+
+/** Lets clients log in and hands their requests to the features. */
+export class GameServer {
+  private readonly sockets = new WebSocketServer({ noServer: true });
+  private readonly clock = setInterval(() => this.pass(), SECOND).unref();
+
+  constructor(private readonly world: World) {}
+
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+    this.sockets.handleUpgrade(request, socket, head, (client) => this.welcome(client));
+  }
+
+  close(): void {
+    clearInterval(this.clock);
+    this.sockets.close();
+    for (const client of this.sockets.clients) client.terminate();
+  }
+
+  private welcome(client: WebSocket): void {
+    let player: Player | undefined;
+    let session: Session | undefined;
+    client.on("message", (data: RawData) => {
+      try {
+        const frame = readClientFrame(data as Buffer);
+        if ("line" in frame && !frame.line.startsWith("gm,")) {
+          session = new Session(client);
+          player = this.logIn(session, frame.line);
+        } else if (!player) throw new Error("a request before the login");
+        else if ("line" in frame) runCommand(this.world, player, frame.line);
+        else this.answer(player, frame.name, frame.body);
+      } catch (error) {
+        console.error("[game server]", error);
+      }
+    });
+    client.on("error", (error) => console.error("[game server]", error));
+    client.on("close", () => {
+      // the player may have come back on another connection
+      if (player && player.session === session) player.session = null;
+    });
+  }
+
+  private logIn(session: Session, line: string): Player | undefined {
+    refreshTables();
+    const player = playerOfLine(this.world, line);
+    const verdict = { type: 0, banendtime: "", time: this.world.now(), zone: this.world.zone };
+    if (!player) {
+      session.write("DseAuthState", serverFrame("DseAuthState", { ...verdict, pass: false, type: 1 }));
+      session.close();
+      return undefined;
+    }
+    player.session?.close();
+    player.session = session;
+    const welcome = { ...verdict, pass: true, uid: player.uid, gmenable: isDeveloper(line) };
+    session.write("DseAuthState", serverFrame("DseAuthState", welcome));
+    session.inOrder(startOrder, () => {
+      for (const feature of this.world.features) feature.pass?.(player);
+      player.showChanges();
+      for (const feature of this.world.features) feature.start?.(player);
+    });
+    player.send("DseMainScreenReady");
+    this.world.keep(player);
+    return player;
+  }
+
+  private answer(player: Player, name: ClientMessage, body: Uint8Array): void {
+    if (name === "DceCombineProto") {
+      this.answerAll(player, messageType(name).decode(body));
+      return;
+    }
+    for (const feature of this.world.features) feature.pass?.(player);
+    const handlers = this.world.features.flatMap(({ on }) => on?.[name] ?? []);
+    if (handlers.length === 0) console.warn(`[game server] nobody answers ${name}`);
+    const request = messageType(name).decode(body);
+    for (const handle of handlers) (handle as (player: Player, request: object) => void)(player, request);
+    player.showChanges();
+    this.world.keep(player);
+  }
+
+  /** Each request of the envelope gets its own answer; one that fails stops none after it. */
+  private answerAll(player: Player, envelope: MessageTypes["DceCombineProto"]): void {
+    for (const [i, id] of envelope.proto_id.entries()) {
+      try {
+        this.answer(player, clientMessage(id), envelope.proto_list[i]);
+      } catch (error) {
+        console.error("[game server]", error);
+      }
+    }
+    player.send("DseCombineProto", { res: 0 });
+  }
+
+  private pass(): void {
+    for (const player of this.world.online) {
+      for (const feature of this.world.features) feature.pass?.(player);
+      player.showChanges();
+    }
+  }
+}

@@ -1,0 +1,60 @@
+import type { MessageFields, MessageTypes } from "#protocol";
+import { type ServerMessage, serverFrame } from "./frames";
+import type { Session } from "./session";
+import type { World } from "./world";
+
+type Parts = Record<string, object>;
+
+/** One account's player. Its state consists of parts, each declared where it is used: see `kept`. */
+export class Player {
+  session: Session | null = null;
+  readonly parts: Parts = {};
+  private isShowing = false;
+
+  constructor(
+    readonly world: World,
+    readonly account: string,
+    readonly uid: string,
+    /** The parts of the last run. */
+    readonly stored: Parts = {},
+  ) {}
+
+  /** Names that begin so start at the very beginning; all others are well on their way and have no tutorial. */
+  get isBeginner(): boolean {
+    return this.account.startsWith("new");
+  }
+
+  /** Sends a message. What has changed in the player's state goes first. */
+  send<N extends ServerMessage>(name: N, fields: MessageFields<MessageTypes[N]> = {}): void {
+    this.showChanges();
+    this.session?.write(name, serverFrame(name, fields));
+  }
+
+  showChanges(): void {
+    if (this.isShowing || !this.session) return;
+    this.isShowing = true;
+    try {
+      for (const feature of this.world.features) for (const show of feature.shows ?? []) show(this);
+    } finally {
+      this.isShowing = false;
+    }
+  }
+}
+
+/** A part of the player's state that is kept on disk. Fields that an older one lacks are made anew. */
+export function kept<T extends object>(name: string, make: (player: Player) => T): (player: Player) => T {
+  return (player) => {
+    player.parts[name] ??= { ...make(player), ...player.stored[name] };
+    return player.parts[name] as T;
+  };
+}
+
+/** The same for what counts for one day only. */
+export function keptToday<T extends object>(name: string, make: () => T): (player: Player) => T {
+  const days = kept(name, () => ({ day: 0, ...make() }));
+  return (player) => {
+    const today = days(player);
+    const day = player.world.day();
+    return today.day === day ? today : Object.assign(today, make(), { day });
+  };
+}

@@ -1,0 +1,59 @@
+import { createHash } from "node:crypto";
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Player } from "./player";
+
+interface Save {
+  account: string;
+  parts: Record<string, object>;
+}
+
+const DELAY = 300;
+
+/** One file for each player. */
+export class Saves {
+  private readonly waiting = new Map<Player, NodeJS.Timeout>();
+
+  constructor(private readonly folder: string) {}
+
+  /** Ids above those of computer opponents, the same for an account on every machine. */
+  static uidOf(account: string): string {
+    return String(3_000_000_000 + (createHash("md5").update(account).digest().readUInt32BE() % 1_000_000_000));
+  }
+
+  read(uid: string): Save | undefined {
+    if (!/^\d+$/.test(uid)) return undefined;
+    try {
+      return JSON.parse(readFileSync(this.file(uid), "utf8"));
+    } catch {
+      return undefined;
+    }
+  }
+
+  write(player: Player): void {
+    if (this.waiting.has(player)) return;
+    this.waiting.set(
+      player,
+      setTimeout(() => this.writeNow(player), DELAY),
+    );
+  }
+
+  close(): void {
+    for (const player of [...this.waiting.keys()]) this.writeNow(player);
+  }
+
+  private writeNow(player: Player): void {
+    clearTimeout(this.waiting.get(player));
+    this.waiting.delete(player);
+    const { account, uid, stored, parts } = player;
+    const file = this.file(uid);
+    mkdirSync(this.folder, { recursive: true });
+    // a server that ends in the middle leaves the old file
+    writeFileSync(`${file}.new`, JSON.stringify({ account, parts: { ...stored, ...parts } }));
+    renameSync(`${file}.new`, file);
+  }
+
+  private file(uid: string): string {
+    return join(this.folder, `${uid}.json`);
+  }
+}

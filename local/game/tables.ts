@@ -1,0 +1,37 @@
+import { readdirSync, statSync } from "node:fs";
+import { join } from "node:path";
+import type { CfgHead, TableRow } from "#protocol";
+import { buildTables } from "../../tools/tables/build";
+
+type TableName = keyof typeof CfgHead;
+
+const folder = join(import.meta.dirname, "../../resource/tables");
+let tables: ReturnType<typeof buildTables> = {};
+let builtFrom = 0;
+
+/** Reads the tables again if their sources have changed. */
+export function refreshTables(): void {
+  const changed = Math.max(...readdirSync(folder).map((file) => statSync(join(folder, file)).mtimeMs));
+  if (changed === builtFrom) return;
+  tables = buildTables();
+  builtFrom = changed;
+}
+
+export function row<N extends TableName>(table: N, id: number | string): TableRow<N> | undefined {
+  return tables[table]?.[id] as TableRow<N> | undefined;
+}
+
+/** In the order of their ids. */
+export function rows<N extends TableName>(table: N): TableRow<N>[] {
+  return Object.values(tables[table] ?? {}) as TableRow<N>[];
+}
+
+/** A number of `global_options`. */
+export function option(id: number): number {
+  return row("global_options", id)?.Num ?? 0;
+}
+
+/** What a VIP level gives. */
+export function privilege(id: number, vip: number): number {
+  return row("vip_privilege", id)?.number[vip] ?? 0;
+}

@@ -1,0 +1,71 @@
+import type { Feature } from "./feature";
+import { Player } from "./player";
+import { Saves } from "./saves";
+
+/** All players of this server, and its clock. */
+export class World {
+  private readonly players = new Map<string, Player>();
+  private readonly timers = new Set<NodeJS.Timeout>();
+
+  constructor(
+    readonly features: Feature[],
+    private readonly saves: Saves,
+  ) {}
+
+  get online(): Player[] {
+    return [...this.players.values()].filter((player) => player.session);
+  }
+
+  /** The player of an account; each account begins with its first login. */
+  byAccount(account: string): Player {
+    return this.enter(Saves.uidOf(account), account);
+  }
+
+  /** A player who has been here before. */
+  byUid(uid: string): Player | undefined {
+    const account = this.players.get(uid)?.account ?? this.saves.read(uid)?.account;
+    return account === undefined ? undefined : this.enter(uid, account);
+  }
+
+  private enter(uid: string, account: string): Player {
+    let player = this.players.get(uid);
+    if (!player) {
+      player = new Player(this, account, uid, this.saves.read(uid)?.parts);
+      this.players.set(uid, player);
+    }
+    return player;
+  }
+
+  keep(player: Player): void {
+    this.saves.write(player);
+  }
+
+  /** Server time in seconds. */
+  now(): number {
+    return Math.floor(Date.now() / 1000);
+  }
+
+  /** Hours between server time and UTC. */
+  get zone(): number {
+    return -new Date().getTimezoneOffset() / 60;
+  }
+
+  /** The number of the day. */
+  day(): number {
+    return Math.floor((this.now() / 3600 + this.zone) / 24);
+  }
+
+  after(ms: number, act: () => void): void {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer);
+      act();
+    }, ms);
+    this.timers.add(timer);
+  }
+
+  close(): void {
+    for (const timer of this.timers) clearTimeout(timer);
+    for (const player of this.online) player.session?.close();
+    this.saves.close();
+  }
+}

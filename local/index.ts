@@ -1,0 +1,34 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { join } from "node:path";
+import type { Duplex } from "node:stream";
+import type { Feature } from "./game/feature";
+import { GameServer } from "./game/game-server";
+import { Saves } from "./game/saves";
+import { World } from "./game/world";
+import { LoginServer } from "./web/login-server";
+
+export interface LocalServers {
+  /** Answers the login web server's paths; everything else goes on with `next`. */
+  handle(request: IncomingMessage, response: ServerResponse, next: (error?: unknown) => void): void;
+  /** Takes a connection to the game server. */
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void;
+  close(): void;
+}
+
+const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], { eager: true, import: "default" });
+const savesFolder = join(import.meta.dirname, "../node_modules/.cache/players");
+
+/** @param saves the folder where the players are kept */
+export function createLocalServers({ saves = savesFolder } = {}): LocalServers {
+  const world = new World(Object.values(features), new Saves(saves));
+  const game = new GameServer(world);
+  const web = new LoginServer(world);
+  return {
+    handle: (request, response, next) => web.handle(request, response, next),
+    upgrade: (request, socket, head) => game.upgrade(request, socket, head),
+    close() {
+      world.close();
+      game.close();
+    },
+  };
+}

@@ -1,0 +1,41 @@
+import { Console, Dates, State } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { Game, onMessage } from "#runtime";
+import type { ActivityRow } from "./tables/play";
+
+export interface ActivityRecord<T = unknown> {
+  id: number;
+  data?: T;
+  /** The activities that the hub can list have one. */
+  config_client?: ActivityRow;
+}
+
+/** "5月3日~5月9日24时" */
+export function getActivityTimeStr(start: string | number, end: string | number, separator = "~"): string {
+  const seconds = (time: string | number) => Number.parseInt(String(time), 10);
+  return Dates.Format5(seconds(start)) + separator + Dates.Format99(seconds(end), true);
+}
+
+export function getActivity<T>(id: number, data?: T): ActivityRecord<T> {
+  return { id, data, config_client: Game.ConfigData.getValue(CfgHead.funcswitch_client, id) };
+}
+
+/** Kind 3 is the timed gift; there are no others. */
+export function getActivityById(kind: number) {
+  return kind === 3 ? { data: State.Activity.dseTimeLimitGiftData } : {};
+}
+
+onMessage(MsgHead.DseTimeLimitGiftData, (_id, gift, previous) => {
+  // one that was there at the login is no news
+  if (previous?.timegiftid === 0 && gift.timegiftid > 0) State.Activity.isOpenTimeGiftActivity = true;
+  State.Activity.dseTimeLimitGiftData = gift;
+});
+
+onMessage(MsgHead.DseDailyOlineAwardData, (_id, { times, luckytimes, awardboxid, onlinetime }) => {
+  State.Activity.issuperAward = times === luckytimes - 1;
+  const box = awardboxid === -1 ? undefined : Game.ConfigData.getValue(CfgHead.online_reward_data, awardboxid);
+  if (!box) return;
+  const left = box.unlockTime - Number(onlinetime);
+  if (left > 0) Console.log("剩余领奖倒计时：", left);
+  else Console.log("可以领奖");
+});

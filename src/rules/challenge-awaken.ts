@@ -1,0 +1,42 @@
+import { State } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { confirm, floatError, Game, GlobalSystem, onMessage, text } from "#runtime";
+import { above } from "./above";
+import { StoryStage } from "./story-stage";
+
+// The awaken challenge. Its state is `State.ChallengeAwaken`.
+
+const AttemptsPrice = 20;
+const BattleType = 10;
+const NoAttempts = 602;
+
+/** Offers more attempts for the day. */
+export function BuyTimes(): void {
+  const buy = () => {
+    const request = Game.getNewMsg(MsgHead.DceNewDugeonOpt);
+    request.type = 3;
+    request.send();
+  };
+  const question = text("exerciseAwaken.buyMoreTimes", AttemptsPrice);
+  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, AttemptsPrice, "", null, null, buy) });
+}
+
+export function EnterBattle(stageId: number): boolean {
+  if (State.ChallengeAwaken.remainingTimes <= 0) {
+    floatError(NoAttempts);
+    return false;
+  }
+  const skip = StoryStage.Instance.GetBattleSkipInfo();
+  Game.Scene().setBattleSkip(skip.time, skip.text);
+  above("game.scene.BattleScenes")?.setBattleBg(3, 3);
+  Game.Scene().openBattle(BattleType, String(stageId));
+  State.ChallengeAwaken.inAwakenBattle = true;
+  return true;
+}
+
+onMessage(MsgHead.DseNewDugeonOpt, (_id, { res, process, times, buytimes }) => {
+  if (res !== 0) return;
+  const daily = Game.ConfigData.getValue(CfgHead.global_options, 42)?.Num ?? 0;
+  State.ChallengeAwaken.remainingTimes = daily + buytimes - times;
+  State.ChallengeAwaken.totalProcess = process.reduce((sum, stages) => sum + stages, 0);
+});

@@ -1,0 +1,8 @@
+/** The equipment: what the player has, how it is shown, what it costs and gives back. */
+
+export * from "./equip/dots";
+export * from "./equip/lists";
+export * from "./equip/open-panel";
+export * from "./equip/owned";
+export * from "./equip/quality";
+export * from "./equip/returns";

@@ -1,0 +1,37 @@
+// Loading this room sets up its handlers of server messages: the start-up imports it before it connects.
+import "./jin-biao-sai";
+import "./reminders";
+
+export * as Activity from "./activity";
+export * as ActivityRegistry from "./activity-registry";
+export * as Buff from "./buff";
+export * as Challenge from "./challenge";
+export * as ChallengeAwaken from "./challenge-awaken";
+export { Chat, ChatMsgType } from "./chat";
+export * as Collect from "./collect";
+export type { DropDescriptor } from "./drop";
+export * as Drop from "./drop";
+export { DropType } from "./drop-type";
+export * as Equip from "./equip";
+export type { EquipData } from "./equip/lists";
+export * as Guardian from "./guardian";
+export * as Guild from "./guild";
+export * as Incanter from "./incanter";
+export type { IncanterData } from "./incanter/owned";
+export * as Piece from "./piece";
+export * as PowerBuy from "./power-buy";
+export * as Prop from "./prop";
+export * as Shop from "./shop";
+export type { SkillRecord } from "./skill";
+export * as Skill from "./skill";
+export * as Spirits from "./spirits";
+export type { SpiritConfig } from "./spirits/config";
+export type { SpiritData } from "./spirits/data";
+export type { SpriteTemplate } from "./sprite";
+export * as Sprite from "./sprite";
+export type { ChapterRecord, SceneRecord, StageRecord } from "./stages/campaign";
+export { StoryStage } from "./story-stage";
+export { StoryStageSpecial } from "./story-stage-special";
+export * as Study from "./study";
+export * as Sweep from "./sweep";
+export * as User from "./user";

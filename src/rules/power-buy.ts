@@ -1,0 +1,71 @@
+import { Clock } from "#engine";
+import { CfgHead, MsgHead } from "#protocol";
+import { Game, onMessage } from "#runtime";
+import { User } from "./user/record";
+
+// The two kinds of stamina: vitality, spent by stages and sweeps, and action power, spent on the world map.
+
+/** When the server last told (ms), the seconds to the next point from then on, and the purchases of the day. */
+interface Recovery {
+  startTime: number;
+  updatetime: string;
+  count: number;
+}
+
+export let _power: Recovery = { startTime: 0, updatetime: "0", count: 0 };
+export let _linePower: Recovery = { ..._power };
+
+onMessage(MsgHead.DseSupplyData, (_id, { type, data }) => {
+  if (!data) return;
+  const recovery = { startTime: Clock.now(), updatetime: data.updatevitalitytime, count: data.vitalitycount };
+  if (type === 1) _power = recovery;
+  else _linePower = recovery;
+});
+
+/** Whole seconds to the next point of vitality. */
+export const getPowerRecTime = () => secondsLeft(_power);
+export const getLinePowerTime = () => secondsLeft(_linePower);
+
+function secondsLeft({ startTime, updatetime }: Recovery): number {
+  const end = startTime + (Number.parseInt(updatetime, 10) || 0) * 1000;
+  return Math.floor(Math.max(0, end - Clock.now()) / 1000);
+}
+
+/** Whether the vitality is enough; if not, the player is offered more. */
+export function checkPower(cost: number, openPanel = true): boolean {
+  const enough = User().currency.vitality >= cost;
+  if (!enough && openPanel) Game.Module.GetModule("game.ui.powerBuy.PowerBuyUi").Load();
+  return enough;
+}
+
+export function checkLinePower(cost: number): boolean {
+  const enough = User().currency.action_power >= cost;
+  if (!enough) Game.Module.GetModule("game.ui.powerBuy.LinePowerBuyUi").Load();
+  return enough;
+}
+
+/** What the next purchase of vitality costs and gives, and how many the day allows. */
+export function getGlobalInfo() {
+  const { ConfigData } = Game;
+  const option = ConfigData.getValue(CfgHead.global_options, 65);
+  const option_array = ConfigData.getValue(CfgHead.global_options_array, 3);
+  const vip_privilege = ConfigData.getValue(CfgHead.vip_privilege, 4);
+  const prices = option_array?.Num ?? [];
+  return {
+    money: prices[Math.min(_power.count, prices.length - 1)],
+    powerBuyCount: option?.Num ?? 0,
+    buyMaxNum: vip_privilege?.number[User().info.vipLevel] ?? 0,
+    option,
+    option_array,
+    vip_privilege,
+    user: Game.GameData.getValue(MsgHead.DseUserInfo),
+  };
+}
+
+/** Type 1 buys vitality; 2 buys the item of a shop row and uses it for action power. */
+export function send(type: number, param = 0): void {
+  const request = Game.getNewMsg(MsgHead.DceSupplyData);
+  request.type = type;
+  if (param) request.param = param;
+  request.send();
+}

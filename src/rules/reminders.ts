@@ -1,0 +1,19 @@
+import { Dates } from "#framework";
+import { CfgHead } from "#protocol";
+import { Game, remindIn } from "#runtime";
+import { getLinePowerTime, getPowerRecTime } from "./power-buy";
+import { getCurStudyData } from "./study";
+import { getUserSingleData } from "./user/single-data";
+
+// What the phone reminds the player of while the app is away, by the ids of `push_message_data`.
+
+const single = (key: number) => Number(getUserSingleData(key) || Number.NaN);
+
+remindIn(2, getPowerRecTime);
+remindIn(3, getLinePowerTime);
+remindIn(4, () => {
+  const mostDice = Game.ConfigData.getValue(CfgHead.patrol_base, 1)?.PatrolTotal ?? 0;
+  return (mostDice - single(8)) * single(9);
+});
+remindIn(5, () => (getCurStudyData()?.finishtime ?? 0) - Dates.GetServerTime());
+remindIn(7, () => single(11) - Dates.GetServerTime());

@@ -1,0 +1,63 @@
+import type { TextRun } from "#engine";
+import { HTMLParser, Strings } from "#framework";
+import { CfgHead } from "#protocol";
+import { Game, text } from "#runtime";
+import { percentText } from "./buff-value";
+import type { SpiritConfig } from "./spirits/config";
+import type { SpiritData } from "./spirits/data";
+import type { PassiveSkillRow } from "./tables/fights";
+
+export enum Type {
+  NormalSkill = 1,
+  ActiveSkill = 2,
+  FurySkill = 3,
+  PassiveSkill = 4,
+}
+
+/** How a skill is shown. One that no table knows has neither data nor texts. */
+export interface SkillRecord {
+  data?: PassiveSkillRow;
+  type: Type;
+  iconImg: string;
+  skillTypeImg: string;
+  skillTypeNameStr: string;
+  skillName_lStr: TextRun[] | null;
+  skillMark_lStr: TextRun[] | null;
+}
+
+export function getSkillConfigData(id: number): SkillRecord {
+  const skill = Game.ConfigData.getValue(CfgHead.skill_data, id);
+  const data = skill ?? Game.ConfigData.getValue(CfgHead.skill_passive_data, id);
+  if (!data) console.error("config skill_data error: id =", id);
+  const type = skill?.SkillType ?? Type.PassiveSkill;
+  return {
+    data,
+    type,
+    iconImg: data ? `assets/skill/${data.SkillIcon}.jpg` : "",
+    skillTypeImg: `assets/ui/spirits/skill_logobackground_${type}.png`,
+    skillTypeNameStr: text(`skillTypeNameStr.l${type - 1}`),
+    skillName_lStr: HTMLParser.parse(data?.SkillName_l ?? ""),
+    skillMark_lStr: markText(data, ""),
+  };
+}
+
+function markText(skill: PassiveSkillRow | undefined, reformBonus: string): TextRun[] | null {
+  return HTMLParser.parse(Strings.Format(skill?.SkillMark_l, reformBonus));
+}
+
+/** The normal, the fury and the passive skill. */
+export function getSkillConfigDataArrayBySpiritData({ data }: SpiritConfig): SkillRecord[] {
+  return data ? [data.NormalSkill, data.FurySkill, data.PassiveSkill].map(getSkillConfigData) : [];
+}
+
+/** The same as the spirit has them now: reforms strengthen its normal skill. */
+export function getSpiritSkillDataArray({ data, config }: SpiritData): SkillRecord[] {
+  const skills = getSkillConfigDataArrayBySpiritData(config);
+  const reform = Game.ConfigData.getValue(CfgHead.spirits_reform_skill, data.tid);
+  const bonus = reform?.EnemyDamage[data.reformed - 1];
+  const [normal] = skills;
+  if (normal && bonus) normal.skillMark_lStr = markText(normal.data, `+${percentText(bonus)}`);
+  return skills;
+}
+
+export { getSpiritSkillDataArray as getSpiritCurSkillDataArray };

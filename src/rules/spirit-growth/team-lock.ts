@@ -1,0 +1,29 @@
+import { CfgHead } from "#protocol";
+import { Game, text } from "#runtime";
+
+const Slots = 7;
+const FirstOption = 11;
+
+/** A slot of the line-up, and the player level that opens it. */
+export interface TeamSlotLock {
+  des: string;
+  num: number;
+  isActive: boolean;
+  openLevelStr: string;
+}
+
+const optionOf = (slot: number) => Game.ConfigData.getValue(CfgHead.global_options, FirstOption + slot);
+
+export function getTeamLockArray(playerLevel: number): TeamSlotLock[] {
+  return Array.from({ length: Slots }, (_, slot) => {
+    const { Des_l = "", Num = 0 } = optionOf(slot) ?? {};
+    const openLevelStr = text("spirit.lineupItemActive", Num);
+    return { des: Des_l, num: Num, isActive: getTeamLockByPos(playerLevel, slot), openLevelStr };
+  });
+}
+
+/** Whether the slot, 0 to 6, is open. */
+export function getTeamLockByPos(playerLevel: number, slot: number): boolean {
+  const option = optionOf(slot);
+  return !!option && option.Num <= playerLevel;
+}

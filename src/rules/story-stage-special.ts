@@ -1,0 +1,83 @@
+import { CfgHead, type ChapterInfo, MsgHead } from "#protocol";
+import { floatError, Game, onMessage } from "#runtime";
+import { rowBy } from "./lookup";
+import { AllDone, Campaign, campaigns, type StageRecord } from "./stages/campaign";
+import { sceneOrdinal } from "./stages/stage-id";
+import { StoryStage } from "./story-stage";
+import type { StageSpecialRow } from "./tables/play";
+import { User } from "./user/record";
+
+const NormalStageFirst = 1000053;
+/** Row of `vip_privilege`: how often attempts may be bought anew. */
+const Resets = 6;
+
+/** The elite stages. */
+export class StoryStageSpecial extends Campaign<StageSpecialRow> {
+  private static instance?: StoryStageSpecial;
+
+  readonly IsSpecial = true;
+
+  static get Instance(): StoryStageSpecial {
+    StoryStageSpecial.instance ??= new StoryStageSpecial();
+    return StoryStageSpecial.instance;
+  }
+
+  override CheckNewProgress(chapter: ChapterInfo): void {
+    const next = this.getRow(chapter.nextstageid);
+    // not open yet: the step comes with the normal stage that opens it
+    if (next && next.reqStage > chapter.lastjuniorstageid) this.noteProgress(next.reqSpecialStage);
+    else super.CheckNewProgress(chapter);
+  }
+
+  UpdateProgressProps(chapter: ChapterInfo): void {
+    const isKnown = Object.hasOwn(chapter, "lastjuniorstageid");
+    const next = chapter.nextstageid;
+    this.NextStage = isKnown ? (next === -1 ? AllDone : next) : undefined;
+    this.LastStage = isKnown ? this.getPrevSpecialStageInfo(next)?.id : undefined;
+  }
+
+  getPrevSpecialStageInfo(stageId: number): StageSpecialRow | null {
+    const before = this.getRow(stageId)?.reqSpecialStage;
+    return (before && this.getRow(before)) || null;
+  }
+
+  getNextSpeialStageInfo(stageId: number): StageSpecialRow | null {
+    return rowBy(CfgHead.stage_special_data, "reqSpecialStage", stageId) ?? null;
+  }
+
+  override EnterStageBattle(stage: number | StageRecord<StageSpecialRow>): boolean {
+    const record = typeof stage === "number" ? this.GetStageInfo(stage) : stage;
+    if (!record?.cfg) return false;
+    const opener = record.cfg.reqStage;
+    if (!record.msg?.star && opener > (StoryStage.Instance.LastStage ?? 0)) {
+      floatError(NormalStageFirst, undefined, undefined, [sceneOrdinal(opener)]);
+      return false;
+    }
+    return super.EnterStageBattle(record);
+  }
+
+  protected getRow(stageId: number): StageSpecialRow | undefined {
+    return Game.ConfigData.getValue(CfgHead.stage_special_data, stageId);
+  }
+
+  protected getResetCount(): number {
+    const byVipLevel = Game.ConfigData.getValue(CfgHead.vip_privilege, Resets)?.number ?? [];
+    return byVipLevel[User().info.vipLevel] ?? byVipLevel.at(-1) ?? -1;
+  }
+
+  protected maySkip(): boolean {
+    return StoryStage.Instance.GetBattleSkipInfo().time === 0;
+  }
+}
+
+campaigns.push(() => StoryStageSpecial.Instance);
+
+onMessage(MsgHead.DseStageInfo, (_id, { type, allchapter, chapterinfo }) => {
+  const campaign = type === 2 ? StoryStageSpecial.Instance : StoryStage.Instance;
+  const chapters = chapterinfo ? [...allchapter, chapterinfo] : allchapter;
+  campaign.UpdateChapterInfos(chapters);
+  const last = chapters.at(-1);
+  if (!last) return;
+  campaign.CheckNewProgress(last);
+  campaign.UpdateProgressProps(last);
+});

@@ -1,0 +1,139 @@
+import { platform } from "#framework";
+import { CfgHead, type ChapterInfo, MsgHead } from "#protocol";
+import { Game, onMessage } from "#runtime";
+import { rowBy } from "./lookup";
+import { AllDone, Campaign, type ChapterRecord, campaigns } from "./stages/campaign";
+import { isElite, sceneKey, sceneOrdinal } from "./stages/stage-id";
+import type { StageRow } from "./tables/play";
+import { User } from "./user/record";
+import { onUserSingleData } from "./user/single-data";
+
+export * from "./stages/campaign";
+
+/** A box for the stars of a scene, or of an elite chapter. */
+export interface StarAwardInfo {
+  chapterid: number;
+  sceneid: number;
+  isSpecial: boolean;
+  name_l?: string;
+  /** -1 not earned, 0 to be taken, 1 taken. */
+  awardstate: number;
+  /** The gift in it. */
+  starReward?: number;
+  scenestar: number;
+  maxstar: number;
+}
+
+interface CloudStorage {
+  setUserCloudStorage?(key: string, value: number): void;
+}
+
+/** The normal stages. */
+export class StoryStage extends Campaign<StageRow> {
+  private static instance?: StoryStage;
+
+  readonly IsSpecial = false;
+
+  static get Instance(): StoryStage {
+    StoryStage.instance ??= new StoryStage();
+    return StoryStage.instance;
+  }
+
+  static GetChapterIdAndSceneId(stageId: number): { isSpecial: boolean; chapterId: number; sceneId: number } {
+    const sceneId = sceneKey(stageId);
+    return { isSpecial: isElite(stageId), chapterId: Math.floor(sceneId / 100), sceneId };
+  }
+
+  static GenerateAwardInfos({ chapterid, isSpecial, msg, cfg, scenelist }: ChapterRecord): StarAwardInfo[] {
+    if (!isSpecial) {
+      return scenelist.map(({ sceneid, cfg, msg, stagelist }) => ({
+        chapterid,
+        sceneid,
+        isSpecial,
+        name_l: cfg?.name_l,
+        awardstate: msg?.awardstate ?? -1,
+        starReward: stagelist.at(-1)?.cfg?.starReward,
+        scenestar: msg?.scenestar ?? 0,
+        maxstar: 3 * stagelist.length,
+      }));
+    }
+    return [
+      {
+        chapterid,
+        sceneid: scenelist[0]?.sceneid,
+        isSpecial,
+        name_l: cfg?.name_l,
+        awardstate: msg.awardstate,
+        starReward: scenelist.at(-1)?.stagelist[0]?.cfg?.starReward,
+        scenestar: msg.scenelist.reduce((stars, { scenestar }) => stars + scenestar, 0),
+        maxstar: 18,
+      },
+    ];
+  }
+
+  /** Calls back once the progress of both campaigns is known. */
+  static RequestUserData(callback: () => void, caller?: unknown): void {
+    if (campaigns.every((campaign) => campaign().NextStage !== undefined)) {
+      callback.call(caller);
+      return;
+    }
+    let answers = 0;
+    const answered = () => {
+      answers++;
+      if (answers < 2) return;
+      Game.SocketC.Remove(MsgHead.DseStageInfo, answered);
+      callback.call(caller);
+    };
+    Game.SocketC.Add(MsgHead.DseStageInfo, answered);
+    for (const type of [1, 2]) {
+      const request = Game.getNewMsg(MsgHead.DceStageInfo);
+      request.chapterid = -1;
+      request.type = type;
+      request.send();
+    }
+  }
+
+  protected override noteProgress(next: number): void {
+    super.noteProgress(next);
+    if (this.CheckNew >= 2) (platform as CloudStorage).setUserCloudStorage?.("stage", sceneOrdinal(next));
+  }
+
+  UpdateProgressProps(chapter: ChapterInfo): void {
+    // the highest stage done only counts when it was sent
+    const last = Object.hasOwn(chapter, "lastjuniorstageid") ? chapter.lastjuniorstageid : undefined;
+    const next = last === undefined ? chapter.nextstageid : this.GetNextStageInfo(last)?.id;
+    this.NextStage = next === undefined || next === -1 ? AllDone : next;
+    this.raiseLastStage(last ?? this.getPrevStageInfo(chapter.nextstageid)?.id);
+  }
+
+  raiseLastStage(stageId: number | undefined): void {
+    if (stageId !== undefined && stageId > (this.LastStage ?? -1)) this.LastStage = stageId;
+  }
+
+  getPrevStageInfo(stageId: number): StageRow | null {
+    const before = this.getRow(stageId)?.reqStage;
+    return (before && this.getRow(before)) || null;
+  }
+
+  GetNextStageInfo(stageId: number): StageRow | null {
+    return rowBy(CfgHead.stage_data, "reqStage", stageId) ?? null;
+  }
+
+  protected getRow(stageId: number): StageRow | undefined {
+    return Game.ConfigData.getValue(CfgHead.stage_data, stageId);
+  }
+
+  protected getResetCount(stageId: number): number {
+    return this.getRow(stageId)?.resetCount || -1;
+  }
+
+  protected maySkip(): boolean {
+    return User().info.vipLevel >= 3 || (this.LastStage ?? 0) >= 50306;
+  }
+}
+
+campaigns.push(() => StoryStage.Instance);
+
+onMessage(MsgHead.DseStageFightRewardOpt, (_id, reply) => StoryStage.Instance.updateStageReward(reply));
+
+onUserSingleData(1, (value) => StoryStage.Instance.raiseLastStage(Number.parseInt(value, 10) || undefined));

@@ -1,0 +1,89 @@
+import { type BaseControl, ObjectState, UIValueType } from "#framework";
+import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
+import { floatError, Game, onMessage } from "#runtime";
+import { checkPower } from "./power-buy";
+import { attemptsLeft, type StageRecord } from "./stages/campaign";
+import { isElite } from "./stages/stage-id";
+import { StoryStage } from "./story-stage";
+import { StoryStageSpecial } from "./story-stage-special";
+import { User } from "./user/record";
+
+// A sweep settles battles that the player has won before, without playing them.
+
+/** What a sweep is for: the player needs so much of an item. -1 stands for nothing wanted. */
+type Wanted = [itemId?: number, itemType?: number, targetCount?: number];
+
+const MostRuns = 5;
+const NoAttempts = 602;
+const TooFewStars = 610;
+/** Row of `vip_privilege`: two stars are enough. */
+const TwoStars = 23;
+
+const StagePanel = "game.ui.missionStage.MissionStageSweep";
+const ExercisePanel = "game.ui.exerciseArea.ExerciseAreaSweep";
+
+export function RequestSweep(type: number, targetId: string, times = 1, ...wanted: Wanted): void {
+  const [itemId = -1, itemType = -1, targetCount = -1] = wanted;
+  const request = Game.getNewMsg(MsgHead.DceBattleSweep);
+  Object.assign(request, { targetID: targetId, type, times });
+  if (itemId !== -1 && targetCount !== -1) {
+    Object.assign(request, { itemid: itemId, itemtype: itemType, targetcount: targetCount });
+  }
+  request.send();
+}
+
+/** Sweeps a stage once, or as often as one request may. */
+export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): void {
+  const campaign = isElite(stageId) ? StoryStageSpecial.Instance : StoryStage.Instance;
+  const record = campaign.GetStageInfo(stageId);
+  if (!record?.cfg || !checkPower(record.cfg.vitality)) return;
+  if (attemptsLeft(record) <= 0) {
+    floatError(NoAttempts);
+    return;
+  }
+  const times = multiple ? GetMutipleSweepCount(record) : 1;
+  if (AllowSweep(record)) RequestSweep(isElite(stageId) ? 2 : 1, String(stageId), times, ...wanted);
+}
+
+/** With no attempt left this is what a new day would allow. */
+export function GetMutipleSweepCount(record: StageRecord | null | undefined): number {
+  if (!record) return 0;
+  return Math.min(MostRuns, attemptsLeft(record) || (record.cfg?.dayAtkCount ?? 0));
+}
+
+/** Whether the stage may be swept; if not, the player is told. */
+export function AllowSweep(record: StageRecord, _times?: number): boolean {
+  const allowed = AllowSweepNoAlert(record);
+  if (!allowed) floatError(TooFewStars);
+  return allowed;
+}
+
+export function AllowSweepNoAlert({ msg }: StageRecord, _times?: number): boolean {
+  const star = msg?.star ?? 0;
+  if (star !== 2) return star > 2;
+  return Game.ConfigData.getValue(CfgHead.vip_privilege, TwoStars)?.number[User().info.vipLevel] === 1;
+}
+
+/** The panel that shows the runs of a stage. */
+export function CurrPanel(): BaseControl & { UpdateSweepData(): void } {
+  return Game.Module.GetModule(StagePanel);
+}
+
+export function onResultSweep(reply: DseBattleSweep): void {
+  const { res, type, BattleSettle: sweepInfos, itemid, itemtype, targetcount: itemCount, targetID } = reply;
+  if (res !== 0) {
+    if (CurrPanel().State === ObjectState.Ready) CurrPanel().Release();
+    floatError(res);
+  } else if (type === 1 || type === 2) {
+    const panel = CurrPanel();
+    panel.SetValue(UIValueType.data, { sweepInfos, itemid, itemtype, itemCount, targetID, type });
+    if (panel.State === ObjectState.Ready) panel.UpdateSweepData();
+    else panel.Load();
+  } else if (type === 4 || type === 6) {
+    const panel = Game.Module.GetModule(ExercisePanel);
+    panel.SetValue(UIValueType.data, { sweepInfos });
+    panel.Load();
+  }
+}
+
+onMessage(MsgHead.DseBattleSweep, (_id, reply) => onResultSweep(reply));

@@ -1,0 +1,36 @@
+import { State } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game, onMessage } from "#runtime";
+
+// Small values of the player that the server sends one by one, each as a text under a number.
+
+const values = new Map<number, string>();
+const listeners = new Map<number, (value: string) => void>();
+
+export function getUserSingleData(key: number): string | undefined {
+  return values.get(key);
+}
+
+export function SetUserSingleData(key: number, value: string): void {
+  values.set(key, value);
+  listeners.get(key)?.(value);
+}
+
+/** Hears a value now, if it is known, and whenever it comes again. Each one has a single listener. */
+export function onUserSingleData(key: number, listener: (value: string) => void): void {
+  listeners.set(key, listener);
+  const value = values.get(key);
+  if (value !== undefined) listener(value);
+}
+
+onUserSingleData(2, (value) => {
+  State.Activity.rechargeDiscountState = value;
+});
+onUserSingleData(3, (value) => {
+  State.Activity.entranceOpen = value === "1";
+});
+
+onMessage(MsgHead.DseUserSingleData, (id, { type, param }) => {
+  SetUserSingleData(type, param);
+  Game.GameData.remove(id);
+});

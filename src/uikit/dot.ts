@@ -1,0 +1,77 @@
+import { Image, registered, UIEvent } from "#engine";
+import { Config, Controller } from "#framework";
+import { MsgHead } from "#protocol";
+import { onMessage } from "#runtime";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "aui.Dot": Dot;
+  }
+}
+
+export interface DotStateEntry {
+  /** The badge is due. */
+  dot: boolean;
+  news: boolean;
+}
+
+/** Ids come in two kinds with number spaces of their own. */
+export enum DotKind {
+  Function = 1,
+  Activity = 2,
+}
+
+/** The red badge: shows itself while any of the ids in its `data` ("10,69") is due. Set `data` before it is shown. */
+@registered("aui.Dot")
+export class Dot extends Image {
+  /** On the bus: [id, whether it is due]. */
+  static readonly DotEventChange = "DotEventChange";
+  static readonly FuncStateData = new Map<string, DotStateEntry>();
+  static readonly StateData = new Map<string, DotStateEntry>();
+  /** The badges on the stage. */
+  static readonly DotList = new Set<Dot>();
+
+  constructor() {
+    super("assets/common/common_redpoint.png");
+    this.on(UIEvent.AddedToStage, () => Dot.Add(this));
+    this.on(UIEvent.RemovedFromStage, () => Dot.remove(this));
+  }
+
+  static SetDotState(kind: DotKind, id: string | number, dot: boolean, news = false): void {
+    Dot.states(kind).set(String(id), { dot, news });
+    Dot.upDateAll();
+    Controller.SendName(Dot.DotEventChange, [id, dot]);
+  }
+
+  static GetDotState(kind: DotKind, id: string | number): DotStateEntry {
+    return Dot.states(kind).get(String(id)) ?? { dot: false, news: false };
+  }
+
+  private static states(kind: DotKind): Map<string, DotStateEntry> {
+    return kind === DotKind.Function ? Dot.FuncStateData : Dot.StateData;
+  }
+
+  static Add(badge: Dot): void {
+    if (!badge.data) return;
+    Dot.DotList.add(badge);
+    Dot.upDate(badge);
+  }
+
+  static remove(badge: Dot): void {
+    Dot.DotList.delete(badge);
+  }
+
+  static upDateAll(): void {
+    for (const badge of Dot.DotList) Dot.upDate(badge);
+  }
+
+  static upDate(badge: Dot): void {
+    const isDue = (id: string) => Dot.FuncStateData.get(id)?.dot || Dot.StateData.get(id)?.dot;
+    badge.visible = !Config.IsAudit && Config.IsShowDot && String(badge.data).split(",").some(isDue);
+  }
+}
+
+onMessage(MsgHead.DseRedDotInfo, (_id, { reddotactivelist, reddotfunclist }) => {
+  for (const { index, state, ifnew } of reddotactivelist) Dot.SetDotState(DotKind.Activity, index, state, ifnew);
+  for (const { index, state, ifnew } of reddotfunclist) Dot.SetDotState(DotKind.Function, index, state, ifnew);
+});

@@ -41,14 +41,15 @@ function print(rows: Row[]): boolean {
   let fine = true;
   const table = rows.map(({ name, value, unit = "ms", base, limit }) => {
     const compared = base === undefined ? value : value / base;
-    const passed = limit === undefined || compared <= limit || (base !== undefined && value - base < NOTHING);
+    const even = base !== undefined && value - base < NOTHING;
+    const passed = limit === undefined || even || compared <= limit;
     fine &&= passed;
     return {
       measured: name,
       ours: `${short(value)} ${unit}`,
       "without the layer": base === undefined ? "" : `${short(base)} ${unit}`,
       ratio: base === undefined ? "" : compared.toFixed(2),
-      limit: limit === undefined ? "" : `${limit}${passed ? "" : "  TOO MUCH"}`,
+      limit: limit === undefined ? "" : `${limit}${!passed ? "  TOO MUCH" : even ? ", or 5 µs" : ""}`,
     };
   });
   console.table(table);

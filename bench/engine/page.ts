@@ -74,7 +74,7 @@ async function compare(scene: Scene): Promise<Round> {
   }
   stage.destroy();
   plain.destroy({ children: true });
-  return { value: typical(values), base: quiet(rounds).base };
+  return quiet(rounds);
 }
 
 const scenes = [...nodes, ...contents];

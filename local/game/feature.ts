@@ -14,5 +14,7 @@ export interface Feature {
   start?(player: Player): void;
   /** Time passes: called before each request, and each second. */
   pass?(player: Player): void;
+  /** Lines of the GM console: `name,u<uid>,<numbers>`. */
+  commands?: Record<string, (player: Player, ...numbers: number[]) => void>;
   on?: { [N in ClientMessage]?: (player: Player, request: MessageTypes[N]) => void };
 }

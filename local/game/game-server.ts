@@ -2,16 +2,18 @@ import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
 import { type RawData, type WebSocket, WebSocketServer } from "ws";
 import { type MessageTypes, messageType } from "#protocol";
-import { runCommand } from "./commands";
 import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
 import { isDeveloper, playerOfLine } from "./login";
 import type { Player } from "./player";
+import { attempt, refuse } from "./refusal";
 import { Session } from "./session";
 import { startOrder } from "./start-order";
 import { refreshTables } from "./tables";
 import type { World } from "./world";
 
 const SECOND = 1000;
+/** It keeps the client that hears it from coming back and pushing the other one out. */
+const ELSEWHERE = serverFrame("DseSendStopSever", { type: 2, param: ["你的账号在别处登录了。"] });
 
 /** Lets clients log in and hands their requests to the features. */
 export class GameServer {
@@ -40,7 +42,7 @@ export class GameServer {
           session = new Session(client);
           player = this.logIn(session, frame.line);
         } else if (!player) throw new Error("a request before the login");
-        else if ("line" in frame) runCommand(this.world, player, frame.line);
+        else if ("line" in frame) this.command(player, frame.line);
         else this.answer(player, frame.name, frame.body);
       } catch (error) {
         console.error("[game server]", error);
@@ -62,7 +64,7 @@ export class GameServer {
       session.close();
       return undefined;
     }
-    player.session?.close();
+    player.session?.end(ELSEWHERE);
     player.session = session;
     const welcome = { ...verdict, pass: true, uid: player.uid, gmenable: isDeveloper(line) };
     session.write("DseAuthState", serverFrame("DseAuthState", welcome));
@@ -100,6 +102,21 @@ export class GameServer {
       }
     }
     player.send("DseCombineProto", { res: 0 });
+  }
+
+  /** "gm,setlevel,u3000000001,30" */
+  private command(sender: Player, line: string): void {
+    const [name, who = "", ...numbers] = line.split(",").slice(1);
+    const player = this.world.byUid(who.slice(1));
+    const command = this.world.features.map(({ commands }) => commands?.[name]).find(Boolean);
+    const isDone = attempt(() => {
+      if (!player || !command || numbers.some((number) => !/^-?\d+$/.test(number))) refuse(2);
+      command(player, ...numbers.map(Number));
+      this.world.keep(player);
+    });
+    player?.showChanges();
+    const response = JSON.stringify({ msg: isDone === 0 ? "success" : "failure" });
+    sender.send("DseClientGMResult", { request: line, response });
   }
 
   private pass(): void {

@@ -44,7 +44,8 @@ export class Player {
 /** A part of the player's state that is kept on disk. Fields that an older one lacks are made anew. */
 export function kept<T extends object>(name: string, make: (player: Player) => T): (player: Player) => T {
   return (player) => {
-    player.parts[name] ??= { ...make(player), ...player.stored[name] };
+    // a copy, because players may begin with the same things
+    player.parts[name] ??= structuredClone({ ...make(player), ...player.stored[name] });
     return player.parts[name] as T;
   };
 }

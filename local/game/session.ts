@@ -29,4 +29,10 @@ export class Session {
   close(): void {
     this.socket.close();
   }
+
+  /** Closes with a last word. */
+  end(frame: Buffer): void {
+    this.socket.send(frame);
+    this.close();
+  }
 }

@@ -38,9 +38,9 @@ export function showRecords<R extends object>(
 ): Show {
   return show<Map<unknown, string>>((player, known) => {
     const records = read(player);
-    const now = new Map(records.map((record) => [record[id], JSON.stringify(record)]));
+    const now = new Map<unknown, string>(records.map((record) => [record[id], JSON.stringify(record)]));
     const isLost = known && [...known.keys()].some((key) => !now.has(key));
-    const isNew = known && !grows && [...now.keys()].some((key) => !known.has(key));
+    const isNew = known && !grows && now.size > known.size;
     if (!known || isLost || isNew) sendAll(player, records);
     else {
       const changed = records.filter((record) => known.get(record[id]) !== now.get(record[id]));

@@ -12,8 +12,13 @@ export class World {
     private readonly saves: Saves,
   ) {}
 
+  /** Everybody who has been here since the start. */
+  get known(): Player[] {
+    return [...this.players.values()];
+  }
+
   get online(): Player[] {
-    return [...this.players.values()].filter((player) => player.session);
+    return this.known.filter((player) => player.session);
   }
 
   /** The player of an account; each account begins with its first login. */

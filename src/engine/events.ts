@@ -1,4 +1,3 @@
-// biome-ignore lint/suspicious/noExplicitAny: each event has arguments of its own
 export type Listener = (...args: any[]) => void;
 
 interface Entry {

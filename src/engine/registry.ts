@@ -2,9 +2,7 @@
 // biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
 export interface ClassMap {}
 
-// biome-ignore lint/suspicious/noExplicitAny: any class may be registered, whatever it is made from
 export type AnyClass<T = any> = abstract new (...args: any[]) => T;
-// biome-ignore lint/suspicious/noExplicitAny: as above
 export type Newable<T = any> = new (...args: any[]) => T;
 
 interface Entry {

@@ -66,9 +66,9 @@ function stars(): Row[] {
     (id): Row => ({
       id,
       needLevel: id === 0 ? 1 : 10 + id * 5,
-      costType: [4, 1],
-      costId: [0, id <= 8 ? 1027 : 1028],
-      costNumber: id === 0 ? [0, 0] : [tidy(4000 * id ** 1.8), 4 + id * 3],
+      costType: [1, 1],
+      costId: [id <= 8 ? 1027 : 1028, 1030],
+      costNumber: id === 0 ? [0, 0] : [4 + id * 3, 2 + id * 2],
       buffNumber: [id * 60, id * 25, id * 500],
     }),
   );

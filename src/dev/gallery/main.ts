@@ -46,6 +46,9 @@ async function showStage(): Promise<void> {
   } else if (query.get("page") === "figures") {
     const files = index.resources.map(({ name }) => name);
     stage.addChild(await figureSheet(files, query.get("name") ?? ""));
+  } else if (query.get("page") === "widgets") {
+    const { showWidgets } = await import("./widgets");
+    await showWidgets(stage, query.get("name") ?? "cells");
   } else {
     const prefix = query.get("sheet") ?? "btn_";
     const names = folders.get("common") ?? [];
@@ -107,6 +110,10 @@ function showMenu(): void {
     link("Icons", "page=pictures&name=assets/icon"),
     link("All pictures", "page=pictures&name=assets"),
     link("Figures", "page=figures"),
+    heading("Widgets"),
+    ...["cells", "cards", "bars", "lists", "tips", "rewards", "manyRewards"].map((name) =>
+      link(name, `page=widgets&name=${name}`),
+    ),
     search,
     list,
   );

@@ -8,7 +8,6 @@ import { ClipRect } from "./clip-rect";
 import { inheritGrey } from "./grey";
 import { takeSnapshot } from "./snapshot";
 
-// biome-ignore lint/suspicious/noExplicitAny: what TypeScript asks of a mixin's constructor
 type ContainerClass = new (...args: any[]) => Container;
 
 const inverse = new Matrix();
@@ -49,7 +48,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     readonly box: Box;
     stage: Stage | null = null;
-    // biome-ignore lint/suspicious/noExplicitAny: free for whoever uses the object
     data: any = undefined;
     override name = "";
     /** The object itself takes touches. */
@@ -64,7 +62,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
     private listenerTable: Listeners | undefined = undefined;
     private clipEffect: ClipRect | undefined = undefined;
 
-    // biome-ignore lint/suspicious/noExplicitAny: what TypeScript asks of a mixin's constructor
     constructor(...args: any[]) {
       super(...args);
       this.box = new Box(this as unknown as Boxed);
@@ -72,7 +69,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     // ---- events
 
-    // biome-ignore lint/suspicious/noExplicitAny: PixiJS ties each of its own events to a type of listener
     override on(type: any, fn: any, owner?: unknown): this {
       this.listenerTable ??= new Listeners();
       this.listenerTable.add(type, fn, owner, false);
@@ -80,7 +76,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return this;
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: PixiJS ties each of its own events to a type of listener
     override once(type: any, fn: any, owner?: unknown): this {
       this.listenerTable ??= new Listeners();
       this.listenerTable.add(type, fn, owner, true);
@@ -88,7 +83,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return this;
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override off(type: any, fn?: any, owner?: unknown): this {
       if (fn) this.listenerTable?.remove(type, fn, owner);
       else this.listenerTable?.clear(type);
@@ -99,7 +93,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return !!this.listenerTable?.of(type).length;
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override emit(type: any, ...args: any[]): boolean {
       return this.listenerTable ? this.listenerTable.dispatch(type, this, args) : false;
     }
@@ -205,7 +198,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return this.stage !== null;
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: PixiJS types children by a parameter of its own
     override addChild(...children: any[]): any {
       for (const child of children) {
         const isNew = child.parent !== this;
@@ -217,7 +209,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     /** An index past the end appends. */
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override addChildAt(child: any, index: number): any {
       const isNew = child.parent !== this;
       const last = isNew ? this.children.length : this.children.length - 1;
@@ -227,7 +218,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return child;
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override removeChild(...children: any[]): any {
       for (const child of children) {
         if (child.parent !== this) continue;
@@ -237,7 +227,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       return children[0];
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override removeChildren(begin = 0, end = this.children.length): any[] {
       if (begin >= end) return [];
       const removed = super.removeChildren(begin, end);
@@ -250,7 +239,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       if (!this.destroyed) this.box.invalidate();
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override getChildAt(index: number): any {
       return this.children[index];
     }
@@ -264,7 +252,6 @@ export function displayable<B extends ContainerClass>(Base: B) {
       if (child.parent === this) this.addChildAt(child, index);
     }
 
-    // biome-ignore lint/suspicious/noExplicitAny: as above
     override getChildByName(name: string): any {
       return (this.children as unknown as Node[]).find((child) => child.name === name) ?? null;
     }

@@ -5,6 +5,7 @@ export interface PersonLook {
   /** Names of the face library's variants. */
   hair: string;
   eyes: string;
+  iris: string;
   mouth: string;
   hairColor: string;
   skin: string;

@@ -12,7 +12,7 @@ import { iconPictures } from "./icons";
 import { wordPictures } from "./lettering";
 import { particlePictures, writeEmitters } from "./particles";
 import { platePictures } from "./plates";
-import { portraitPictures } from "./portraits";
+import { portraitPictures, writePortraits } from "./portraits";
 import { type Picture, renderPicture } from "./raster";
 import { sceneryPictures } from "./scenery";
 import { buildRig, type Rig } from "./skeleton";
@@ -59,6 +59,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
       await Promise.all([path, ...also].map((name) => out.write(name, data, { groups })));
     }),
     ...rigs.map((rig) => buildRig(rig, out, cache, FIRST.has(rig.name) ? ["loading"] : undefined)),
+    writePortraits(out, cache),
     writeFonts(out, cache),
     writeEmitters(out),
     writeLand(out),

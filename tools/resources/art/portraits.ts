@@ -1,25 +1,18 @@
+import sharp, { type Sharp } from "sharp";
+import type { Cache, Output } from "../output";
 import { cast } from "./cast";
 import { type Figure, figure } from "./figure";
 import { lettering } from "./lettering";
 import { QUALITIES } from "./plates";
-import type { Picture } from "./raster";
-import { moods, ridge, sky } from "./scenery";
+import { backdrop, ELEMENTS, portrait, type Sitter, sparks } from "./portrait";
+import { type Picture, pngOf, svgDocument } from "./raster";
 import { ellipse, mix } from "./sketch";
 
 type Box = [number, number, number, number];
 
-const ELEMENTS: Record<string, string> = {
-  fire: "#e8704c",
-  water: "#5aa4e0",
-  wind: "#5fc0a0",
-  earth: "#c09a5a",
-  thunder: "#e8b83c",
-  shadow: "#8a68c8",
-};
-
-function view(subject: Figure, [x, y, width, height]: Box, fit: "slice" | "meet" = "slice"): string {
+function view(subject: Figure, [x, y, width, height]: Box): string {
   const drawing = subject.parts.map((part) => part.sketch.svg()).join("");
-  return `<svg width="100%" height="100%" viewBox="${x} ${y} ${width} ${height}" preserveAspectRatio="xMidYMid ${fit}">${drawing}</svg>`;
+  return `<svg width="100%" height="100%" viewBox="${x} ${y} ${width} ${height}" preserveAspectRatio="xMidYMid slice">${drawing}</svg>`;
 }
 
 function closeUp({ face: [x, y, radius] }: Figure): Box {
@@ -49,95 +42,164 @@ const round = (path: string, subject: Figure, color: string, size: number): Pict
   svg: `<clipPath id="disc"><path d="${ellipse(size / 2, size / 2, size / 2 - 1)}"/></clipPath><g clip-path="url(#disc)">${ground(color)}${view(subject, closeUp(subject))}</g>`,
 });
 
-/** Cards cut a column of 150 x 230 at (95, 20) out of it, so the face sits there. */
-function half(path: string, subject: Figure): Picture {
-  const [x, y, radius] = subject.face;
-  const width = radius * 3.5;
-  const height = (width * 460) / 340;
-  return {
-    path,
-    width: 340,
-    height: 460,
-    svg: view(subject, [x - width / 2, y - height * 0.3, width, height]),
-    scale: 1.5,
-  };
-}
-
-const whole = (path: string, subject: Figure, width: number, height: number): Picture => ({
-  path,
-  width,
-  height,
-  svg: view(subject, [-175, -352, 350, 366], "meet"),
-  scale: 1,
-});
-
+/** Heads, names and places. */
 export function portraitPictures(): Picture[] {
-  const spirits = cast.spirits.flatMap(({ id, name, grade, element, head, half: photo, look }): Picture[] => {
+  const spirits = cast.spirits.flatMap(({ id, name, grade, element, head, look }): Picture[] => {
     const subject = figure(look);
-    const color = ELEMENTS[element];
+    const color = ELEMENTS[element][1];
     return [
       {
         ...square(`assets/spirits/square/square_${head}.png`, subject, color, 104),
         also: [`assets/icon/head_face/head_face_${head}.png`],
       },
       round(`assets/spirits/circle/circle_${head}.png`, subject, color, 100),
-      half(`assets/spirits/half/${photo}.png`, subject),
-      {
-        ...whole(`assets/spirits/collect_hd/hd_${id}.png`, subject, 560, 585),
-        also: [`assets/spirits/story_hd/story_${id}.png`, `assets/spirits/spirits_falls/spirits_falls_${id}.png`],
-      },
       ...(grade >= 4
         ? [
-            whole(`assets/spirits/limit_summon/limit_summon_piece${id}.png`, subject, 220, 230),
             { path: `assets/spirits/limit_summon/limit_summon_name${id}.png`, ...lettering(name, 60, "title") },
             { path: `assets/ui/spirits_fall/spirits_fall_title_${id}.png`, ...lettering(name, 60, "gold") },
           ]
         : []),
     ];
   });
-  const guardians = cast.guardians.flatMap(({ id, quality, element, head, half: photo, look }): Picture[] => {
+  const guardians = cast.guardians.flatMap(({ id, quality, element, head, look }): Picture[] => {
     const subject = figure(look);
-    const color = ELEMENTS[element];
     return [
       square(`assets/icon/guardian/head_${head}.png`, subject, QUALITIES[quality - 1], 100),
       square(`assets/icon/guardian/head_${head}.jpg`, subject, QUALITIES[quality - 1], 140),
-      whole(`assets/icon/guardian/model_${id}.png`, subject, 520, 545),
-      round(`assets/icon/battle_guardian/battle_guardian_${id}.png`, subject, color, 120),
-      half(`assets/spirits/half/${photo}.png`, subject),
-      whole(`assets/icon/datum_model/datum_${id}.png`, subject, 300, 314),
+      round(`assets/icon/battle_guardian/battle_guardian_${id}.png`, subject, ELEMENTS[element][1], 120),
     ];
   });
-  const suits = cast.suits.flatMap(({ id, half: photo, datum, look }): Picture[] => {
+  const suits = cast.suits.flatMap(({ id, look }): Picture[] => {
     const subject = figure(look);
     return [
       square(`assets/icon/head_face/head_face_10${id}.png`, subject, "#8f86c8", 110),
-      half(`assets/icon/suit_half/${photo}.png`, subject),
       square(`assets/icon/suit_half/suit_icon_${id}.png`, subject, "#8f86c8", 100),
-      whole(`assets/icon/datum_model/${datum}.png`, subject, 300, 314),
-      whole(`assets/spirits/story_hd/story_suit_${id}.png`, subject, 520, 545),
-      {
-        path: `assets/icon/suit_reward/suit_reward${id}.jpg`,
-        width: 640,
-        height: 300,
-        svg: ground("#8f86c8") + view(subject, [-340, -330, 680, 320]),
-      },
     ];
   });
-  const bosses = cast.bosses.flatMap(({ id, look }): Picture[] => {
-    const subject = figure(look);
-    return [
-      whole(`assets/ui/world_boss/boss_${id}.png`, subject, 360, 377),
-      half(`assets/ui/three_boss/ui_three_boss_img${id}.png`, subject),
-    ];
-  });
-  const places = Object.entries(ELEMENTS).map(([element, color], i): Picture => {
-    const mood = Object.values(moods)[i];
-    return {
+  const places = Object.keys(ELEMENTS).map(
+    (element): Picture => ({
       path: `assets/icon/guardian/bg_${element}.jpg`,
       width: 720,
       height: 620,
-      svg: sky(720, 620, mood) + ridge(720, 620, 480, 190, i + 3, mix(mood.far, color, 0.3), color),
-    };
+      svg: backdrop(element, 720, 620),
+    }),
+  );
+  return [...spirits, ...guardians, ...suits, ...places];
+}
+
+/** One large drawing of somebody, in pixels. All other sizes are cut from it, because drawing takes long. */
+const LARGE = { width: 660, height: 690 };
+const SCALE = 1.5;
+
+type Cut = (drawing: Sharp, sitter: Sitter) => Promise<Sharp>;
+
+const layer = (width: number, height: number, svg: string) =>
+  sharp(Buffer.from(svgDocument({ x: 0, y: 0, width, height, svg })));
+
+/**
+ * The middle with soft sides, as wide things are cut off there.
+ * Cards take a column of 150 x 230 at (95, 20) out of 340 x 460, so the face sits there.
+ */
+const half: Cut = async (drawing) => {
+  const [width, height] = [510, LARGE.height];
+  const sides = [0, 0.06, 0.94, 1].map((at, i) => `<stop offset="${at}" stop-opacity="${i % 3 ? 1 : 0}"/>`).join("");
+  const soft = `<linearGradient id="sides">${sides}</linearGradient><rect width="100%" height="100%" fill="url(#sides)"/>`;
+  const middle = drawing.extract({ left: (LARGE.width - width) / 2, top: 0, width, height });
+  return middle.composite([{ input: await layer(width, height, soft).png().toBuffer(), blend: "dest-in" }]);
+};
+
+const whole =
+  (width: number, height: number): Cut =>
+  async (drawing) =>
+    drawing.resize(width, height);
+
+/** Before a place of the element, up to the edges. */
+const scene =
+  (width: number, height: number, shift = 0): Cut =>
+  async (drawing, { element = "fire" }) => {
+    const size = { width: Math.round((height * LARGE.width) / LARGE.height), height };
+    const figure = await drawing.resize(size).png().toBuffer();
+    const front = await layer(width, height, sparks(element, width, height))
+      .png()
+      .toBuffer();
+    const left = Math.round((width - size.width) / 2 + shift);
+    return layer(width, height, backdrop(element, width, height)).composite([
+      { input: figure, left, top: 0 },
+      { input: front },
+    ]);
+  };
+
+interface Sitting {
+  sitter: Sitter;
+  cuts: [cut: Cut, ...paths: string[]][];
+}
+
+function sittings(): Sitting[] {
+  const spirits = cast.spirits.map((sitter): Sitting => {
+    const { id, grade, half: photo } = sitter;
+    const cuts: Sitting["cuts"] = [
+      [half, `assets/spirits/half/${photo}.png`],
+      [scene(560, 585), `assets/spirits/collect_hd/hd_${id}.png`],
+      [
+        whole(560, 585),
+        `assets/spirits/story_hd/story_${id}.png`,
+        `assets/spirits/spirits_falls/spirits_falls_${id}.png`,
+      ],
+    ];
+    if (grade >= 4) cuts.push([whole(220, 230), `assets/spirits/limit_summon/limit_summon_piece${id}.png`]);
+    return { sitter, cuts };
   });
-  return [...spirits, ...guardians, ...suits, ...bosses, ...places];
+  const guardians = cast.guardians.map(
+    (sitter): Sitting => ({
+      sitter,
+      cuts: [
+        [half, `assets/spirits/half/${sitter.half}.png`],
+        [whole(520, 545), `assets/icon/guardian/model_${sitter.id}.png`],
+        [whole(300, 314), `assets/icon/datum_model/datum_${sitter.id}.png`],
+      ],
+    }),
+  );
+  const suits = cast.suits.map(
+    (sitter): Sitting => ({
+      sitter,
+      cuts: [
+        [half, `assets/icon/suit_half/${sitter.half}.png`],
+        [whole(300, 314), `assets/icon/datum_model/${sitter.datum}.png`],
+        [whole(520, 545), `assets/spirits/story_hd/story_suit_${sitter.id}.png`],
+        [scene(640, 300, 150), `assets/icon/suit_reward/suit_reward${sitter.id}.jpg`],
+      ],
+    }),
+  );
+  const bosses = cast.bosses.map(
+    ({ id, look }): Sitting => ({
+      sitter: { look, element: "shadow" },
+      cuts: [
+        [whole(360, 377), `assets/ui/world_boss/boss_${id}.png`],
+        [half, `assets/ui/three_boss/ui_three_boss_img${id}.png`],
+      ],
+    }),
+  );
+  return [...spirits, ...guardians, ...suits, ...bosses];
+}
+
+/** The half-length pictures. */
+export async function writePortraits(out: Output, cache: Cache): Promise<void> {
+  const places = Object.keys(ELEMENTS).map((element) => backdrop(element, 9, 9) + sparks(element, 9, 9));
+  const write = async ({ sitter, cuts }: Sitting) => {
+    const svg = portrait(sitter, LARGE.width / SCALE, LARGE.height / SCALE);
+    const document = svgDocument({ x: 0, y: 0, width: LARGE.width / SCALE, height: LARGE.height / SCALE, svg }, SCALE);
+    let drawing: Promise<Buffer> | undefined;
+    const draw = () => {
+      drawing ??= sharp(Buffer.from(document)).png({ compressionLevel: 1 }).toBuffer();
+      return drawing;
+    };
+    for (const [cut, ...paths] of cuts) {
+      const data = await cache(["portrait", document, paths, places], async () => {
+        const picture = await cut(sharp(await draw()), sitter);
+        return paths[0].endsWith(".jpg") ? picture.jpeg({ quality: 82, mozjpeg: true }).toBuffer() : pngOf(picture);
+      });
+      await Promise.all(paths.filter((path) => !out.has(path)).map((path) => out.write(path, data)));
+    }
+  };
+  await Promise.all(sittings().map(write));
 }

@@ -1,4 +1,4 @@
-import sharp from "sharp";
+import sharp, { type Sharp } from "sharp";
 import type { Cache } from "../output";
 
 export interface Frame {
@@ -30,6 +30,9 @@ export interface Picture extends Partial<Frame> {
   also?: string[];
 }
 
+/** With a palette, which is a third of the size. */
+export const pngOf = (image: Sharp) => image.png({ palette: true, quality: 92, effort: 2 }).toBuffer();
+
 export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Array> {
   const { path, trueColor = false } = picture;
   const jpg = path.endsWith(".jpg");
@@ -39,7 +42,7 @@ export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Arra
     const image = sharp(Buffer.from(document));
     if (jpg) return image.flatten({ background: "#2a2350" }).jpeg({ quality: 80, mozjpeg: true }).toBuffer();
     const sized = image.withMetadata({ density: 72 * scale });
-    return sized.png(trueColor ? { compressionLevel: 9 } : { palette: true, quality: 92, effort: 2 }).toBuffer();
+    return trueColor ? sized.png({ compressionLevel: 9 }).toBuffer() : pngOf(sized);
   });
 }
 
@@ -119,8 +122,7 @@ export async function packAtlas(
       pixels.copy(sheet, ((piece.top + row) * width + piece.left) * 4, from, from + piece.width * 4);
     }
   }
-  const png = await sharp(sheet, { raw: { width, height, channels: 4 } })
-    .png(trueColor ? { compressionLevel: 9 } : { palette: true, quality: 92, effort: 2 })
-    .toBuffer();
+  const image = sharp(sheet, { raw: { width, height, channels: 4 } });
+  const png = trueColor ? await image.png({ compressionLevel: 9 }).toBuffer() : await pngOf(image);
   return { width, height, pieces: cuts.map(({ piece }) => piece), png };
 }

@@ -95,12 +95,14 @@ export class Sketch {
     return this;
   }
 
-  svg(): string {
+  /** The paint is what lies within the outline; a filter shades it without touching the ink. */
+  svg(filter?: string): string {
     if (this.empty) return "";
     const defs = this.defs.size ? `<defs>${[...this.defs].join("")}</defs>` : "";
+    const paint = filter ? `<g filter="url(#${filter})">${this.content}</g>` : this.content;
     return (
       `${defs}<g fill="${INK}" stroke="${INK}" stroke-width="${this.outline}" stroke-linejoin="round" stroke-linecap="round">` +
-      `${this.silhouette.join("")}</g>${this.content}`
+      `${this.silhouette.join("")}</g>${paint}`
     );
   }
 }

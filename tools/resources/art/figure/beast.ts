@@ -11,8 +11,9 @@ export function eyes(sketch: Sketch, left: number, right: number, y: number, siz
   for (const x of [left, right]) {
     const r = x === right ? size * 0.88 : size;
     sketch.raw(
-      `<path d="${ellipse(x, y, r, r * 1.25)}" fill="${INK}"/><path d="${ellipse(x + r * 0.1, y + r * 0.45, r * 0.62, r * 0.55)}" fill="${iris}" opacity="0.75"/>` +
-        `<path d="${ellipse(x + r * 0.25, y - r * 0.5, r * 0.36)}" fill="#fff"/><path d="${ellipse(x - r * 0.35, y + r * 0.45, r * 0.18)}" fill="#fff"/>`,
+      `<path d="${ellipse(x, y, r, r * 1.25)}" fill="${INK}"/><path d="${ellipse(x + r * 0.06, y + r * 0.14, r * 0.82, r * 0.98)}" fill="${mix(iris, INK, 0.45)}"/>` +
+        `<path d="${ellipse(x + r * 0.08, y + r * 0.56, r * 0.66, r * 0.52)}" fill="${iris}"/><path d="${ellipse(x + r * 0.1, y + r * 0.84, r * 0.4, r * 0.2)}" fill="${mix(iris, "#ffffff", 0.6)}"/><path d="${ellipse(x + r * 0.08, y, r * 0.36, r * 0.5)}" fill="${INK}"/>` +
+        `<path d="${ellipse(x + r * 0.28, y - r * 0.5, r * 0.36)}" fill="#fff"/><path d="${ellipse(x - r * 0.38, y + r * 0.4, r * 0.17)}" fill="#fff"/>`,
     );
   }
   return sketch;
@@ -249,11 +250,42 @@ function thigh(sketch: Sketch, x: number, color: string): Sketch {
     .line(`M${x - 13},-58L${x - 12.5},-26M${x + 13},-60L${x + 12.5},-26`, INK, 2.6);
 }
 
+/** The head of a four-legged beast around (0, 0). */
+export function beastHead(look: BeastLook): Sketch {
+  const kind = kinds[look.kind];
+  const colors = look.colors;
+  const [fur, second] = colors;
+  const head = new Sketch();
+  if (kind.behindHead) kind.behindHead(head, colors);
+  if (["wolf", "fox", "cat", "qilin"].includes(look.kind))
+    pointed(head, look.kind === "qilin" ? mix(fur, INK, 0.18) : fur, mix(second, "#ff9a8a", 0.5));
+  if (["tiger", "bear"].includes(look.kind))
+    round(head, look.kind === "bear" ? second : fur, mix(second, "#ffb0a0", 0.4));
+  head.fill(HEAD, fur, 0.8);
+  kind.head(head, colors);
+  eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris);
+  blush(head, -34, 48, 20);
+  if (kind.muzzle === "wide")
+    head
+      .line("M-12,26Q8,38 32,24", INK, 3)
+      .raw(`<circle cx="6" cy="16" r="2" fill="${INK}"/><circle cx="16" cy="16" r="2" fill="${INK}"/>`);
+  else
+    head
+      .raw(`<path d="M2,14Q10,9 18,14Q14,23 10,23Q6,23 2,14Z" fill="${INK}"/>`)
+      .line("M10,23Q8,33 -1,30M10,23Q14,33 22,29", INK, 2.6);
+  return head;
+}
+
+export const beastTail = (look: BeastLook): Sketch => {
+  const tail = new Sketch();
+  kinds[look.kind].tail(tail, look.colors);
+  return tail;
+};
+
 function quadruped(look: BeastLook): Figure {
   const kind = kinds[look.kind];
   const colors = look.colors;
   const [fur, second] = colors;
-  const far = mix(fur, INK, 0.18);
   const limbs = look.kind === "bear" ? second : look.kind === "tiger" ? fur : mix(fur, second, 0.15);
   const parts: Figure["parts"] = [];
   const add = (bone: BoneName, draw: (s: Sketch) => void) => {
@@ -276,27 +308,7 @@ function quadruped(look: BeastLook): Figure {
   });
   add("nearHand", (s) => s.add(paw(22, limbs, -40)));
   add("nearArm", (s) => thigh(s, 22, limbs));
-  add("head", (s) => {
-    const head = new Sketch();
-    if (kind.behindHead) kind.behindHead(head, colors);
-    if (["wolf", "fox", "cat", "qilin"].includes(look.kind))
-      pointed(head, look.kind === "qilin" ? far : fur, mix(second, "#ff9a8a", 0.5));
-    if (["tiger", "bear"].includes(look.kind))
-      round(head, look.kind === "bear" ? second : fur, mix(second, "#ffb0a0", 0.4));
-    head.fill(HEAD, fur, 0.8);
-    kind.head(head, colors);
-    eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris);
-    blush(head, -34, 48, 20);
-    if (kind.muzzle === "wide")
-      head
-        .line("M-12,26Q8,38 32,24", INK, 3)
-        .raw(`<circle cx="6" cy="16" r="2" fill="${INK}"/><circle cx="16" cy="16" r="2" fill="${INK}"/>`);
-    else
-      head
-        .raw(`<path d="M2,14Q10,9 18,14Q14,23 10,23Q6,23 2,14Z" fill="${INK}"/>`)
-        .line("M10,23Q8,33 -1,30M10,23Q14,33 22,29", INK, 2.6);
-    s.add(head, "translate(38 -142)");
-  });
+  add("head", (s) => s.add(beastHead(look), "translate(38 -142)"));
   return { joints: JOINTS, parts, face: [42, -146, 74] };
 }
 

@@ -1,0 +1,152 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { showRecords } from "../../game/show";
+import { row } from "../../game/tables";
+import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality } from "../../own/equipment";
+import { recordOf } from "../../own/record";
+import { gain, pay, type Thing, thing } from "../../own/things";
+
+const PLACES = 7;
+const SLOTS = [1, 2, 3, 4];
+const HIGHEST_REFINEMENT = 15;
+const REFINING_CHANCE = 0.6;
+const RESOLVE_SHARE = 0.8;
+const REBIRTH_PRICE = 50;
+
+const NOTHING_TO_WEAR = 901;
+const LEVEL_CAP = 903;
+const FAILED = 904;
+const HIGHEST = 905;
+const NOTHING_TO_ENHANCE = 911;
+
+const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;
+const wornAt = (player: Player, place: number) => equipmentOf(player).pieces.filter(({ pos }) => pos === place);
+
+function wear(player: Player, piece: Piece, place: number): void {
+  if (place < 0 || place > PLACES) refuse(2);
+  for (const other of place ? wornAt(player, place) : []) if (sameSlot(other, piece)) other.pos = 0;
+  piece.pos = place;
+}
+
+/** Gives a place the best free piece for each slot. */
+function wearBest(player: Player, place: number): void {
+  const worth = (piece: Piece) => shownQuality(piece) * 1000 + piece.enhanceLevel;
+  const better = SLOTS.flatMap((slot) => {
+    const candidates = equipmentOf(player).pieces.filter(
+      (piece) => dataOf(piece).Type === slot && (piece.pos === 0 || piece.pos === place),
+    );
+    const best = candidates.sort((a, b) => worth(b) - worth(a))[0];
+    return best && best.pos === 0 ? [best] : [];
+  });
+  if (better.length === 0) refuse(NOTHING_TO_WEAR);
+  for (const piece of better) wear(player, piece, place);
+}
+
+/** One enhancement: mostly one level, with luck up to five. */
+function enhance(player: Player, piece: Piece): number {
+  const { Type, Quality } = dataOf(piece);
+  const room = 3 * recordOf(player).level - piece.enhanceLevel;
+  if (room <= 0) refuse(LEVEL_CAP);
+  const { upCost } = row("equip_strengthen", piece.enhanceLevel) ?? refuse(LEVEL_CAP);
+  const byType = row("equip_type_coefficient", Type)?.coefficient ?? 1;
+  const byQuality = row("equip_quality_coefficient", Quality)?.coefficient ?? 1;
+  const gold = Math.floor(upCost * byType * byQuality);
+  pay(player, [thing(DropType.Gold, 0, gold)], 501);
+  const luck = Math.random();
+  const levels = Math.min(room, luck < 0.8 ? 1 : luck < 0.95 ? 2 : luck < 0.99 ? 3 : 5);
+  piece.enhanceLevel += levels;
+  piece.costgold += gold;
+  return levels;
+}
+
+/** Enhances until something is in the way; only when that comes first it is a refusal. */
+function enhanceTimes(player: Player, piece: Piece, times: number): number[] {
+  const gained = [enhance(player, piece)];
+  while (gained.length < Math.min(times, 5) && attempt(() => gained.push(enhance(player, piece))) === 0);
+  return gained;
+}
+
+function refine(player: Player, piece: Piece): boolean {
+  if (piece.refineLevle >= HIGHEST_REFINEMENT) refuse(HIGHEST);
+  const [points] = row("refining_equipment", piece.refineLevle)?.[`upCost${dataOf(piece).Quality}`] ?? refuse(2);
+  pay(player, [thing(DropType.Currency, 5, points)]);
+  piece.refined_costed += points;
+  const isDone = Math.random() < REFINING_CHANCE;
+  if (isDone) piece.refineLevle++;
+  return isDone;
+}
+
+function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
+  if (pieces.length < 1 || pieces.length > (isResolve ? 5 : 1)) refuse(2);
+  const sum = (value: (piece: Piece) => number) => pieces.reduce((total, piece) => total + Math.floor(value(piece)), 0);
+  const share = isResolve ? RESOLVE_SHARE : 1;
+  const gold = sum(({ costgold }) => costgold * share);
+  const points = sum((piece) => piece.refined_costed * share) + (isResolve ? sum((p) => dataOf(p).ResolveReturn) : 0);
+  if (isResolve) {
+    const equipment = equipmentOf(player);
+    equipment.pieces = equipment.pieces.filter((piece) => !pieces.includes(piece));
+  } else {
+    pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
+    Object.assign(pieces[0], { enhanceLevel: 1, refineLevle: 0, costgold: 0, refined_costed: 0 });
+  }
+  return gain(player, [thing(DropType.Currency, 5, points), thing(DropType.Gold, 4, gold)]);
+}
+
+export default {
+  shows: [
+    showRecords(
+      "oid",
+      (player) => equipmentOf(player).pieces.map(pieceInfo),
+      (player, infos) => player.send("DseAllEquipmentInfo", { infos }),
+      (player, infos) => player.send("DseUpdateEquipmentInfo", { infos }),
+    ),
+  ],
+  on: {
+    DceAllEquipmentInfo: (player) =>
+      player.send("DseAllEquipmentInfo", { infos: equipmentOf(player).pieces.map(pieceInfo) }),
+    DceEquipmentGearUp(player, { oid, pos }) {
+      const code = attempt(() => wear(player, pieceOf(player, oid), pos));
+      player.send("DseEquipmentGearUp", { oid, pos, code });
+    },
+    DceOnekeyEquipmentOpt(player, { type, pos }) {
+      let ifchange: boolean[] = [];
+      const res = attempt(() => {
+        if (type === 1) wearBest(player, pos);
+        else {
+          const pieces = SLOTS.map((slot) => wornAt(player, pos).find((piece) => dataOf(piece).Type === slot));
+          if (!pieces.some(Boolean)) refuse(NOTHING_TO_ENHANCE);
+          const codes = pieces.map((piece) => (piece ? attempt(() => enhanceTimes(player, piece, 5)) : 1));
+          ifchange = codes.map((code) => code === 0);
+          if (!ifchange.includes(true)) refuse(codes.find((code) => code > 1) ?? NOTHING_TO_ENHANCE);
+        }
+      });
+      player.send("DseOnekeyEquipmentOpt", { res, type, pos, ifchange });
+    },
+    DceEquipmentEnhance(player, { oid, times }) {
+      let enhancelevel: number[] = [];
+      const code = attempt(() => {
+        enhancelevel = enhanceTimes(player, pieceOf(player, oid), times);
+      });
+      player.send("DseEquipmentEnhance", { oid, code, times, enhancelevel });
+    },
+    DceEquipmentRefine(player, { oid, times }) {
+      let tries = 0;
+      const code = attempt(() => {
+        const piece = pieceOf(player, oid);
+        while (tries++ < Math.min(times, 5)) if (refine(player, piece)) return;
+        refuse(FAILED);
+      });
+      player.send("DseEquipmentRefine", { oid, code, success_time: tries, times });
+    },
+    DceReforgeEquip(player, { action, tid }) {
+      let drops: Thing[] = [];
+      const code = attempt(() => {
+        const pieces = [...new Set(tid)].map((oid) => pieceOf(player, oid));
+        drops = recycle(player, pieces, action === 1);
+      });
+      player.send("DseReforgeEquip", { action, tid, list: { drops }, code });
+    },
+  },
+} satisfies Feature;

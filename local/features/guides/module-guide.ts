@@ -1,0 +1,119 @@
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { codex } from "../../own/collection";
+import { equipmentOf } from "../../own/equipment";
+import { guardiansOf } from "../../own/guardians";
+import { recordOf } from "../../own/record";
+import { researchOf } from "../../own/research";
+import { lineUpOf, powerOf, spiritsOf } from "../../own/spirits";
+import { stagesOf } from "../../own/stages";
+import { gain, gift, type Thing } from "../../own/things";
+
+const QUERY = 1;
+const CLAIM_TASK = 2;
+const CLAIM_CHAPTER = 3;
+
+const UNDONE = 0;
+const DONE = 1;
+const CLAIMED = 2;
+
+const LOCKED = 0;
+const OPEN = 1;
+const COMPLETE = 2;
+/** The level that opens each chapter. */
+const chapterLevels = [1, 8, 12, 16, 20, 25];
+
+const guideOf = kept("module-guide", () => ({ chapter: 1, claimed: [] as number[] }));
+
+type Count = (player: Player) => number;
+
+const spirits =
+  (fits: (spirit: ReturnType<typeof spiritsOf>["list"][number]) => boolean): Count =>
+  (player) =>
+    spiritsOf(player).list.filter(fits).length;
+const passed =
+  (stage: number): Count =>
+  (player) =>
+    stage in stagesOf(player).stars ? 1 : 0;
+const highest =
+  (value: (piece: ReturnType<typeof equipmentOf>["pieces"][number]) => number): Count =>
+  (player) =>
+    Math.max(0, ...equipmentOf(player).pieces.map(value));
+
+/** What counts for each task. Tasks that are missing here lead to places that are not open yet. */
+const counts: Record<number, Count> = {
+  101: (player) => spiritsOf(player).list.length - 1,
+  102: (player) => Object.keys(lineUpOf(player).places).length,
+  103: passed(10101),
+  104: (player) => equipmentOf(player).pieces.filter(({ pos }) => pos > 0).length,
+  105: passed(10102),
+  106: (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level)),
+  107: passed(10106),
+  201: passed(10206),
+  202: (player) => recordOf(player).level,
+  203: spirits(({ level }) => level >= 8),
+  206: highest(({ enhanceLevel }) => enhanceLevel),
+  301: passed(10606),
+  303: spirits(() => true),
+  304: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
+  305: (player) => codex(player).active.length,
+  401: passed(20606),
+  402: spirits(({ star }) => star > 0),
+  404: spirits(({ level }) => level >= 16),
+  501: passed(30606),
+  502: (player) => Object.keys(guardiansOf(player).owned).length,
+  504: highest(({ refineLevle }) => refineLevle),
+  601: passed(40606),
+  602: (player) => Object.keys(researchOf(player).levels).length,
+  604: powerOf,
+};
+
+function tasks(player: Player) {
+  const { chapter, claimed } = guideOf(player);
+  return rows("modul_guide_task")
+    .filter((task) => task.chapter === chapter)
+    .map((task) => {
+      const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
+      const count = counts[task.id]?.(player) ?? 0;
+      const state = claimed.includes(task.id) ? CLAIMED : count >= goal ? DONE : UNDONE;
+      return { id: task.id, count: Math.min(count, goal), state };
+    });
+}
+
+function chapterState(player: Player): number {
+  const { chapter } = guideOf(player);
+  if (recordOf(player).level < chapterLevels[chapter - 1]) return LOCKED;
+  return tasks(player).every(({ state }) => state === CLAIMED) ? COMPLETE : OPEN;
+}
+
+function claimTask(player: Player, id: number): Thing[] {
+  if (tasks(player).find((task) => task.id === id)?.state !== DONE) refuse(4);
+  guideOf(player).claimed.push(id);
+  return gain(player, gift(row("modul_guide_task", id)?.Reward));
+}
+
+function claimChapter(player: Player, chapter: number): Thing[] {
+  const guide = guideOf(player);
+  if (chapter !== guide.chapter || chapterState(player) !== COMPLETE) refuse(4);
+  // after the last one there is none
+  guide.chapter = row("modul_guide_chapter", chapter + 1) ? chapter + 1 : 0;
+  return gain(player, gift(row("modul_guide_chapter", chapter)?.ChapterGift));
+}
+
+export default {
+  on: {
+    DceModuleGuide(player, { type, param }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === CLAIM_TASK) drops = claimTask(player, param);
+        else if (type === CLAIM_CHAPTER) drops = claimChapter(player, param);
+        else if (type !== QUERY) refuse(2);
+      });
+      const { chapter } = guideOf(player);
+      const state = chapter ? chapterState(player) : LOCKED;
+      player.send("DseModuleGuide", { res, type, param, chapter, state, tasklist: tasks(player), droplist: { drops } });
+    },
+  },
+} satisfies Feature;

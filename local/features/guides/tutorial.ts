@@ -1,0 +1,62 @@
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { row, rows } from "../../game/tables";
+
+const STATEMENT = 1;
+const CONFIRMATION = 2;
+const LAST_CHAPTER = 19;
+/** Panels hold the screen while they open, and count on a network that takes its time. */
+const ANSWER_TIME = 200;
+
+/** The last sub-step reported. */
+const tutorialOf = kept("tutorial", ({ isBeginner }) => ({ chapter: 0, step: 0, isFinished: !isBeginner }));
+
+const lastStep = (chapter: number) => rows("newplayer_guide").filter(({ Step }) => Step === chapter).length;
+
+/** Where a login finds the player: always at a sub-step that the main face can show. */
+function resumePoint(player: Player): { chapter: number; step: number } {
+  const { chapter, step } = tutorialOf(player);
+  if (chapter === 0) return { chapter, step };
+  if (chapter === 1 || (chapter === 2 && step < 4)) return { chapter: 1, step: 1 };
+  if (chapter === 2) return { chapter: 3, step: 1 };
+  const { KeyStep = 1 } = row("newplayer_guide_step", chapter) ?? {};
+  if (step >= KeyStep) return { chapter, step: KeyStep };
+  return chapter === 3 ? { chapter, step: 1 } : { chapter: chapter - 1, step: lastStep(chapter - 1) };
+}
+
+function finishedChapters(player: Player): number[] {
+  const { chapter, step, isFinished } = tutorialOf(player);
+  const count = isFinished ? LAST_CHAPTER : step >= lastStep(chapter) ? chapter : chapter - 1;
+  return Array.from({ length: Math.max(0, count) }, (_, i) => i + 1);
+}
+
+export default {
+  start(player) {
+    const { isFinished } = tutorialOf(player);
+    const point = isFinished ? { chapter: LAST_CHAPTER, step: 1 } : resumePoint(player);
+    const chapterlist = finishedChapters(player);
+    player.send("DseTutorialOpt", { res: 0, type: STATEMENT, ...point, chapterlist, finish: isFinished });
+  },
+  commands: {
+    settutorial(player) {
+      tutorialOf(player).isFinished = true;
+    },
+  },
+  on: {
+    DceTutorialOpt(player, { chapter, step }) {
+      const tutorial = tutorialOf(player);
+      // the second cut-scene ends chapter 2, though it reports the start of chapter 3
+      const endsChapter2 = chapter === 3 && step === 1 && tutorial.chapter === 2 && tutorial.step === 4;
+      const point = endsChapter2 ? { chapter: 2, step: 5 } : { chapter, step };
+      const isLater =
+        point.chapter > tutorial.chapter || (point.chapter === tutorial.chapter && point.step > tutorial.step);
+      if (isLater) Object.assign(tutorial, point);
+      if (chapter === LAST_CHAPTER) tutorial.isFinished = true;
+      const chapterlist = finishedChapters(player);
+      const finish = tutorial.isFinished;
+      player.world.after(ANSWER_TIME, () =>
+        player.send("DseTutorialOpt", { res: 0, type: CONFIRMATION, ...point, chapterlist, finish }),
+      );
+    },
+  },
+} satisfies Feature;

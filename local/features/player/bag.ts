@@ -1,0 +1,108 @@
+import type { DceUseItem } from "#protocol";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { show } from "../../game/show";
+import { option, row } from "../../game/tables";
+import { bagOf, stackKinds } from "../../own/bag";
+import { speedUp } from "../../own/research";
+import { feedSpirit } from "../../own/spirit-growth";
+import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../../own/things";
+
+/** What using an item does: `Type` of its row. */
+const PICK_ONE = 4;
+const SPIRIT_EXP = 7;
+const RESEARCH_TIME = 8;
+/** The box that every player begins with: it counts as spirit experience, but holds what the first chapter needs. */
+const OLD_BOX = 1001;
+const boxOfTheStart = [thing(DropType.Item, 1014, 5), thing(DropType.Item, 1015, 1), thing(DropType.Gold, 0, 3000)];
+const LIMIT = 58;
+const NOT_OWNED = 5;
+const ALREADY_OWNED = 1000049;
+
+const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
+  const { stacks } = bagOf(player);
+  if (!known) {
+    for (const type of stackKinds) {
+      const items = Object.entries(stacks[type]).map(([tid, amount]) => ({ tid: Number(tid), amount }));
+      player.send("DseStorageList", { type, items });
+    }
+  } else {
+    const drops = stackKinds.flatMap((type) => changes(type, known[type], stacks[type]));
+    if (drops.length > 0) player.send("DseItemChange", { list: { drops }, source: 0 });
+  }
+  return structuredClone(stacks);
+});
+
+function changes(type: number, before: Record<number, number>, now: Record<number, number>) {
+  const ids = Object.keys({ ...before, ...now }).map(Number);
+  return ids
+    .map((index) => ({ type, index, amount: (now[index] ?? 0) - (before[index] ?? 0) }))
+    .filter(({ amount }) => amount !== 0);
+}
+
+function use(player: Player, { tid, amount, param }: DceUseItem): Thing[] {
+  const { Type, RandomID } = row("item", tid) ?? refuse(2);
+  if (amount < 1 || amount > option(LIMIT)) refuse(2);
+  // called when nothing else can be refused any more
+  const take = () => pay(player, [thing(DropType.Item, tid, amount)], NOT_OWNED);
+  if (Type === SPIRIT_EXP && tid !== OLD_BOX) {
+    feedSpirit(player, param, RandomID * amount, take);
+    return [];
+  }
+  if (Type === RESEARCH_TIME) {
+    speedUp(player, RandomID * amount, take);
+    return [];
+  }
+  if (tid === OLD_BOX) {
+    take();
+    return gain(player, boxOfTheStart);
+  }
+  const choices = Type === PICK_ONE ? row("one_in_more", RandomID)?.gift_list : undefined;
+  const things = gift(choices ? (choices[param - 1] ?? refuse(2)) : RandomID);
+  if (things.length === 0) refuse(2);
+  take();
+  return merged(gain(player, times(things, amount)));
+}
+
+/** By the kind of the pieces: what they make, and how many it takes. */
+const recipes: Record<number, { makes: DropType; needs: (id: number) => number | undefined } | undefined> = {
+  [DropType.SpiritPiece]: { makes: DropType.Spirit, needs: (id) => row("spirits_data", id)?.fragmentNumber },
+  [DropType.EquipmentPiece]: { makes: DropType.Equipment, needs: (id) => row("equipment", id)?.synthetic },
+  [DropType.GuardianPiece]: { makes: DropType.Guardian, needs: (id) => row("guardian_data", id)?.PieceNum },
+};
+
+function combine(player: Player, type: DropType, id: number): void {
+  const { makes, needs } = recipes[type] ?? refuse(2);
+  const pieces = needs(id) ?? 0;
+  if (pieces <= 0) refuse(2);
+  const isSingle = makes !== DropType.Equipment;
+  if (isSingle && owned(player, thing(makes, id)) > 0) refuse(ALREADY_OWNED);
+  pay(player, [thing(type, id, pieces)]);
+  gain(player, [thing(makes, id)]);
+}
+
+export default {
+  shows: [stackChanges],
+  commands: {
+    adddrop(player, type, index, amount) {
+      if (!(amount > 0)) refuse(2);
+      gain(player, [thing(type, index, amount)]);
+    },
+  },
+  on: {
+    DceUseItem(player, request) {
+      const { tid, amount, param, msgType } = request;
+      let drops: Thing[] = [];
+      const code = attempt(() => {
+        drops = use(player, request);
+      });
+      player.send("DseUseItem", { tid, amount, code, list: { drops }, msgType, param });
+    },
+    DceCombineDebris(player, { type, id, param }) {
+      const code = attempt(() => combine(player, type, id[0]));
+      player.send("DseCombineDebris", { type, id, code, param });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,105 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { showWhole } from "../../game/show";
+import { row, rows } from "../../game/tables";
+import { chatsLeft } from "../../own/chat-allowance";
+import { looksOf } from "../../own/looks";
+import { recordOf, vipLevel } from "../../own/record";
+import { powerOf, spiritsOf } from "../../own/spirits";
+import { pay, thing } from "../../own/things";
+
+const RENAME_PRICE = 100;
+const LONGEST_NAME = 12;
+const ALREADY_WORN = 2006;
+
+const namesBefore = [
+  "提灯的",
+  "夜归的",
+  "踏雪的",
+  "爱笑的",
+  "迷路的",
+  "听雨的",
+  "偷桃的",
+  "看星星的",
+  "卖糖的",
+  "晚睡的",
+];
+const namesAfter = ["阿圆", "小满", "老白", "阿霁", "石头", "青团", "木木", "阿九", "豆花", "十三"];
+
+const pick = <T>(list: T[]): T => list[Math.floor(Math.random() * list.length)];
+
+function rename(player: Player, name: string): void {
+  const record = recordOf(player);
+  const text = name.trim();
+  if (!text) refuse(1000042);
+  if (text.length > LONGEST_NAME || rows("checkname_data").some(({ Word }) => Word && text.includes(Word)))
+    refuse(1000031);
+  if (record.isNamed) pay(player, [thing(DropType.Cash, 0, RENAME_PRICE)]);
+  record.name = text;
+  record.isNamed = true;
+}
+
+export default {
+  shows: [
+    showWhole("DseUserInfo", (player) => {
+      const record = recordOf(player);
+      const { gold, ...purse } = record.purse;
+      return {
+        info: {
+          uid: player.uid,
+          name: record.name,
+          level: record.level,
+          exp: record.exp,
+          vipLevel: vipLevel(record),
+          totalbuy: record.bought,
+          head: record.head,
+          headframe: record.frame,
+          power: powerOf(player),
+          screenspirits: spiritsOf(player).list[0]?.skin,
+          freechattimes: chatsLeft(player),
+          usedsuitid: record.suit,
+          zone: 1,
+          ifchangename: record.isNamed,
+          showmodel: record.isRevealed,
+        },
+        currency: { ...purse, gold: String(gold) },
+      };
+    }),
+    showWhole("DseSuitList", (player) => ({ suitlist: looksOf(player).suits.map((suidid) => ({ suidid })) })),
+  ],
+  commands: {
+    setlevel(player, level) {
+      if (!row("level_data", level)) refuse(2);
+      Object.assign(recordOf(player), { level, exp: 0 });
+    },
+    setvip(player, level) {
+      recordOf(player).bought = row("vip_level", level)?.exp ?? refuse(2);
+    },
+  },
+  on: {
+    DceSetRole(player, { type, name, param }) {
+      const record = recordOf(player);
+      const looks = looksOf(player);
+      const res = attempt(() => {
+        if (type === 2) rename(player, name);
+        else if (type === 3) record.head = row("user_head_data", param) ? param : refuse(2);
+        else if (type === 4) record.suit = looks.suits.includes(param) ? param : refuse(4);
+        else if (type === 5) record.isRevealed = true;
+        else if (type === 6) {
+          if (param === record.frame) refuse(ALREADY_WORN);
+          record.frame = looks.frames.includes(param) ? param : refuse(4);
+        } else if (type !== 1) refuse(2);
+      });
+      const namelist = type === 1 ? [1, 2, 3].map(() => pick(namesBefore) + pick(namesAfter)) : [];
+      player.send("DseSetRole", { res, type, namelist });
+    },
+    DceSuitList: (player) =>
+      player.send("DseSuitList", { suitlist: looksOf(player).suits.map((suidid) => ({ suidid })) }),
+    DceHeadFrameList(player) {
+      const headframelist = looksOf(player).frames.map((tid) => ({ tid, add_time: "0", days: -1, end_time: "0" }));
+      player.send("DseHeadFrameList", { headframelist });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,57 @@
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
+import { recordOf, vipLevel } from "../../own/record";
+import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+
+const SOLD_OUT = 703;
+const TOO_DEAR = 704;
+const MOST = 99;
+
+/** How long a purchase counts against its limit: `typeLimit` of an offer. */
+const A_DAY = 2;
+const A_WEEK = 4;
+
+/** By offer: the count, and the day or week it belongs to; 0 for good. */
+const boughtOf = kept("shop", () => ({ offers: {} as Record<number, { count: number; period: number }> }));
+
+function period(player: Player, shopId: number): number {
+  const limit = row("shop_data", shopId)?.typeLimit;
+  if (limit === A_DAY) return player.world.day();
+  return limit === A_WEEK ? Math.floor((player.world.day() + 3) / 7) : 0;
+}
+
+function countOf(player: Player, shopId: number): number {
+  const bought = boughtOf(player).offers[shopId];
+  return bought?.period === period(player, shopId) ? bought.count : 0;
+}
+
+function buy(player: Player, shopId: number, count: number): Thing[] {
+  const offer = row("shop_data", shopId) ?? refuse(2);
+  const record = recordOf(player);
+  const bought = countOf(player, shopId) + count;
+  if (count < 1 || count > MOST) refuse(2);
+  if (record.level < offer.reqLevel) refuse(9);
+  if (vipLevel(record) < offer.reqVIPLevel) refuse(11);
+  if (offer.countLimit > 0 && bought > offer.countLimit) refuse(SOLD_OUT);
+  pay(player, [thing(offer.costType, offer.costID, offer.costValue * count)], TOO_DEAR);
+  boughtOf(player).offers[shopId] = { count: bought, period: period(player, shopId) };
+  const goods = offer.giftId ? gift(offer.giftId) : [thing(offer.itemType, offer.itemId, offer.itemCount)];
+  return gain(player, times(goods, count));
+}
+
+export default {
+  on: {
+    DceShopOpt(player, { type, shopid, count }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === 2) drops = buy(player, shopid, count);
+      });
+      const buylist = Object.keys(boughtOf(player).offers)
+        .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))
+        .filter((offer) => offer.count > 0);
+      player.send("DseShopOpt", { type, shopid, count, res, droplist: { drops }, buylist });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,33 @@
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { show } from "../../game/show";
+import { lastStage, NORMAL } from "../../own/stages";
+
+/** Values that travel alone, by their number. */
+const values = (player: Player): Record<number, string> => ({
+  1: String(lastStage(player, NORMAL)),
+  // discount packs seen, resource return open
+  2: "0",
+  3: "0",
+  // most action power
+  6: "100",
+  // dice of the town patrol, and the seconds that one takes to come back
+  8: "20",
+  9: "1800",
+  // the world map's next change, a reminder, and its guide
+  10: String(((player.world.day() + 1) * 24 - player.world.zone) * 3600),
+  11: "0",
+  12: "1",
+});
+
+export default {
+  shows: [
+    show<Record<number, string>>((player, known) => {
+      const now = values(player);
+      for (const [type, param] of Object.entries(now)) {
+        if (known?.[Number(type)] !== param) player.send("DseUserSingleData", { type: Number(type), param });
+      }
+      return now;
+    }),
+  ],
+} satisfies Feature;

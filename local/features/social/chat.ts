@@ -1,0 +1,52 @@
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { chatsLeft, saidToday } from "../../own/chat-allowance";
+import { GUILD, history, say, WORLD, waitForAnswer } from "../../people/chat-room";
+import { card, personByUid } from "../../people/people";
+
+const LINES = 1;
+const BLACKLIST = 2;
+const ADD = 1;
+const LONGEST = 60;
+
+const shunnedBy = kept("blacklist", () => ({ uids: [] as string[] }));
+
+function blacklist(player: Player) {
+  return shunnedBy(player).uids.flatMap((uid) => {
+    const person = personByUid(player.world, uid);
+    return person ? [card(person)] : [];
+  });
+}
+
+export default {
+  start(player) {
+    player.send("DseChatMsgAll", { type: LINES, chatmsg: history(player.world) });
+    player.send("DseChatMsgAll", { type: BLACKLIST, blacklist: blacklist(player) });
+  },
+  on: {
+    DceChat(player, { type, content }) {
+      const res = attempt(() => {
+        if (type === GUILD) refuse(1000032);
+        if (type !== WORLD || !content) refuse(2);
+        if (content.length > LONGEST) refuse(1802);
+        if (chatsLeft(player) <= 0) refuse(10);
+        saidToday(player).lines++;
+      });
+      player.send("DseChat", { res, type });
+      if (res) return;
+      say(player, type, content);
+      waitForAnswer(player.world, content);
+    },
+    DceBlackListOpt(player, { type, uid }) {
+      const shunned = shunnedBy(player);
+      const res = attempt(() => {
+        if (uid === player.uid || !personByUid(player.world, uid)) refuse(14);
+        shunned.uids = shunned.uids.filter((other) => other !== uid);
+        if (type === ADD) shunned.uids.push(uid);
+      });
+      if (res === 0) player.send("DseChatMsgAll", { type: BLACKLIST, blacklist: blacklist(player) });
+      player.send("DseBlackListOpt", { res, type, uid });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,79 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../../own/spirits";
+import { gain, merged, pay, type Thing, thing, times } from "../../own/things";
+
+const RESOLVE = 1;
+const REBIRTH = 2;
+const RESOLVE_PREVIEW = 3;
+const REBIRTH_PREVIEW = 4;
+const REBIRTH_PRICE = 50;
+/** The share of what its growth cost that a resolved spirit gives back. */
+const RESOLVE_SHARE = 0.8;
+
+/** Everything that the growth of a spirit has cost. */
+function spent({ tid, breakthrough, upgraded, star, totalexp }: Spirit): Thing[] {
+  const steps = rows("break_rate").filter(({ id }) => id < 1000 + 10 * upgraded + breakthrough);
+  const breaks = steps.flatMap((step) => [
+    thing(DropType.SpiritPiece, tid, step.BreakCostPiece),
+    thing(DropType.Item, step.AdvanceCostItemID, step.AdvanceCostItemCount),
+    thing(DropType.Currency, 3, step.AdvanceCostTokenCount),
+    thing(DropType.Gold, 0, step.AdvanceCostGoldCount),
+  ]);
+  const stars = rows("spirit_star_data")
+    .filter(({ id }) => id <= star)
+    .flatMap(({ costType, costId, costNumber }) => costType.map((type, i) => thing(type, costId[i], costNumber[i])));
+  return merged([...breaks, ...stars, ...books(totalexp)].filter(({ amount }) => amount > 0));
+}
+
+/** Experience as the items that give it, the largest first. */
+function books(exp: number): Thing[] {
+  let left = exp;
+  const items = rows("item").filter(({ id, Type, RandomID }) => Type === 7 && id > 1001 && RandomID > 0);
+  return items.reverse().map(({ id, RandomID }) => {
+    const amount = Math.floor(left / RandomID);
+    left -= amount * RandomID;
+    return thing(DropType.Item, id, amount);
+  });
+}
+
+/** The spirit itself comes back as the contracts that its pieces are worth. */
+function returns(spirits: Spirit[], isResolve: boolean): Thing[] {
+  const growth = merged(spirits.flatMap(spent));
+  if (!isResolve) return growth;
+  const worth = spirits.map(({ tid }) => thing(DropType.Currency, 3, row("spirits_data", tid)?.DecCount));
+  return merged([...times(growth, RESOLVE_SHARE), ...worth]).filter(({ amount }) => amount > 0);
+}
+
+function resolve(player: Player, spirits: Spirit[]): void {
+  if (spirits.length < 1 || spirits.length > 5) refuse(2);
+  if (spirits.some(({ tid }) => placeOf(player, tid))) refuse(4);
+  const part = spiritsOf(player);
+  part.list = part.list.filter((spirit) => !spirits.includes(spirit));
+}
+
+function rebear(player: Player, spirits: Spirit[]): void {
+  if (spirits.length !== 1) refuse(2);
+  pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
+  Object.assign(spirits[0], newSpirit(spirits[0].tid));
+}
+
+export default {
+  on: {
+    DceReforgeSpirit(player, { action, tid }) {
+      let drops: Thing[] = [];
+      const code = attempt(() => {
+        const spirits = [...new Set(tid)].map((id) => spiritOf(player, id));
+        drops = returns(spirits, action === RESOLVE || action === RESOLVE_PREVIEW);
+        if (action === RESOLVE) resolve(player, spirits);
+        else if (action === REBIRTH) rebear(player, spirits);
+        else if (action !== RESOLVE_PREVIEW && action !== REBIRTH_PREVIEW) refuse(2);
+        if (action === RESOLVE || action === REBIRTH) drops = gain(player, drops);
+      });
+      player.send("DseReforgeSpirit", { action, tid, list: { drops }, code });
+    },
+  },
+} satisfies Feature;

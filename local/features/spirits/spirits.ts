@@ -1,0 +1,150 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { showRecords, showWhole } from "../../game/show";
+import { row, rows } from "../../game/tables";
+import { hasFound } from "../../own/collection";
+import { recordOf } from "../../own/record";
+import { type Spirit, spiritInfo, spiritOf, spiritsOf } from "../../own/spirits";
+import { owned, pay, type Thing, thing } from "../../own/things";
+
+const REFORM = 1;
+const BREAKTHROUGH = 2;
+const ADVANCE = 3;
+const REFORM_AT_ONCE = 5;
+const REFORM_DONE = 6;
+const STAR = 7;
+const STAR_WITH_REPLACEMENTS = 8;
+const FATE = 9;
+
+/** The seconds that count as one priced step of a reform, and the price. */
+const STEP = 600;
+const STEP_PRICE = 5;
+const LAST_BREAKTHROUGH = 5;
+
+/** The one reform that runs; without a spirit none does. */
+const reformOf = kept("reform", () => ({ tid: 0, endsAt: 0 }));
+
+function startReform(player: Player, spirit: Spirit): void {
+  const reform = reformOf(player);
+  const { Level, ReformTime } = row("spirits_reform", spirit.reformed) ?? refuse(2);
+  if (reform.tid) refuse(13);
+  if (spirit.level < Level || !row("spirits_reform", spirit.reformed + 1)) refuse(4);
+  Object.assign(reform, { tid: spirit.tid, endsAt: player.world.now() + ReformTime });
+}
+
+function endReform(player: Player): void {
+  const reform = reformOf(player);
+  const spirit = spiritOf(player, reform.tid);
+  spirit.reformed++;
+  spirit.level = 1;
+  Object.assign(reform, { tid: 0, endsAt: 0 });
+}
+
+function payForReform(player: Player, spirit: Spirit): void {
+  const { tid, endsAt } = reformOf(player);
+  if (tid !== spirit.tid) refuse(4);
+  const steps = Math.ceil(Math.max(0, endsAt - player.world.now()) / STEP);
+  pay(player, [thing(DropType.Cash, 0, steps * STEP_PRICE)]);
+  endReform(player);
+}
+
+/** Breakthroughs lead to the advance of spirits that have one; further steps follow it. */
+function breakThrough(player: Player, spirit: Spirit, isAdvance: boolean): void {
+  const { awakened, upgraded, breakthrough, tid } = spirit;
+  const data = row("spirits_data", tid) ?? refuse(2);
+  const rates = row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
+  const isLast = breakthrough === LAST_BREAKTHROUGH;
+  if (isLast && (upgraded === 1 || !isAdvance)) refuse(4);
+  if (isAdvance && (data.IfAdvance !== 1 || (upgraded === 0 && !isLast))) refuse(4);
+  if (recordOf(player).level < rates.NeedLevel[data.Grade <= 3 ? 0 : 1]) refuse(9);
+  const { BreakCostPiece, AdvanceCostItemID, AdvanceCostItemCount, AdvanceCostTokenCount, AdvanceCostGoldCount } =
+    rates;
+  pay(player, [
+    thing(DropType.SpiritPiece, tid, BreakCostPiece),
+    thing(DropType.Item, AdvanceCostItemID, AdvanceCostItemCount),
+    thing(DropType.Currency, 3, AdvanceCostTokenCount),
+    thing(DropType.Gold, 0, AdvanceCostGoldCount),
+  ]);
+  if (isLast) Object.assign(spirit, { upgraded: 1, breakthrough: 0 });
+  else spirit.breakthrough++;
+  const step = 1000 + 10 * spirit.upgraded + spirit.breakthrough;
+  const gains = rows("break_buff").find(({ SpiritsID, SpiritsCoe }) => SpiritsID === tid && SpiritsCoe === step);
+  if (gains?.IsSkin) spirit.awakened = 1;
+}
+
+function raiseStar(player: Player, spirit: Spirit, withReplacements: boolean): void {
+  const next = row("spirit_star_data", spirit.star + 1) ?? refuse(4);
+  const before = spirit.reformed ? (row("spirits_reform", spirit.reformed - 1)?.Level ?? 0) : 0;
+  if (Math.max(spirit.level, before) < next.needLevel) refuse(9);
+  const price = next.costType.map((type, i) => thing(type, next.costId[i], next.costNumber[i]));
+  pay(player, withReplacements ? replaced(player, price) : price);
+  spirit.star++;
+}
+
+/** The same price, where another item stands in for what is missing. The first cost is never replaced. */
+function replaced(player: Player, [first, ...others]: Thing[]): Thing[] {
+  const rest = others.flatMap((one) => {
+    const missing = Math.max(0, one.amount - owned(player, one));
+    const stand = rows("spirit_star_item").find(({ replace }) => replace.includes(one.index));
+    if (!missing || !stand) return [one];
+    return [{ ...one, amount: one.amount - missing }, thing(DropType.Item, stand.id, missing)];
+  });
+  return [first, ...rest];
+}
+
+function activateFate(player: Player, spirit: Spirit, partner: number): void {
+  const { FateID } = row("spirits_data", spirit.tid) ?? refuse(2);
+  if (!FateID.includes(partner) || spirit.fate.includes(partner)) refuse(2);
+  if (!hasFound(player, partner)) refuse(4);
+  spirit.fate.push(partner);
+}
+
+function develop(player: Player, spirit: Spirit, action: number, param: number): void {
+  if (action === REFORM) startReform(player, spirit);
+  else if (action === BREAKTHROUGH || action === ADVANCE) breakThrough(player, spirit, action === ADVANCE);
+  else if (action === REFORM_AT_ONCE) payForReform(player, spirit);
+  else if (action === STAR || action === STAR_WITH_REPLACEMENTS) {
+    raiseStar(player, spirit, action === STAR_WITH_REPLACEMENTS);
+  } else if (action === FATE) activateFate(player, spirit, param);
+  else refuse(2);
+}
+
+export default {
+  shows: [
+    showRecords(
+      "tid",
+      (player) => spiritsOf(player).list.map((spirit) => spiritInfo(player, spirit)),
+      (player, soldiers) => player.send("DseAllSpiritInfo", { soldiers }),
+      (player, soldiers) => player.send("DseUpdateSpiritInfo", { soldiers }),
+    ),
+    showWhole("DseReformInfo", (player) => {
+      const { tid, endsAt } = reformOf(player);
+      return { spiritid: tid, endtime: tid ? String(endsAt) : "", interval: STEP, costnum: STEP_PRICE };
+    }),
+  ],
+  pass(player) {
+    const { tid, endsAt } = reformOf(player);
+    if (!tid || endsAt > player.world.now()) return;
+    endReform(player);
+    player.send("DseSpiritDevelop", { code: 0, id: tid, action: REFORM_DONE });
+  },
+  on: {
+    DceSpiritDevelop(player, { id, action, param }) {
+      const code = attempt(() => develop(player, spiritOf(player, id), action, param));
+      player.send("DseSpiritDevelop", { code, id, action, param });
+      if (code === 0 && action === FATE) {
+        player.send("DseFateActive", { fatelist: [{ spirit1: id, spirit2: param }] });
+      }
+    },
+    DceChangeSpiritSkin(player, { tid, skin_id }) {
+      const code = attempt(() => {
+        const spirit = spiritOf(player, tid);
+        if (!spiritInfo(player, spirit).skin_unlocked.includes(skin_id)) refuse(4);
+        spirit.skin = skin_id;
+      });
+      player.send("DseChangeSpiritSkin", { tid, skin_id, code });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,141 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import { kept, keptToday, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { recordOf } from "../../own/record";
+import { spiritOf } from "../../own/spirits";
+import { lastStage, NORMAL } from "../../own/stages";
+import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
+
+const STATE = 1;
+const COLLECT = 2;
+const HURRY = 3;
+const ASSIGN = 4;
+
+const SLOTS = 15;
+const STEP = 300;
+const LONGEST = 12 * 3600;
+/** One thing is found in so much time; a quick exploration brings as much as so much time. */
+const FIND_TIME = 1800;
+const HURRY_TIME = 2 * 3600;
+
+interface Find {
+  gettime: string;
+  reward: Thing;
+  spiritid: number;
+  eventid: number;
+}
+
+const exploreOf = kept("exploration", ({ world, isBeginner }) => ({
+  startedAt: world.now() - (isBeginner ? 0 : 3 * 3600),
+  troop: Array.from({ length: SLOTS }, () => 0),
+  finds: [] as Find[],
+}));
+const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
+
+const stageOf = (player: Player) => row("stage_data", lastStage(player, NORMAL) || 10101) ?? refuse(3101);
+
+function troopBonus(player: Player): number {
+  return exploreOf(player).troop.reduce((sum, tid) => sum + (row("spirits_data", tid)?.explore_addition ?? 0), 0);
+}
+
+/** What so much time brings, the finds left out. */
+function yieldOf(player: Player, seconds: number) {
+  const { exploreGold, exploreExp } = stageOf(player);
+  const steps = Math.floor(seconds / STEP);
+  const once = (value: number) => Math.floor(value * (1 + troopBonus(player) / 10000));
+  return {
+    gold: steps * once(exploreGold),
+    exp: steps * once(exploreExp),
+    goldonce: once(exploreGold),
+    exponce: once(exploreExp),
+  };
+}
+
+function elapsed(player: Player): number {
+  return Math.min(LONGEST, player.world.now() - exploreOf(player).startedAt);
+}
+
+/** Makes up for what was found since the last look. */
+function findThings(player: Player): void {
+  const { finds, startedAt, troop } = exploreOf(player);
+  const finders = troop.filter((tid) => tid > 0);
+  const talks = rows("explore_talk_data");
+  while (finds.length < Math.floor(elapsed(player) / FIND_TIME)) {
+    const [reward] = draw(stageOf(player).dropId, 1);
+    if (!reward) return;
+    const n = finds.length;
+    const gettime = String(startedAt + (n + 1) * FIND_TIME);
+    finds.push({ gettime, reward, spiritid: finders[n % finders.length] ?? 0, eventid: talks[n % talks.length].id });
+  }
+}
+
+function info(player: Player) {
+  const { startedAt, finds, troop } = exploreOf(player);
+  const { gold, exp, goldonce, exponce } = yieldOf(player, elapsed(player));
+  const { free, bought } = hurriedToday(player);
+  return {
+    starttime: String(startedAt),
+    maxendtime: String(startedAt + LONGEST),
+    totalgold: gold,
+    totalexp: exp,
+    interval: STEP,
+    goldonce,
+    exponce,
+    rewardlist: finds,
+    explorespirits: troop,
+    baserewardadd: troopBonus(player),
+    freetimes: free,
+    buytimes: bought,
+  };
+}
+
+function collect(player: Player): Thing[] {
+  const explore = exploreOf(player);
+  const { gold, exp } = yieldOf(player, elapsed(player));
+  const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)];
+  things.push(...explore.finds.map(({ reward }) => reward));
+  Object.assign(explore, { startedAt: player.world.now(), finds: [] });
+  return gain(player, merged(things));
+}
+
+function hurry(player: Player): Thing[] {
+  const today = hurriedToday(player);
+  const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(2);
+  const ticket = thing(DropType.Item, hurryCostItem);
+  if (today.free > 0) today.free--;
+  else if (owned(player, ticket) > 0) pay(player, [ticket]);
+  else {
+    pay(player, [thing(DropType.Cash, 0, hurryCostMoney[today.bought] ?? refuse(613))]);
+    today.bought++;
+  }
+  const { gold, exp } = yieldOf(player, HURRY_TIME);
+  const finds = draw(stageOf(player).dropId, HURRY_TIME / FIND_TIME);
+  return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp), ...finds]);
+}
+
+function assign(player: Player, slot: number, tid: number): void {
+  const { troop } = exploreOf(player);
+  const needed = row("explore_level_limit", slot)?.levelLimit ?? refuse(2);
+  if (recordOf(player).level < needed) refuse(9);
+  spiritOf(player, tid);
+  if (troop.includes(tid)) refuse(13);
+  troop[slot - 1] = tid;
+}
+
+export default {
+  on: {
+    DceStageExplore(player, { type, pos, param }) {
+      findThings(player);
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === COLLECT) drops = collect(player);
+        else if (type === HURRY) drops = hurry(player);
+        else if (type === ASSIGN) assign(player, pos, param);
+        else if (type !== STATE) refuse(2);
+      });
+      player.send("DseStageExplore", { type, res, info: info(player), droplist: { drops } });
+    },
+  },
+} satisfies Feature;

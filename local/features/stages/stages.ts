@@ -1,0 +1,88 @@
+import { DropType } from "#rules/drop-type";
+import { isElite } from "#rules/stages/stage-id";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { showWhole } from "../../game/show";
+import { privilege, row, rows } from "../../game/tables";
+import { recordOf, vipLevel } from "../../own/record";
+import {
+  allChapters,
+  CHAPTERS,
+  chapterInfo,
+  ELITE,
+  NORMAL,
+  stageInfo,
+  stageRow,
+  stagesOf,
+  todayOf,
+} from "../../own/stages";
+import { gain, gift, pay, type Thing, thing } from "../../own/things";
+
+const ALL = -1;
+const ELITE_RESETS = 6;
+const NO_RESETS_LEFT = 613;
+
+function openBox(player: Player, line: number, chapter: number, scene: number): Thing[] {
+  const info = chapterInfo(player, line, chapter);
+  const isChapterBox = line === ELITE;
+  const state = isChapterBox ? info.awardstate : info.scenelist[scene - 1]?.awardstate;
+  if (state === 1) refuse(6);
+  if (state !== 0) refuse(4);
+  const stages = (isChapterBox ? info.scenelist : [info.scenelist[scene - 1]]).flatMap(({ stagelist }) => stagelist);
+  const reward = stages.map(({ stageid }) => stageRow(stageid).starReward).find((id) => id > 0) ?? refuse(2);
+  stagesOf(player).boxes.push(isChapterBox ? chapter : 100 * chapter + scene);
+  return gain(player, gift(reward));
+}
+
+function reset(player: Player, id: number): void {
+  const today = todayOf(player);
+  const { resetCost } = stageRow(id);
+  const bought = today.resets[id] ?? 0;
+  const allowed = isElite(id)
+    ? privilege(ELITE_RESETS, vipLevel(recordOf(player)))
+    : (row("stage_data", id)?.resetCount ?? 0);
+  if (bought >= allowed) refuse(NO_RESETS_LEFT);
+  pay(player, [thing(DropType.Cash, 0, resetCost[Math.min(bought, resetCost.length - 1)])]);
+  today.resets[id] = bought + 1;
+  today.times[id] = 0;
+}
+
+export default {
+  shows: [NORMAL, ELITE].map((type) =>
+    showWhole("DseStageInfo", (player) => ({ type, allchapter: allChapters(player, type) })),
+  ),
+  commands: {
+    /** Passes all stages of the normal line up to one. */
+    setstage(player, last) {
+      const { stars } = stagesOf(player);
+      if (!row("stage_data", last)) refuse(2);
+      for (const { id } of rows("stage_data")) {
+        if (id <= last) stars[id] ??= 3;
+        else delete stars[id];
+      }
+    },
+  },
+  on: {
+    DceStageInfo(player, { type, chapterid }) {
+      const line = type === ELITE ? ELITE : NORMAL;
+      const chapters = allChapters(player, line);
+      if (chapterid === ALL) player.send("DseStageInfo", { type: line, allchapter: chapters });
+      else {
+        const chapter = chapterid > 0 && chapterid <= CHAPTERS ? chapterid : chapters.length;
+        player.send("DseStageInfo", { type: line, chapterinfo: chapterInfo(player, line, chapter) });
+      }
+    },
+    DceStageList: (player, { type, stagelist }) =>
+      player.send("DseStageList", { type, stageinfo: stagelist.map((id) => stageInfo(player, id)) }),
+    DceStageAward(player, { type, chapterid, sceneid }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        drops = openBox(player, type, chapterid, sceneid);
+      });
+      player.send("DseStageAward", { type, chapterid, sceneid, res, drops: { drops } });
+    },
+    DceStageReset: (player, { stageid }) =>
+      player.send("DseStageReset", { res: attempt(() => reset(player, stageid)) }),
+  },
+} satisfies Feature;

@@ -1,0 +1,56 @@
+import type { DceBattleSweep } from "#protocol";
+import { DropType } from "#rules/drop-type";
+import { isElite } from "#rules/stages/stage-id";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { privilege, row } from "../../game/tables";
+import { recordOf, vipLevel } from "../../own/record";
+import { passStage, stageRow, stagesOf, todayOf } from "../../own/stages";
+import { draw, gain, pay, type Thing, thing } from "../../own/things";
+
+const STORY_STAGES = [1, 2];
+const MOST = 5;
+const TWO_STARS = 23;
+const NO_FIGHTS_LEFT = 602;
+const NOT_WELL_ENOUGH = 610;
+
+interface Settlement {
+  star: number;
+  gold: number;
+  exp: number;
+  firstpass: boolean;
+  droplist: { drops: Thing[] };
+}
+
+function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settlement[] {
+  const id = Number(targetID);
+  if (!STORY_STAGES.includes(type)) refuse(3);
+  if (times < 1 || times > MOST) refuse(2);
+  const stage = stageRow(id);
+  const star = stagesOf(player).stars[id] ?? 0;
+  if (star < 2 || (star === 2 && !privilege(TWO_STARS, vipLevel(recordOf(player))))) refuse(NOT_WELL_ENOUGH);
+  const fought = todayOf(player).times[id] ?? 0;
+  if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(NO_FIGHTS_LEFT);
+  pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
+  const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
+  return Array.from({ length: times }, () => {
+    passStage(player, id, star);
+    gain(player, [thing(DropType.Gold, 0, stage.gold), thing(DropType.Currency, 2, exp)]);
+    const drops = gain(player, draw(stage.dropId, 2));
+    return { star, gold: stage.gold, exp, firstpass: false, droplist: { drops } };
+  });
+}
+
+export default {
+  on: {
+    DceBattleSweep(player, request) {
+      const { targetID, type, itemtype, itemid, targetcount } = request;
+      let BattleSettle: Settlement[] = [];
+      const res = attempt(() => {
+        BattleSettle = sweep(player, request);
+      });
+      player.send("DseBattleSweep", { res, targetID, type, BattleSettle, itemtype, itemid, targetcount });
+    },
+  },
+} satisfies Feature;

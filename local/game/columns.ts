@@ -1,0 +1,40 @@
+/**
+ * Columns that the server reads and the client's row types do not have, or need not have. They join those types, so a
+ * screen may describe a table as it likes.
+ */
+export interface Columns {
+  all_demon_set_chapter: { gift: number };
+  all_demon_set_debris: { id: number; chapter: number; spirit: number };
+  challenge_task: { id: number };
+  equip_refining_growth: Record<`percentage_${number}`, number[] | undefined>;
+  explore_base_data: { hurryCostItem: number; hurryCostMoney: number[] };
+  explore_level_limit: { levelLimit: number };
+  explore_talk_data: { id: number };
+  guardian_consumption: Record<"type_1" | "item_1" | "type_2" | "item_2", number> &
+    Record<"number_1" | "number_2", number[]>;
+  guardian_data: { PieceNum: number };
+  incanter_base: { dropId: number[] };
+  incanter_get_data: { cost: number; dropId: number };
+  modul_guide_chapter: { ChapterGift: number };
+  modul_guide_task: { id: number; chapter: number; Reward: number; Progress: number } & Record<
+    "Task_goalN" | "Task_goalX" | "Task_goalY",
+    number | undefined
+  >;
+  newplayer_guide: { Step: number };
+  newplayer_guide_step: { KeyStep: number };
+  one_in_more: { gift_list: number[] };
+  online_reward_data: { unlockTime: number; gift: number };
+  refining_equipment: Record<`upCost${number}`, number[] | undefined>;
+  spirit_star_item: { id: number; replace: number[] };
+  spirits_data: { explore_addition: number };
+  stage_data: { dropId: number };
+  stage_special_data: { dropId: number };
+  stage_fight_reward: { id: number; stages: number; giftId: number };
+  story_reward: { daymin: number; daymax: number; gift1: number };
+  suit_exchange: Record<"id" | "itemtype" | "itemid" | "costitemid" | "costcount" | "limittimes", number>;
+  summon_expend_data: { id: number; freeSummon: number; freeSummonNumebei: number } & Record<
+    `${"once" | "times"}Consume${"Type" | "Id" | "Number"}${"First" | "Second"}`,
+    number
+  >;
+  vip_level: { exp: number };
+}

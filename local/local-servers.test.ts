@@ -1,0 +1,200 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
+import { MsgHead } from "#protocol";
+import { last, TestClient } from "./testing/client";
+import { TestServers } from "./testing/servers";
+
+const servers = new TestServers();
+let client: TestClient;
+let account = 0;
+
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+beforeEach(async () => {
+  client = await servers.connect();
+  return () => {
+    vi.restoreAllMocks();
+    client.close();
+  };
+});
+
+/** A player of its own for each test. */
+const enter = () => client.logIn(`player${++account}`);
+
+describe("a login", () => {
+  test("brings the verdict, the start data in their order, and the main screen last", async () => {
+    const names = (await enter()).map(({ name }) => name);
+    expect(names.slice(0, 15)).toEqual([
+      "DseAuthState",
+      "DseExamineState",
+      "DseUserInfo",
+      ...Array(4).fill("DseStorageList"),
+      "DseAllSpiritInfo",
+      "DseFormationInfo",
+      "DseAllEquipmentInfo",
+      "DseAllIncanterInfo",
+      "DseAllGuardianInfo",
+      "DseCollectOpt",
+      "DseSuitList",
+      "DseGuildData",
+    ]);
+    expect(names).toEqual(expect.arrayContaining(["DseTutorialOpt", "DseTimeLimitGiftData", "DseRechargeBonusOpt"]));
+    expect(names.at(-1)).toBe("DseMainScreenReady");
+  });
+
+  test("with the last heartbeat for a secret finds the same player, also after a restart", async () => {
+    const { uid } = last(await enter(), "DseAuthState");
+    await client.ask("DceSetRole", { type: 2, name: "阿圆" });
+    const { time } = last(await client.ask("DceHeartbeat", {}), "DseHeartbeat");
+    servers.restart();
+    client = await servers.connect();
+    client.line(`ul,${uid},${time}`);
+    expect(last(await client.until("DseMainScreenReady"), "DseUserInfo").info?.name).toBe("阿圆");
+  });
+
+  test("elsewhere ends the first one for good", async () => {
+    await client.logIn("twice");
+    const other = await servers.connect();
+    await other.logIn("twice");
+    expect(last(await client.until("DseSendStopSever"), "DseSendStopSever").type).toBe(2);
+    await other.ask("DceHeartbeat", {});
+    other.close();
+  });
+});
+
+test("frames have the bytes of the contract", async () => {
+  const received: Buffer[] = [];
+  client.socket.on("message", (data: Buffer) => received.push(data));
+  await enter();
+  expect(received.at(-1)).toEqual(Buffer.from("000000020242", "hex"));
+  client.socket.send(Buffer.from("0006082f00000001", "hex"));
+  await client.until("DseHeartbeat");
+});
+
+describe("before its answer a request shows what it changed:", () => {
+  type Purse = Record<"cash" | "gold" | "vitality", number>;
+  const purseOf = (received: Parameters<typeof last>[0]): Purse => {
+    const { cash = 0, gold = "0", vitality = 0 } = last(received, "DseUserInfo").currency ?? {};
+    return { cash, gold: Number(gold), vitality };
+  };
+
+  test("a purchase costs money and fills the bag, until it is sold out", async () => {
+    const before = purseOf(await enter());
+    const answer = await client.ask("DceShopOpt", { type: 2, shopid: 1, count: 10 });
+    expect(purseOf(answer).cash).toBe(before.cash - 200);
+    expect(last(answer, "DseItemChange").list?.drops).toMatchObject([{ type: 1, index: 1010, amount: 10 }]);
+    expect(last(answer, "DseShopOpt")).toMatchObject({ res: 0, shopid: 1, buylist: [{ shopid: 1, count: 10 }] });
+    const refusal = await client.ask("DceShopOpt", { type: 2, shopid: 1, count: 1 });
+    expect(refusal).toMatchObject([{ name: "DseShopOpt", message: { res: 703 } }]);
+  });
+
+  test("a used item is gone and its gift is there", async () => {
+    const before = purseOf(await enter());
+    const answer = await client.ask("DceUseItem", { tid: 1221, amount: 2, msgType: 1 });
+    expect(last(answer, "DseItemChange").list?.drops).toMatchObject([{ type: 1, index: 1221, amount: -2 }]);
+    expect(purseOf(answer).gold).toBe(before.gold + 10000);
+    expect(last(answer, "DseUseItem")).toMatchObject({ code: 0, list: { drops: [{ type: 4, amount: 10000 }] } });
+    const refusal = await client.ask("DceUseItem", { tid: 1221, amount: 50, msgType: 1 });
+    expect(refusal).toMatchObject([{ name: "DseUseItem", message: { code: 5 } }]);
+    const other = await servers.connect();
+    const bags = (await other.logIn("another")).flatMap(({ message }) => ("items" in message ? message.items : []));
+    expect(bags.find(({ tid }) => tid === 1221)?.amount).toBe(6);
+    other.close();
+  });
+
+  test("experience raises a spirit as far as its player's level", async () => {
+    await enter();
+    const answer = await client.ask("DceUseItem", { tid: 1005, amount: 1, param: 30200, msgType: 1 });
+    const [spirit] = last(answer, "DseUpdateSpiritInfo").soldiers;
+    expect(spirit.tid).toBe(30200);
+    expect(spirit.level).toBeGreaterThan(20);
+    const refusal = await client.ask("DceUseItem", { tid: 1005, amount: 1, param: 31000, msgType: 1 });
+    expect(refusal).toMatchObject([{ name: "DseUseItem", message: { code: 4 } }]);
+  });
+
+  test("sweeps cost stamina, count as fights and bring their loot", async () => {
+    const before = purseOf(await enter());
+    const answer = await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 5 });
+    const { BattleSettle, res } = last(answer, "DseBattleSweep");
+    expect([res, BattleSettle.length]).toEqual([0, 5]);
+    expect(purseOf(answer).vitality).toBe(before.vitality - 30);
+    expect(purseOf(answer).gold).toBe(before.gold + BattleSettle.reduce((sum, { gold }) => sum + gold, 0));
+    const stages = last(answer, "DseStageInfo").allchapter[0].scenelist[0].stagelist;
+    expect(stages.find(({ stageid }) => stageid === 10106)?.todaytimes).toBe(5);
+    await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 5 });
+    const refusal = await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 1 });
+    expect(refusal).toMatchObject([{ name: "DseBattleSweep", message: { res: 602 } }]);
+  });
+
+  test("a resolved piece leaves the list, which then comes whole", async () => {
+    const { infos } = last(await enter(), "DseAllEquipmentInfo");
+    const { oid } = infos.find(({ pos }) => pos === 0) ?? infos[0];
+    const answer = await client.ask("DceReforgeEquip", { action: 1, tid: [oid] });
+    expect(last(answer, "DseAllEquipmentInfo").infos).toHaveLength(infos.length - 1);
+  });
+});
+
+test("a combined request answers each part, also after one that fails", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  await enter();
+  const parts = [
+    { id: MsgHead.DceShopOpt.id, body: TestClient.body("DceShopOpt", { type: 2, shopid: 14, count: 1 }) },
+    { id: MsgHead.DceUseItem.id, body: new Uint8Array([255]) },
+    { id: MsgHead.DceUseItem.id, body: TestClient.body("DceUseItem", { tid: 1156, amount: 1, msgType: 1 }) },
+  ];
+  const received = await client.ask("DceCombineProto", {
+    proto_id: parts.map(({ id }) => id),
+    proto_list: parts.map(({ body }) => body),
+  });
+  const answers = received.map(({ name }) => name).filter((name) => /ShopOpt|UseItem|Combine/.test(name));
+  expect(answers).toEqual(["DseShopOpt", "DseUseItem", "DseCombineProto"]);
+});
+
+test.each<[reported: [number, number][], resumed: [number, number]]>([
+  [[], [0, 0]],
+  [[[1, 1]], [1, 1]],
+  [[[2, 2]], [1, 1]],
+  [[[2, 4]], [3, 1]],
+  [
+    [
+      [2, 4],
+      [3, 1],
+      [3, 2],
+    ],
+    [3, 1],
+  ],
+  [[[3, 3]], [3, 3]],
+  [[[4, 2]], [3, 6]],
+  [[[4, 4]], [4, 4]],
+])("a beginner who has reported %j comes back at %j", async (reported, [chapter, step]) => {
+  const name = `new${++account}`;
+  await client.logIn(name);
+  for (const [at, sub] of reported) await client.ask("DceTutorialOpt", { type: 2, chapter: at, step: sub });
+  const again = await servers.connect();
+  expect(last(await again.logIn(name), "DseTutorialOpt")).toMatchObject({ type: 1, chapter, step, finish: false });
+  again.close();
+});
+
+test("console lines change the player they name", async () => {
+  const { uid } = last(await enter(), "DseAuthState");
+  client.line(`gm,setlevel,u${uid},60`);
+  const received = await client.until("DseClientGMResult");
+  expect(last(received, "DseUserInfo").info?.level).toBe(60);
+  client.line(`gm,adddrop,u${uid},1,999999,1`);
+  expect(last(await client.until("DseClientGMResult"), "DseClientGMResult").response).not.toContain("success");
+});
+
+test("the login web server gives a ticket for the game server, and gift codes once", async () => {
+  const call = async (path: string, method = "GET") => {
+    const response = await fetch(`http://127.0.0.1:${servers.port}${path}`, { method });
+    return response.ok ? response.json() : response.status;
+  };
+  const { content: ticket } = await call("/marlux/h5login?openid=web&region=1", "POST");
+  client.line(`ul,${ticket.uid},${ticket.secret}`);
+  expect(last(await client.until("DseAuthState"), "DseAuthState")).toMatchObject({ pass: true, uid: ticket.uid });
+  expect(ticket.port).toBe(String(servers.port));
+  const codes = [];
+  for (const key of ["lantern", "lantern", "nonsense"])
+    codes.push((await call(`/cdkey?uid=${ticket.uid}&key=${key}`)).code);
+  expect(codes).toEqual([0, 12, 29]);
+  expect(await call("/index.html")).toBe(404);
+});

@@ -1,0 +1,81 @@
+import type { EquipmentInfo } from "#protocol";
+import { kept, type Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { row } from "../game/tables";
+
+export interface Piece {
+  oid: string;
+  tid: number;
+  enhanceLevel: number;
+  refineLevle: number;
+  /** Place in the line-up that wears it; 0 when free. */
+  pos: number;
+  refined_costed: number;
+  costgold: number;
+}
+
+type Gear = [tid: number, pos: number, enhanced: number, refined: number];
+
+const beginning: Gear[] = [50101, 50102, 50103, 50104].map((tid) => [tid, 0, 1, 0]);
+
+const wardrobe: Gear[] = [
+  ...[50401, 50402, 50403, 50404].map((tid): Gear => [tid, 1, 60, 4]),
+  ...[50301, 50302, 50303, 50304].map((tid): Gear => [tid, 2, 45, 2]),
+  [50301, 3, 30, 0],
+  [50202, 3, 20, 0],
+  ...[50501, 50302, 50203, 50204, 50101, 50102, 50103, 50104].map((tid): Gear => [tid, 0, 1, 0]),
+];
+
+export const equipmentOf = kept("equipment", ({ isBeginner }) => {
+  const pieces = (isBeginner ? beginning : wardrobe).map(([tid, pos, enhanceLevel, refineLevle], i) => ({
+    ...newPiece(String(i + 1), tid),
+    pos,
+    enhanceLevel,
+    refineLevle,
+    costgold: (enhanceLevel - 1) * 500,
+    refined_costed: refineLevle * 40,
+  }));
+  return { pieces, nextId: pieces.length + 1 };
+});
+
+function newPiece(oid: string, tid: number): Piece {
+  return { oid, tid, enhanceLevel: 1, refineLevle: 0, pos: 0, refined_costed: 0, costgold: 0 };
+}
+
+export function addPiece(player: Player, tid: number): void {
+  const equipment = equipmentOf(player);
+  equipment.pieces.push(newPiece(String(equipment.nextId++), tid));
+}
+
+/** An owned piece; others are refused. */
+export function pieceOf(player: Player, oid: string): Piece {
+  return equipmentOf(player).pieces.find((piece) => piece.oid === oid) ?? refuse(2);
+}
+
+export const dataOf = ({ tid }: Piece) => row("equipment", tid) ?? refuse(2);
+
+/** The quality that is shown: every three refinements lift it, up to orange. */
+export function shownQuality(piece: Piece, refined = piece.refineLevle): number {
+  return Math.max(dataOf(piece).Quality, Math.min(5, 1 + Math.floor(refined / 3)));
+}
+
+/** What the piece adds to its stat, refinement left out. */
+export function mainValue(piece: Piece): number {
+  const { basicValue, upgradeValue } = dataOf(piece);
+  return basicValue + (piece.enhanceLevel - 1) * upgradeValue;
+}
+
+export const pieceInfo = (piece: Piece): EquipmentInfo => ({ ...piece, prop_value: mainValue(piece) });
+
+/** Attack, defence and hit points from the gear of a place in the line-up. */
+export function equipmentValues(player: Player, place: number): number[] {
+  const values = [0, 0, 0];
+  for (const piece of equipmentOf(player).pieces) {
+    if (piece.pos !== place) continue;
+    const { upgradeType, Type } = dataOf(piece);
+    const growth = row("equip_refining_growth", piece.refineLevle)?.[`percentage_${shownQuality(piece) - 1}`];
+    // the stats of gear are 1 attack, 3 defence, 5 hit points
+    values[(upgradeType - 1) / 2] += Math.floor(mainValue(piece) * (1 + (growth?.[Type - 1] ?? 0) / 10000));
+  }
+  return values;
+}

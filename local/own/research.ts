@@ -1,0 +1,34 @@
+import type { MessageFields, MessageTypes } from "#protocol";
+import { kept, type Player } from "../game/player";
+import { refuse } from "../game/refusal";
+
+/** Research levels, and the one that runs. */
+export const researchOf = kept("institute", ({ isBeginner }) => ({
+  levels: (isBeginner ? {} : { 1001: 3, 1002: 2, 1003: 1 }) as Record<number, number>,
+  running: 0,
+  endsAt: 0,
+}));
+
+/** So many seconds before its end a research may be finished free of charge. */
+export const FREE_TIME = 300;
+
+export function institute(player: Player): MessageFields<MessageTypes["InstituteData"]> {
+  const { levels, running, endsAt } = researchOf(player);
+  const institutelist = Object.entries(levels).map(([id, level]) => ({ id: Number(id), level }));
+  return {
+    allinstitute: [{ institutelist }],
+    instituteid: running,
+    finishtime: String(endsAt),
+    freesec: FREE_TIME,
+    sendhelp: false,
+    helpinstitute: 0,
+  };
+}
+
+/** @param take takes what saves the time, once it is clear that something runs */
+export function speedUp(player: Player, seconds: number, take: () => void): void {
+  const research = researchOf(player);
+  if (!research.running) refuse(4);
+  take();
+  research.endsAt -= seconds;
+}

@@ -1,0 +1,26 @@
+import type { Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { row } from "../game/tables";
+import { recordOf } from "./record";
+import { type Spirit, spiritOf } from "./spirits";
+
+/** The level that a spirit can reach now, without its next reform. */
+function highestLevel(player: Player, { reformed }: Spirit): number {
+  return Math.min(row("spirits_reform", reformed)?.Level ?? 0, recordOf(player).level);
+}
+
+/** @param take takes what gives the experience, once it is clear that the spirit can use it */
+export function feedSpirit(player: Player, tid: number, exp: number, take: () => void): void {
+  const spirit = spiritOf(player, tid);
+  const highest = highestLevel(player, spirit);
+  if (spirit.level >= highest) refuse(4);
+  take();
+  spirit.exp += exp;
+  spirit.totalexp += exp;
+  while (spirit.level < highest) {
+    const needed = row("spirits_exp", 1000 * spirit.reformed + spirit.level)?.Exp ?? Infinity;
+    if (spirit.exp < needed) return;
+    spirit.exp -= needed;
+    spirit.level++;
+  }
+}

@@ -1,0 +1,155 @@
+import type { PlayerCurrency } from "#protocol";
+import { DropType } from "#rules/drop-type";
+import type { Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { row, rows } from "../game/tables";
+import { bagOf } from "./bag";
+import { addPiece, equipmentOf } from "./equipment";
+import { guardiansOf } from "./guardians";
+import { addIncanter } from "./incanters";
+import { looksOf } from "./looks";
+import { pagesOf } from "./pages";
+import { gainExp, recordOf } from "./record";
+import { newSpirit, spiritsOf } from "./spirits";
+
+/** A reward or a price, as it travels in lists of drops. */
+export interface Thing {
+  type: DropType;
+  index: number;
+  amount: number;
+  /** Pieces that stand for a whole spirit. */
+  trans: boolean;
+}
+
+export const thing = (type: DropType, index: number, amount = 1): Thing => ({ type, index, amount, trans: false });
+
+/** The numbered currencies, by their number. */
+const points = {
+  1: "vitality",
+  3: "decree",
+  4: "friendship",
+  5: "refine_point",
+  6: "arena_point",
+  7: "guild_point",
+  8: "action_power",
+  9: "incanter_exp",
+  10: "incanter_remould",
+  11: "champtionships_point",
+  12: "deviltower_point",
+} as Record<number, keyof PlayerCurrency | undefined>;
+
+function currency({ type, index }: Thing): keyof PlayerCurrency | undefined {
+  if (type === DropType.Cash) return "cash";
+  if (type === DropType.RechargeCash) return "rechargecash";
+  if (type === DropType.Gold) return "gold";
+  return type === DropType.Currency ? points[index] : undefined;
+}
+
+/** What a gift holds; a missing one is empty. */
+export function gift(id: number | undefined): Thing[] {
+  return rows("gift_data")
+    .filter(({ GiftID }) => GiftID === id)
+    .map(({ Type, Item, Count }) => thing(Type, Item, Count));
+}
+
+/** Some things of a pool, each as likely as the others. */
+export function draw(dropId: number, count: number): Thing[] {
+  const pool = rows("drop_data").filter(({ DropID }) => DropID === dropId);
+  const picks = Array.from({ length: pool.length ? count : 0 }, () => pool[Math.floor(Math.random() * pool.length)]);
+  return merged(picks.map(({ Type, Item, Count }) => thing(Type, Item, Count)));
+}
+
+/** The same things with one entry each. */
+export function merged(things: Thing[]): Thing[] {
+  const sums = new Map<string, Thing>();
+  for (const one of things) {
+    const key = `${one.type}_${one.index}_${one.trans}`;
+    const sum = sums.get(key);
+    if (sum) sum.amount += one.amount;
+    else sums.set(key, { ...one });
+  }
+  return [...sums.values()];
+}
+
+export const times = (things: Thing[], count: number) =>
+  things.map((one) => ({ ...one, amount: Math.floor(one.amount * count) }));
+
+export function owned(player: Player, one: Thing): number {
+  const { type, index } = one;
+  const money = currency(one);
+  if (money) return recordOf(player).purse[money];
+  if (type === DropType.Spirit) return spiritsOf(player).list.filter(({ tid }) => tid === index).length;
+  if (type === DropType.Guardian) return index in guardiansOf(player).owned ? 1 : 0;
+  if (type === DropType.Equipment) return equipmentOf(player).pieces.filter(({ tid }) => tid === index).length;
+  return bagOf(player).stacks[type]?.[index] ?? 0;
+}
+
+/** Takes all of it, or refuses. The codes are those of each kind's own text. */
+export function pay(player: Player, price: Thing[], code?: number): void {
+  const sum = merged(price.filter(({ amount }) => amount > 0));
+  const missing = sum.find((one) => owned(player, one) < one.amount);
+  if (missing) refuse(code ?? shortage(missing));
+  for (const one of sum) add(player, { ...one, amount: -one.amount });
+}
+
+function shortage({ type }: Thing): number {
+  if (type === DropType.Cash) return 7;
+  return type === DropType.Gold ? 8 : 501;
+}
+
+/** Gives things to the player and returns them as they turned out: a second spirit of a kind comes as its pieces. */
+export function gain(player: Player, things: Thing[]): Thing[] {
+  return things.filter(({ amount }) => amount > 0).flatMap((one) => add(player, one));
+}
+
+function add(player: Player, one: Thing): Thing[] {
+  const { type, index, amount } = one;
+  const money = currency(one);
+  if (money) recordOf(player).purse[money] += amount;
+  else if (type === DropType.Currency && index === 2) gainExp(recordOf(player), amount);
+  else if (type === DropType.Spirit) return addSpirits(player, index, amount);
+  else if (type === DropType.Equipment) repeat(amount, () => addPiece(player, known("equipment", index)));
+  else if (type === DropType.Incanter) repeat(amount, () => addIncanter(player, known("incanter_data", index)));
+  else if (type === DropType.Role) include(looksOf(player).suits, known("lead_person_data", index));
+  else if (type === DropType.HeadFrame) include(looksOf(player).frames, known("picture_frame", index));
+  else if (type === DropType.Guardian) guardiansOf(player).owned[known("guardian_data", index)] ??= 0;
+  else if (type === DropType.DemonSetPiece) pagesOf(player).pages[known("all_demon_set_debris", index)] ??= false;
+  else addToStack(player, one);
+  return [one];
+}
+
+function addToStack(player: Player, { type, index, amount }: Thing): void {
+  const tables = { 1: "item", 6: "spirits_piece_data", 8: "equipment", 13: "guardian_data" } as const;
+  const stack = bagOf(player).stacks[type] ?? refuse(2);
+  known(tables[type as keyof typeof tables], index);
+  const left = (stack[index] ?? 0) + amount;
+  if (left > 0) stack[index] = left;
+  else delete stack[index];
+}
+
+function addSpirits(player: Player, tid: number, amount: number): Thing[] {
+  const { list } = spiritsOf(player);
+  const pieces = row("spirits_data", tid)?.fragmentNumber ?? refuse(2);
+  return Array.from({ length: amount }, () => {
+    if (!list.some((spirit) => spirit.tid === tid)) {
+      list.push(newSpirit(tid));
+      return thing(DropType.Spirit, tid);
+    }
+    const instead = { ...thing(DropType.SpiritPiece, tid, pieces), trans: true };
+    addToStack(player, instead);
+    return instead;
+  });
+}
+
+/** The id, when its table has it. */
+function known(table: Parameters<typeof row>[0], id: number): number {
+  return row(table, id) ? id : refuse(2);
+}
+
+function repeat(count: number, act: () => void): void {
+  for (let i = 0; i < count; i++) act();
+}
+
+function include(list: number[], id: number): void {
+  if (!list.includes(id)) list.push(id);
+}

@@ -1,0 +1,50 @@
+import type { DseChatMsg } from "#protocol";
+import type { Player } from "../game/player";
+import type { World } from "../game/world";
+import { neighboursOf } from "./neighbours";
+import { card } from "./people";
+
+export const WORLD = 2;
+export const GUILD = 3;
+
+const LONGEST_HISTORY = 30;
+const ANSWER_TIME = 2000;
+
+const histories = new WeakMap<World, DseChatMsg[]>();
+
+/** The last lines; a new room has heard a few already. */
+export function history(world: World): DseChatMsg[] {
+  let lines = histories.get(world);
+  if (!lines) {
+    const people = [...neighboursOf(world).values()];
+    lines = people
+      .slice(0, 6)
+      .map(({ player, lines }, i) => line(player, WORLD, lines[0], world.now() - 600 * (6 - i)));
+    histories.set(world, lines);
+  }
+  return lines;
+}
+
+function line(speaker: Player, chattype: number, content: string, time: number): DseChatMsg {
+  const { uid, name, level, head, headframe, viplevel } = card(speaker);
+  const who = { uid, name, level, head, headframe, viplevel };
+  return { ...who, content, chattype, chattime: String(time), broadcastid: 0, params: [], logos: [] };
+}
+
+/** Everybody who is here hears it. */
+export function say(speaker: Player, channel: number, content: string): void {
+  const { world } = speaker;
+  const said = line(speaker, channel, content, world.now());
+  const lines = history(world);
+  lines.push(said);
+  if (lines.length > LONGEST_HISTORY) lines.shift();
+  for (const listener of world.online) listener.send("DseChatMsg", said);
+}
+
+/** Somebody answers: who was named, or anyone. */
+export function waitForAnswer(world: World, content: string): void {
+  const people = [...neighboursOf(world).values()];
+  const named = people.find(({ player }) => content.includes(player.account));
+  const { player, lines } = named ?? people[Math.floor(Math.random() * people.length)];
+  world.after(ANSWER_TIME, () => say(player, WORLD, lines[Math.floor(Math.random() * lines.length)]));
+}

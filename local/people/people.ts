@@ -1,0 +1,23 @@
+import type { Player } from "../game/player";
+import type { World } from "../game/world";
+import { recordOf, vipLevel } from "../own/record";
+import { powerOf } from "../own/spirits";
+import { neighboursOf } from "./neighbours";
+
+export function personByUid(world: World, uid: string): Player | undefined {
+  return neighboursOf(world).get(uid)?.player ?? world.byUid(uid);
+}
+
+export function everybody(world: World): Player[] {
+  return [...[...neighboursOf(world).values()].map(({ player }) => player), ...world.known];
+}
+
+export const personByName = (world: World, name: string) =>
+  everybody(world).find((person) => recordOf(person).name === name);
+
+/** A player as lists of people show one. */
+export function card(person: Player) {
+  const record = recordOf(person);
+  const { name, level, head, frame } = record;
+  return { uid: person.uid, name, level, head, headframe: frame, viplevel: vipLevel(record), power: powerOf(person) };
+}

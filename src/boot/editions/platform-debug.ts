@@ -1,0 +1,49 @@
+import { registered } from "#engine";
+import { Config } from "#framework";
+import { Game } from "#runtime";
+import { clearLoginInfo } from "../login/login-common";
+import { logInDirectly } from "./direct-login";
+import { PlatformBase } from "./platform-base";
+import { PlatformRuntimeManager } from "./runtime-manager";
+
+/** Hosts that are reached without transport security: this machine and its own network. */
+const near = /^(localhost|\[::1\]|127\.|10\.|172\.(1[6-9]|2\d|3[01])\.)|\.localhost$|192\.168/;
+
+/**
+ * The edition for development: a typed name is an account. The game server is the page's own host, or the one that the
+ * page address names: "?serverip=192.168.0.7&serverport=5173&serverarea=1".
+ */
+@registered("PlatformDebug")
+export class PlatformDebug extends PlatformBase {
+  override channel = PlatformRuntimeManager.CHANNEL_DEBUG;
+
+  constructor() {
+    super();
+    Config.IsLocatLogin = true;
+    Config.IsDebug = true;
+  }
+
+  override async initUserInfo(_text: string): Promise<void> {
+    const { href, hostname, port, protocol } = globalThis.location;
+    const value = (name: string) => Config.GetQueryString2(href, name);
+    Config.serverip = value("serverip") || hostname;
+    Config.serverport = value("serverport") || port || (protocol === "https:" ? "443" : "80");
+    Config.serverarea = value("serverarea") || "1";
+    Config.serverwss = !near.test(Config.serverip);
+    for (const offer of ["isOpenShare", "isOpenSubscribe", "isIdVerify", "isSaveDesktop", "isWdDownload"] as const) {
+      Config.PlatformCfg[offer] = true;
+    }
+  }
+
+  override async verify(typed: string): Promise<null> {
+    logInDirectly(typed);
+    return null;
+  }
+
+  override setLogOut(): void {
+    clearLoginInfo();
+    Game.Release();
+  }
+
+  override log(): void {}
+}

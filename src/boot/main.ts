@@ -1,0 +1,139 @@
+import {
+  addTheme,
+  Clock,
+  classNameOf,
+  Group,
+  Http,
+  loadIndex,
+  registered,
+  type Stage,
+  setAssetAdapter,
+  UIEvent,
+} from "#engine";
+import {
+  AssetAdapter,
+  audio,
+  Config,
+  Maths,
+  ModuleManager,
+  type Notification,
+  Path,
+  type ShellCall,
+  setPlatform,
+} from "#framework";
+import { Game, GameMessage, LocalNotification } from "#runtime";
+import { getInitRes, LoadingRes } from "#uikit";
+import { chooseEdition } from "./editions/choose";
+import type { Edition } from "./editions/edition";
+import { setFeatures } from "./features";
+import { followScenes, showsScreen, tellInLoadingView } from "./page";
+import { loss_before_guide } from "./web-api/marks";
+import "./login/login";
+
+export interface MainOptions {
+  /** Brings the code of scenes and screens. */
+  features(): Promise<unknown>;
+  /** The launcher of an app hands over its native shell. */
+  shell?: ShellCall;
+}
+
+const Tables = "cfg/config.zip";
+const Texts = "language.json";
+
+/** The start-up: from an empty stage to the login scene. */
+@registered("Main")
+export class Main extends Group {
+  /** Tables and texts, once their installation has begun. */
+  private config: Promise<void> | undefined;
+
+  constructor(private readonly options: MainOptions) {
+    super();
+    setFeatures(options.features);
+    this.once(UIEvent.AddedToStage, this.createChildren, this);
+  }
+
+  private async createChildren(): Promise<void> {
+    showsScreen("loading");
+    followScenes();
+    console.log("TAMSK gameVersion =>", Config.V());
+    const stage = this.stage as Stage;
+    Game.Load(stage);
+    const edition = await chooseEdition(this.options.shell);
+    if (!edition) return tellInLoadingView("这里还不能打开灵灯夜话，请换一个浏览器试试。");
+    setPlatform(edition);
+    Config.sysStartTime = Date.now() - Clock.now();
+    console.log("TAMSK platform =>", classNameOf(edition));
+
+    await edition.initUserInfo("");
+    loss_before_guide("load_resources");
+    setAssetAdapter(new AssetAdapter());
+    await Promise.all([
+      insist(() => loadIndex(Path._getUrlVer("default.res.json"), Path.getRoot())),
+      insist(async () => addTheme(await Http.json(Path._getUrlVer("default.thm.json")))),
+      new Promise<void>((resolve) => edition.initFileCacheList(resolve)),
+    ]);
+    await this.loadResources(stage, edition);
+    await this.config;
+    this.login();
+  }
+
+  /** Behind the progress screen, which tells when its own pictures are there and when its bar is full. */
+  private async loadResources(stage: Stage, { platformType }: Edition): Promise<void> {
+    const groups = Config.IsAudit ? ["preload", "init"] : ["loading", "preload", "init"];
+    const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
+    const screen = LoadingRes.Ins;
+    // below the dialogs
+    screen.setContent(Game.Layer.LoadIconLayout, true);
+    await new Promise<void>((resolve) => {
+      screen.setCallBack(resolve);
+      screen.setReadyCall(() => {
+        Game.Loader.addItemLoadComplete(this.onResourceProgress, this);
+        const finish = () => {
+          // nothing at all may have been missing
+          this.config ??= this.initConfig();
+          screen.setProgress(1, 1);
+        };
+        Game.Loader.load([...groups, ...firstBattle], finish, this, false);
+      });
+      screen.Load();
+    });
+    Game.Loader.removeItemLoadComplete(this.onResourceProgress, this);
+  }
+
+  private onResourceProgress({ Body: [done, all] }: Notification<[done: number, all: number]>): void {
+    const percent = Maths.numPrecentage(done, all, 100);
+    if (percent === 50 || percent === 98) loss_before_guide(`load_resources_${percent}`);
+    LoadingRes.Ins.setProgress(done, all);
+    if (Game.Loader.getRes(Tables) && Game.Loader.getRes(Texts)) this.config ??= this.initConfig();
+  }
+
+  /** Runs while other files are still on their way. A damaged archive ends here, with a dialog. */
+  private async initConfig(): Promise<void> {
+    Game.language = Game.Loader.getRes(Texts) ?? {};
+    await Game.ConfigData.init();
+    Game.Loader.remove(Texts);
+    GameMessage.Init();
+    LocalNotification.Instance.initialize();
+    audio.setVolume(1);
+  }
+
+  private login(): void {
+    loss_before_guide("completed");
+    this.removeFromParent();
+    ModuleManager.Ins.GetModule("game.ui.Login").Load();
+  }
+}
+
+/** Tries again, with ever longer pauses, until it succeeds: without these files there is no game. */
+async function insist(load: () => Promise<unknown>): Promise<void> {
+  for (let pause = 1000; ; pause = Math.min(pause * 2, 15_000)) {
+    try {
+      await load();
+      return;
+    } catch (failure) {
+      console.error("加载错误:", (failure as Error).message);
+      tellInLoadingView("网络不太顺畅，正在重试…");
+      await new Promise((resolve) => setTimeout(resolve, pause));
+    }
+  }
+}

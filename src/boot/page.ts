@@ -1,0 +1,32 @@
+import { classNameOf } from "#engine";
+import { Controller, type Notification, type Scene, Scenes } from "#framework";
+
+/** What the page around the game knows of it. */
+
+/** Names what the player sees, for the page's styles and for journeys that wait for it. */
+export function showsScreen(name: string): void {
+  if (globalThis.document) document.documentElement.dataset.screen = name;
+}
+
+/** From now on the name follows the scenes: "main", "battle", "world". */
+export function followScenes(): void {
+  Controller.Add(Scenes.Scene_Change_Complete_Event, ({ Body: scene }: Notification<Scene>) => {
+    const name = classNameOf(scene).replace(/^.*\./, "");
+    showsScreen(name.replace(/Scenes?$/, "").toLowerCase());
+  });
+}
+
+const view = globalThis as {
+  /** Takes the page's own start-up picture away. */
+  closeLoadingView?(): void;
+  /** Shows a text in it, and a way to start anew. */
+  tellInLoadingView?(text: string): void;
+};
+
+export function closeLoadingView(): void {
+  view.closeLoadingView?.();
+}
+
+export function tellInLoadingView(text: string): void {
+  view.tellInLoadingView?.(text);
+}

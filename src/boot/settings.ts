@@ -1,0 +1,29 @@
+import { Config } from "#framework";
+
+/**
+ * What differs between deployments. A page that serves the game sets its own values before the code runs:
+ * `gameSettings = { webServer: "https://login.example/" }`.
+ */
+export const settings = {
+  /** Hosts on which a development build runs the web edition; on all others it logs in directly. */
+  webHosts: ["web.localhost"],
+  /** Base address of the web edition's login web server, with its "/" at the end; the page's own host by default. */
+  webServer: "/",
+  webPackage: "web.lantern.tales",
+  /** Global name of the constructor of the publisher's page SDK. */
+  pageSdk: "PublisherPageSdk",
+
+  /** Shown at the foot of the login screen. */
+  copyright:
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。",
+  /** The players' community group. */
+  communityGroup: "",
+
+  /** The publisher's chat filter and customer service; without an address there is none. */
+  chatFilter: "",
+  chatFilterKey: "",
+  customerService: "",
+  customerServiceGame: "",
+};
+
+Object.assign(settings, Config.GetQueryString("gameSettings"));

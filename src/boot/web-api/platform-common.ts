@@ -1,0 +1,28 @@
+import { registerClass } from "#engine";
+import { setScreenOn } from "./foreground";
+import { cdkey } from "./gift-code";
+import { notice, regionList, rolelist } from "./lists";
+import { log, loss_before_guide } from "./marks";
+import { getPlatformData } from "./package-data";
+import { chatMarluxCheck, openService } from "./publisher";
+import { send } from "./reply";
+import { checkPrivilege, initVersion } from "./version";
+
+/** The client of the login web server and its sister services, as the rooms below ask for it by name. */
+const operations = {
+  send,
+  checkPrivilege,
+  initVersion,
+  regionList,
+  rolelist,
+  notice,
+  cdkey,
+  getPlatformData,
+  loss_before_guide,
+  log,
+  openService,
+  chatMarluxCheck,
+  setScreenOn,
+};
+
+registerClass("PlatformCommon", Object.assign(class {}, operations));

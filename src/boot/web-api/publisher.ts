@@ -1,0 +1,58 @@
+import { MD5 } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { type Edition, edition } from "../editions/edition";
+import { settings } from "../settings";
+import { query, send } from "./reply";
+import { shared } from "./shared";
+
+const GameKey = "porvi";
+const Patience = 3000;
+
+/** The customer service's page, which is told who asks; empty where there is none. */
+export function openService({ channel, region }: Edition): string {
+  if (!settings.customerService) return "";
+  const info = Game.GameData.getValue(MsgHead.DseUserInfo)?.info;
+  const player = info
+    ? {
+        playerId: info.uid,
+        channel,
+        playerName: info.name,
+        serverName: region,
+        playerLevel: info.level,
+        camp: Game.GameData.getValue(MsgHead.DseGuildData)?.name || "1",
+        vipLevel: info.vipLevel,
+      }
+    : { playerId: 0, channel, playerName: 0, serverName: 0, playerLevel: 0, camp: 0, vipLevel: 0 };
+  return `${settings.customerService}?${query({ gameId: settings.customerServiceGame, ...player })}`;
+}
+
+/** Whether the publisher's filter blocks a chat text. No answer in time lets it pass. */
+export async function chatMarluxCheck(content: string, to_username: string, channel: number): Promise<boolean> {
+  const info = Game.GameData.getValue(MsgHead.DseUserInfo)?.info;
+  const data = settings.chatFilter && info ? await edition().getPlatformData?.() : null;
+  if (!data || !info) return false;
+  const { region: sid } = edition();
+  const { uid: username, name: actor } = info;
+  const time = Math.floor(Date.now() / 1000);
+  const signed = [GameKey, sid, username, to_username, channel, shared.pIp, time, settings.chatFilterKey];
+  const fields = {
+    game_key: GameKey,
+    sid,
+    username,
+    actor,
+    to_username,
+    to_actor: "",
+    content,
+    channel,
+    ip: shared.pIp,
+    time,
+    sign: MD5.hex_md5(signed.join("")),
+    op: data.pId,
+  };
+  const answer = send(`${settings.chatFilter}checkChatV2.php?${query(fields)}`, null, "get", false);
+  const silence = new Promise<null>((resolve) => setTimeout(resolve, Patience, null));
+  const body: unknown = await Promise.race([answer, silence]);
+  // the filter answers with a bare number in place of an envelope
+  return body !== null && typeof body !== "object" && Number(body) === 0;
+}

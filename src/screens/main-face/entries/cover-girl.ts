@@ -1,0 +1,131 @@
+import { Ease, registered } from "#engine";
+import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinned } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { User } from "#rules";
+import { Game } from "#runtime";
+import { Entry } from "../entry";
+
+const ShowSpirit = 5;
+
+/** What the spirit does when a part of it is touched, and what it says. */
+const Answers: Record<string, [motion: string, voice: string]> = {
+  lian: [SpriteShow.mian_facetouch, "bailang_shy.mp3"],
+  dabiyou: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
+  dabizuo: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
+  xiaobiyou: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
+  xiaobizuo: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
+  shenti: [SpriteShow.mian_shenti, "bailang_standby.mp3"],
+};
+
+/** A seal that breathes. */
+class WakeUpButton extends skinned(Component, "ui_main_whitewolf") {
+  breathe(): void {
+    Object.assign(this.circle, { scaleX: 1.05, scaleY: 1.05, alpha: 1, rotation: 0 });
+    this.tween(this.circle, { loop: true, override: true })
+      .to({ scaleX: 1.15, scaleY: 1.15 }, 800, Ease.sineInOut)
+      .to({ scaleX: 1.05, scaleY: 1.05 }, 800, Ease.sineInOut);
+  }
+
+  turn(): void {
+    this.tween(this.circle, { loop: true, override: true }).to({ angle: 360 }, 5000);
+  }
+
+  burst(done: () => void): void {
+    const away = { scaleX: 1.2, scaleY: 1.2, alpha: 0 };
+    this.tween(this.circle, { override: true }).to({ scaleX: 0.8, scaleY: 0.8 }, 200).to(away, 700).call(done);
+    this.tween(this.wolf).wait(200).to(away, 700);
+  }
+}
+
+/** The chosen spirit in the street. Until the player wakes it, a seal stands in its place. */
+@registered("game.ui.mainFace.CoverGirl")
+export class CoverGirl extends Entry {
+  private seal: WakeUpButton | null = null;
+  private spirit: DragonBones | null = null;
+
+  OnLoad(): void {
+    if (Config.IsAudit) State.MainFace.isShowMainSpirit = true;
+    if (State.MainFace.isShowMainSpirit) this.loadSpirit(() => this.showSpirit());
+    else this.showSeal();
+  }
+
+  private showSeal(): void {
+    const seal = new WakeUpButton();
+    this.seal = seal;
+    seal.x = 5;
+    seal.y = 160;
+    seal.addTouchTapListener(this.wake, this);
+    seal.breathe();
+    this.mainFace.groupSpirits.addChild(seal);
+  }
+
+  private wake(): void {
+    const { seal } = this;
+    seal?.removeTouchTapListener();
+    seal?.turn();
+    State.MainFace.isShowMainSpirit = true;
+    const request = Game.getNewMsg(MsgHead.DceSetRole);
+    request.type = ShowSpirit;
+    request.send();
+    User.User().info.showmodel = true;
+    this.loadSpirit(() => seal?.burst(() => this.showSpirit()));
+  }
+
+  private loadSpirit(loaded: () => void): void {
+    const spirit = new DragonBones();
+    this.spirit = spirit;
+    spirit.addLoopCompleteEvent(() => {
+      if (spirit.animationName !== SpriteShow.standby) spirit.play(SpriteShow.standby, 0);
+    });
+    spirit.Load(chosenModel(), 1, loaded);
+  }
+
+  private showSpirit(): void {
+    this.dropSeal();
+    const { spirit } = this;
+    if (!spirit) return;
+    spirit.x = 180;
+    spirit.y = Config.IsAudit ? 600 : 1250;
+    spirit.scaleX = spirit.scaleY = 1.3;
+    this.mainFace.groupSpirits.addChild(spirit);
+    if (!Config.IsAudit) this.listenToTouches(spirit);
+    this.SetEnabled(this.GetEnabled());
+  }
+
+  private listenToTouches(spirit: DragonBones): void {
+    for (const [part, [motion, voice]] of Object.entries(Answers)) {
+      const slot = spirit.getSlot(part);
+      if (!slot) continue;
+      this.onTap(slot, () => {
+        spirit.play(motion, 1);
+        audio.play(audio.AudioEnum.effect, voice);
+      });
+    }
+  }
+
+  override SetEnabled(enabled: boolean): void {
+    super.SetEnabled(enabled);
+    if (enabled) this.spirit?.play(SpriteShow.standby, 0);
+    else this.spirit?.stop();
+  }
+
+  private dropSeal(): void {
+    this.seal?.Release();
+    this.seal?.destroy();
+    this.seal = null;
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    this.dropSeal();
+    this.spirit?.Release();
+    this.spirit = null;
+  }
+}
+
+/** The player's choice; in review any but the first. */
+function chosenModel(): string {
+  const rows = Game.ConfigData.getTableArray(CfgHead.spirits_model);
+  const chosen = Game.ConfigData.getValue(CfgHead.spirits_model, User.User().info.screenspirits);
+  return (Config.IsAudit ? rows[Maths.randomInt(1, rows.length)] : chosen)?.SpiritsModel ?? "";
+}

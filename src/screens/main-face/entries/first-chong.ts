@@ -1,0 +1,87 @@
+import { registered, UIEvent } from "#engine";
+import { Component, Config, platform, State, skinned } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { User } from "#rules";
+import { Game } from "#runtime";
+import { Button } from "#uikit";
+import { EntryStatus, MenuEntry } from "../entry";
+import { isUnlocked, MenuType } from "../menu-type";
+
+interface BubbleRow {
+  /** From this level to `EndLevel`. */
+  id: number;
+  EndLevel: number;
+  /** How often the bubble shows, in ten-thousandths. */
+  Rank: number;
+}
+
+declare module "#protocol/table-head" {
+  interface TableRows {
+    first_recharge: BubbleRow;
+  }
+}
+
+const AllTaken = 3;
+
+@registered("OnFirstChongMenuTips")
+class OnFirstChongMenuTips extends skinned(Component, "ui_main_first") {}
+
+/** The gifts of the first recharge, while some are left. A bubble beside the icon tells of them now and then. */
+@registered("game.ui.mainFace.FirstChong")
+export class FirstChong extends MenuEntry {
+  private readonly tips = new OnFirstChongMenuTips();
+
+  constructor() {
+    super(MenuType.FIRST_MONEY, "RightMenu");
+    this.tips.x = -400;
+    this.tips.y = -20;
+  }
+
+  override OnLoad(): void {
+    const known = Game.GameData.getValue(MsgHead.DseFirstRechargeData);
+    if (known?.state === AllTaken) return;
+    super.OnLoad();
+    this.listen(MsgHead.DseFirstRechargeData, this.showState);
+    this.listenTo(Config.getRootContainer(), UIEvent.Tap, this.hideTips);
+    if (!known) {
+      const request = Game.getNewMsg(MsgHead.DceFirstRechargeData);
+      request.type = 1;
+      request.send();
+      return;
+    }
+    this.showState(known);
+    if (this.GetStatus() && !State.Guide.IsNewPlayer2 && Math.random() * 10_000 <= bubbleChance()) {
+      this.skinRoot?.addChild(this.tips);
+    }
+  }
+
+  private showState({ state }: { state: number }): void {
+    this.status = state === AllTaken ? EntryStatus.Hidden : EntryStatus.Glowing;
+    if (!this.status) this.hideTips();
+  }
+
+  private hideTips(): void {
+    this.tips.removeFromParent();
+  }
+
+  override OnRelease(): void {
+    this.hideTips();
+    super.OnRelease();
+  }
+
+  override GetStatus(): EntryStatus {
+    return Config.IsAudit || !isUnlocked(this.menuType) ? EntryStatus.Hidden : this.status;
+  }
+
+  OnTouch(): void {
+    this.hideTips();
+    const isMiniGame = platform.platformType === 2;
+    Button.gotoPanel(isMiniGame ? "game.ui.activity.FirstRechargePanelNew" : "game.ui.activity.FirstRechargePanel");
+  }
+}
+
+function bubbleChance(): number {
+  const { level } = User.User().info;
+  const rows = Game.ConfigData.getTableArray(CfgHead.first_recharge);
+  return rows.find(({ id, EndLevel }) => id <= level && level <= EndLevel)?.Rank ?? 0;
+}

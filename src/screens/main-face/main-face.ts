@@ -1,0 +1,209 @@
+import { Clock, classByName, registered } from "#engine";
+import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
+import { type DseChatMsg, MsgHead } from "#protocol";
+import { Chat, User } from "#rules";
+import { Game } from "#runtime";
+import { announceView, Button, CommonTop, TopCommonId } from "#uikit";
+import { EntranceByLevel } from "./entries/entrance-by-level";
+import { ModuleGuideStrip } from "./entries/module-guide-strip";
+import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
+import type { Entry } from "./entry";
+import { GetEnterInfoByID } from "./feature-gate";
+import { MenuCtrl } from "./menu-ctrl";
+import { MenuType } from "./menu-type";
+import { levelGuide, tutorial } from "./tutorial";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.mainFace.MainFace": MainFace;
+  }
+}
+
+/**
+ * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
+ * the main face takes those that are there.
+ */
+const Entries = [
+  "game.ui.mainFace.OnlineGift",
+  "game.ui.mainFace.FirstChong",
+  "game.ui.mainFace.JinBiaoSaiRuKou",
+  "game.ui.mainFace.platformActivity.CollectGiftIcon",
+  "game.ui.mainFace.platformActivity.Share",
+  "game.ui.mainFace.platformActivity.IdVerify",
+  "game.ui.mainFace.platformActivity.Subscribe",
+  "game.ui.mainFace.platformActivity.WdDownload",
+  "game.ui.activity.TimeGiftIcon",
+  "game.ui.activity.GratefulGiftIcon",
+  "game.ui.mainFace.StreetLife",
+  "game.ui.mainFace.CoverGirl",
+  "game.ui.mainFace.StudyTips",
+  "game.ui.mainFace.GuildTips",
+  "game.ui.mainFace.ModuleGuideTips",
+  "game.ui.mainFace.TroopRecommendIcon",
+  "game.ui.mainFace.Advice",
+  "game.ui.sevenDays.SevenDaysIcon",
+  "game.ui.challengeDemon.ChallengeDemonIcon",
+  "game.ui.spiritsSystem.SpiritTargetIcon",
+  "game.ui.mainFace.NewplayerSevenDayIcon",
+];
+
+const UpdateInterval = 1500;
+const ChallengeFeature = 33;
+
+type EntryClass<E extends Entry = Entry> = new () => E;
+
+/** The home screen. One object for the whole run; the main scene loads it, the panel layer puts it to rest. */
+@registered("game.ui.mainFace.MainFace")
+export class MainFace extends skinned(Component, "ui_main") {
+  private static instance?: MainFace;
+
+  readonly RightMenu = new MenuCtrl(this.rightGroup, 5);
+  readonly Left1Menu = new MenuCtrl(this.leftGroup, 10);
+  readonly Left2Menu = new MenuCtrl(this.listGroup, 10);
+  private readonly entries: Entry[] = [];
+  private readonly moduleGuide = this.registFunc(ModuleGuideStrip);
+  private isAwake = false;
+  private lastUpdate = 0;
+
+  static get Instance(): MainFace {
+    if (!MainFace.instance?.skinName) MainFace.instance = new MainFace();
+    return MainFace.instance;
+  }
+
+  constructor() {
+    super();
+    for (const name of Entries) {
+      const type = classByName(name) as EntryClass | undefined;
+      if (type) this.registFunc(type);
+    }
+    const { RECHARGE, SHOP, TASK, ACTIVITY, FULI, TROOP_RECOMMEND, MAIL } = MenuType;
+    for (const type of [RECHARGE, SHOP, TASK, ACTIVITY, FULI, TROOP_RECOMMEND, MAIL]) {
+      const isHidden = Config.IsAudit && (type === ACTIVITY || type === FULI);
+      if (!isHidden) this.add(new EntranceByLevel(type, "Left1Menu"));
+    }
+    const discount = classByName("game.ui.activity.RechargeDiscountIcon") as EntryClass | undefined;
+    if (discount) this.registFunc(discount);
+    for (let type = MenuType.AGGREGATION_GODS; type <= MenuType.EQUIPMENT_RANK && !Config.IsAudit; type++) {
+      this.add(new RushListActivityEntrance(type, "RightMenu"));
+    }
+  }
+
+  registFunc<E extends Entry>(type: EntryClass<E>): E {
+    return this.add(new type());
+  }
+
+  private add<E extends Entry>(entry: E): E {
+    entry.mainFace = this;
+    this.entries.push(entry);
+    return entry;
+  }
+
+  /** An entry may leave for good, also while it loads. */
+  unRegistFunc(entry: Entry): void {
+    const place = this.entries.indexOf(entry);
+    if (place < 0) return;
+    this.entries.splice(place, 1);
+    entry.OnRelease();
+  }
+
+  getFunc<E extends Entry>(type: EntryClass<E>): E | undefined {
+    return this.entries.find((entry) => entry instanceof type) as E | undefined;
+  }
+
+  get moduleGuideState(): number {
+    return this.moduleGuide.state;
+  }
+
+  get isOpenModuleGuide(): boolean {
+    return this.moduleGuide.isOpen;
+  }
+
+  Load(): void {
+    ResizeManager.Add(this, ResizeAlign.FILL);
+    CommonTop.Add(this, TopCommonId.MAIN_UI);
+    for (const entry of [...this.entries]) entry.OnLoad();
+
+    this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
+    this.onTap(this.stageBtn, askForStageGoals);
+    this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, this.updateChatMessage);
+    this.updateChatMessage(Chat.Instance.LastChatTip);
+    this.listen(MsgHead.DseUserInfo, this.refreshPlayerHead);
+    this.refreshPlayerHead();
+    this.monthcard.visible = this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
+    this.gmBtn.visible = Config.IsDebug;
+    this.tellGuides();
+    this.SetEnabled(true);
+  }
+
+  /** They point at controls, which have to stand in their places by then. */
+  private tellGuides(): void {
+    const guide = tutorial();
+    if (guide && !guide.isOpenMainface) {
+      this.validateNow();
+      if (guide.chapter === 18) guide.setBattle(false);
+      else announceView(this);
+    }
+    const feature = levelGuide();
+    if (feature && [3, 14].includes(feature.chapter)) {
+      this.validateNow();
+      feature.setCover(true);
+      announceView(this);
+    }
+  }
+
+  override Release(): void {
+    this.SetEnabled(false);
+    super.Release();
+    for (const entry of [...this.entries]) entry.OnRelease();
+    CommonTop.Remove(this);
+    ResizeManager.Remove(this);
+    this.removeFromParent();
+  }
+
+  GetEnabled(): boolean {
+    return this.isAwake;
+  }
+
+  SetEnabled(enabled: boolean): void {
+    this.isAwake = enabled;
+    this.lastUpdate = Number.NEGATIVE_INFINITY;
+    if (enabled) Clock.onFrame(this.update, this);
+    else Clock.offFrame(this.update, this);
+    for (const entry of this.entries) entry.SetEnabled(enabled);
+  }
+
+  private update(): void {
+    const now = Clock.now();
+    if (now - this.lastUpdate <= UpdateInterval) return;
+    this.lastUpdate = now;
+    for (const menu of [this.RightMenu, this.Left1Menu, this.Left2Menu]) menu.OnUpdate();
+    for (const entry of [...this.entries]) entry.OnUpdate(now);
+  }
+
+  /** Shows what kept still during the tutorial. */
+  updateBones(): void {
+    for (const name of ["game.ui.mainFace.FirstChong", "game.ui.mainFace.ModuleGuideTips"]) {
+      const type = classByName(name) as EntryClass | undefined;
+      if (type) this.getFunc(type)?.OnLoad();
+    }
+  }
+
+  refreshPlayerHead(): void {
+    const { head, level, headframe } = User.User().info;
+    this.imageHead.SetHeadData(head, level, headframe);
+    this.challenge.visible = GetEnterInfoByID(ChallengeFeature);
+  }
+
+  updateChatMessage(message: DseChatMsg | undefined): void {
+    const tip = message && Chat.Instance.GenerateChatTip(message);
+    if (!tip) return;
+    this.chatType.runs = HTMLParser.parse(tip.title);
+    this.chatcontent.runs = HTMLParser.parse(tip.content);
+  }
+}
+
+function askForStageGoals(): void {
+  const request = Game.getNewMsg(MsgHead.DceStageFightRewardOpt);
+  request.optype = 1;
+  request.send();
+}

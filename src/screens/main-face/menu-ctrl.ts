@@ -1,0 +1,95 @@
+import { type Group, type Node, registered, UIEvent } from "#engine";
+import { Console } from "#framework";
+import { CfgHead } from "#protocol";
+import { Game } from "#runtime";
+import { EntryStatus, type MenuEntry } from "./entry";
+import type { MenuRow, MenuType } from "./menu-type";
+
+interface Registration {
+  entry: MenuEntry;
+  slot: Node;
+  row: MenuRow | undefined;
+  lastStatus: EntryStatus;
+}
+
+const SlotWidth = 100;
+const SlotHeight = 110;
+
+/**
+ * A column of icons. The skin holds a slot for every entry that there may be; the column shows those whose entries want
+ * to be seen, by their rank from top to bottom, and goes on in a further column to the left.
+ */
+@registered("game.ui.mainFace.MenuCtrl")
+export class MenuCtrl {
+  private readonly slots: ReadonlyMap<number, Node>;
+  /** In the order in which they came. */
+  private readonly registrations = new Map<MenuType, Registration>();
+
+  constructor(
+    private readonly container: Group,
+    private readonly columnCount = 4,
+  ) {
+    const slots: Node[] = container.removeChildren();
+    this.slots = new Map(slots.map((slot) => [Number(slot.name), slot]));
+  }
+
+  RegistActivity(type: MenuType, entry: MenuEntry): void {
+    const slot = this.slots.get(type);
+    if (!slot) {
+      Console.error(`Cannot find group component by MenuType = ${type}`);
+      return;
+    }
+    this.forgetTouch(type);
+    const row = Game.ConfigData.getValue(CfgHead.main_activity, type);
+    this.registrations.set(type, { entry, slot, row, lastStatus: entry.GetStatus() });
+    entry.skinRoot = slot;
+    slot.on(UIEvent.Tap, entry.OnTouch, entry);
+    this.layOut();
+  }
+
+  UnregistActivity(type: MenuType): void {
+    const registration = this.registrations.get(type);
+    if (!registration) return;
+    const { entry, slot } = registration;
+    this.forgetTouch(type);
+    this.registrations.delete(type);
+    entry.skinRoot = null;
+    entry.light?.Release();
+    entry.light = null;
+    slot.removeFromParent();
+    this.layOut();
+  }
+
+  private forgetTouch(type: MenuType): void {
+    const before = this.registrations.get(type);
+    before?.slot.off(UIEvent.Tap, before.entry.OnTouch, before.entry);
+  }
+
+  OnUpdate(): void {
+    let isChanged = false;
+    for (const registration of this.registrations.values()) {
+      const status = registration.entry.GetStatus();
+      isChanged ||= status !== registration.lastStatus;
+      registration.lastStatus = status;
+    }
+    if (isChanged) this.layOut();
+  }
+
+  private layOut(): void {
+    const all = [...this.registrations.values()];
+    const shown = all.filter(({ entry }) => entry.GetStatus() > EntryStatus.Hidden);
+    for (const { slot } of all) slot.removeFromParent();
+    for (const { slot } of sorted(shown, ({ levelId2 = 0 }) => -levelId2)) this.container.addChild(slot);
+    sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
+      slot.x = 0 - SlotWidth * Math.floor(place / this.columnCount);
+      slot.y = SlotHeight * (place % this.columnCount);
+      if (entry.GetStatus() === EntryStatus.Glowing) slot.addChild(entry.glow());
+      else entry.light?.removeFromParent();
+    });
+  }
+}
+
+/** Those without a row stay where they are among their neighbours. */
+function sorted(shown: Registration[], by: (row: MenuRow) => number): Registration[] {
+  return [...shown].sort((a, b) => (a.row && b.row ? by(a.row) - by(b.row) : 0));
+}

@@ -1,0 +1,35 @@
+import { registered } from "#engine";
+import { BaseControl, platform, skinned } from "#framework";
+import { Game } from "#runtime";
+import { dialog } from "../dialog";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.user.UserCDKey": UserCDKey;
+  }
+}
+
+/** Takes a gift code. The edition redeems it and tells what came of it. */
+@registered("game.ui.user.UserCDKey")
+export class UserCDKey extends skinned(BaseControl, "ui_user_cdkey") {
+  constructor() {
+    super();
+    this.isSubPanel = true;
+    this.SetValues(dialog);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.Uilayout.addChild(this);
+    this.inputTxt.text = "";
+    this.onTap(this.btnCancel, this.Release);
+    this.onTap(this.btnGet, this.redeem);
+  }
+
+  private redeem(): void {
+    const code = this.inputTxt.text;
+    if (!code) return;
+    platform.cdkey?.(code);
+    this.Release();
+  }
+}

@@ -1,0 +1,76 @@
+import { registered } from "#engine";
+import { BaseControl, Strings, skinned } from "#framework";
+import { type DseSetRole, MsgHead } from "#protocol";
+import { User } from "#rules";
+import { floatError, Game, GlobalSystem, text } from "#runtime";
+import { dialog } from "../dialog";
+import { send } from "../send";
+import { SetRole } from "./set-role";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.user.UserChangeName": UserChangeName;
+  }
+}
+
+/** Texts of `err_code`. */
+const Refusal = { Empty: 1000042, Blank: 1000036, Banned: 1000031 };
+const Cash = 1;
+
+/** Gives the player a name: the first time for free. */
+@registered("game.ui.user.UserChangeName")
+export class UserChangeName extends skinned(BaseControl, "ui_user_change_name") {
+  /** Proposals that the player hasn't seen yet. */
+  private nameList: string[] = [];
+
+  constructor() {
+    super();
+    this.SetValues(dialog);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.Uilayout.addChild(this);
+    this.priceGroup.visible = User.User().info.ifchangename;
+    this.first.visible = !this.priceGroup.visible;
+    this.listen(MsgHead.DseSetRole, this.answered);
+    this.onTap(this.diceBtn, this.rollName);
+    this.onTap(this.submitBtn, this.submit);
+    this.onTap(this.btnCancel, this.Release);
+  }
+
+  private rollName(): void {
+    const name = this.nameList.shift();
+    if (name) this.inputTxt.text = name;
+    else send(MsgHead.DceSetRole, { type: SetRole.RandomNames });
+  }
+
+  private async submit(): Promise<void> {
+    const name = this.inputTxt.text;
+    const refusal = refusalOf(name);
+    if (refusal) floatError(refusal);
+    else if (await this.mayPay()) send(MsgHead.DceSetRole, { type: SetRole.Name, name });
+  }
+
+  private mayPay(): Promise<boolean> {
+    if (this.first.visible) return GlobalSystem.CostCheck(Cash, 0, text("user.userFirstChangeName"));
+    const price = this.costNumber.text;
+    return GlobalSystem.CostCheck(Cash, Number.parseInt(price, 10), text("user.userChangeName", price));
+  }
+
+  private answered({ type, res, namelist }: DseSetRole): void {
+    if (type === SetRole.RandomNames && namelist.length) {
+      this.nameList = [...namelist];
+      this.rollName();
+    } else if (type === SetRole.Name) {
+      floatError(res, MsgHead.DseSetRole, type);
+      if (res === 0) this.Release();
+    }
+  }
+}
+
+function refusalOf(name: string): number | undefined {
+  if (!name) return Refusal.Empty;
+  if (Strings.isTrims(name)) return Refusal.Blank;
+  return GlobalSystem.check(name) ? undefined : Refusal.Banned;
+}

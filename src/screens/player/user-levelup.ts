@@ -1,0 +1,175 @@
+import { classByName, Image, registered } from "#engine";
+import { audio, Config, Controller, Scenes, skinned, State, Strings } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { User } from "#rules";
+import { rowBy } from "#rules/lookup";
+import { Game, type PanelPath } from "#runtime";
+import { announceView, Button, LoadingScene, tutorial } from "#uikit";
+import { dialog } from "../dialog";
+import { RisePopup } from "./rise-popup";
+import { surround } from "./spotlight";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.user.UserLevelup": UserLevelup;
+  }
+}
+
+declare module "#protocol/table-head" {
+  interface TableRows {
+    newplayer_levelup: { id: number; Level: number; Classify: number; pic: string };
+  }
+}
+
+const PictureSize = 140;
+/** In `err_code`: at which level something opens next. */
+const NextOpening = 1000004;
+/** The tutorial's steps that end with this pop-up, by chapter. */
+const guidedSteps: Record<number, number> = { 8: 5, 16: 4 };
+const guidedChapters = [8, 13, 16];
+const WithWalk = 2;
+
+/** Celebrates a new level and shows what it opens; the pictures lead there. */
+@registered("game.ui.user.UserLevelup")
+export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
+  private static ins?: UserLevelup;
+
+  static get Ins(): UserLevelup {
+    UserLevelup.ins ??= new UserLevelup();
+    return UserLevelup.ins;
+  }
+
+  constructor() {
+    super();
+    this.SetValues({ ...dialog, closeType: null, fadeInEffect: null });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.TipLayout.addChild(this);
+    this.celebrate(this.congratulationGroup, "03", "04");
+    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.onTap(this.point, this.Release);
+    this.touchGroup.visible = false;
+    this.compare();
+    this.showOpened();
+    this.tellGuides();
+    this.offerRebate();
+  }
+
+  private compare(): void {
+    const now = User.User();
+    const before = this.cacheUser ?? now;
+    const old = before.levelData ?? User.getLevelData(before.info.level);
+    const stamina = (vitality: number, level: User.UserLevelData) => `${vitality}/${level.json?.vitalityLimit ?? 0}`;
+    this.levelNowTxt.text = String(before.info.level);
+    this.levelNextTxt.text = String(now.info.level);
+    this.vitalatyNowTxt.text = stamina(before.currency.vitality, old);
+    this.vitalatyNextTxt.text = stamina(now.currency.vitality, now.levelData);
+    this.spiritLevelNowTxt.text = String(old.spiritMaxLevel);
+    this.spiritLevelNextTxt.text = String(now.levelData.spiritMaxLevel);
+    this.equipLevelNowTxt.text = String(old.equipMaxLevel);
+    this.equipLevelNextTxt.text = String(now.levelData.equipMaxLevel);
+  }
+
+  /** What the new level opens, and what comes next. */
+  private showOpened(): void {
+    const { json, imgArray } = User.User().levelData;
+    const pictures = Config.IsAudit ? [] : imgArray;
+    const nextLevel = json?.nextFunction ?? -1;
+    const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
+    this.nextOpenTxt.text = next ? Strings.Format(errorText(NextOpening), nextLevel, next.desc_l) : "";
+    this.openNewTxt.visible = this.openNewGroup.visible = pictures.length > 0;
+    for (const old of this.openNewGroup.removeChildren()) old.destroy();
+    pictures.forEach((source, place) => {
+      const path = json?.[`jumpView${place + 1}` as "jumpView1"];
+      this.addPicture(source, place * PictureSize, path as PanelPath | undefined);
+    });
+  }
+
+  private addPicture(source: string, x: number, path: PanelPath | undefined): void {
+    const picture = this.openNewGroup.addChild(new Image(source));
+    Object.assign(picture, { x, width: PictureSize, height: PictureSize });
+    if (path) this.onTap(picture, () => this.goTo(path));
+    const frame = this.addBones(this.openNewGroup);
+    Object.assign(frame, { x: x + PictureSize / 2, y: PictureSize / 2, scaleX: 1.3, scaleY: 1.3 });
+    frame.Load("ui_effect_itemframe", 1, () => frame.play("normal", 0));
+  }
+
+  private tellGuides(): void {
+    const guide = tutorial();
+    if (guide) {
+      if (guidedChapters.includes(guide.chapter)) announceView(this);
+      guide.setBattle(true);
+      return;
+    }
+    const row = rowBy(CfgHead.newplayer_levelup, "Level", User.User().info.level);
+    const walk = row?.Classify === WithWalk ? levelGuide() : undefined;
+    State.Guide.IsLevelGuide = !!walk;
+    walk?.Load();
+    if (row) this.pointAtFirst();
+  }
+
+  /** Nothing but the first picture can be touched. */
+  private pointAtFirst(): void {
+    const [picture] = this.openNewGroup.children as unknown as Image[];
+    const { json } = User.User().levelData;
+    if (!picture || !json?.jumpView1) return;
+    const { touchGroup } = this;
+    const stage = Config.getRootContainer();
+    touchGroup.visible = true;
+    touchGroup.x = -this.x;
+    touchGroup.y = -this.y;
+    stage.validateNow();
+    const { x, y } = picture.localToGlobal(0, 0);
+    const covers = [this.cover_0, this.cover_1, this.cover_2, this.cover_3];
+    surround(covers, { x, y, width: PictureSize, height: PictureSize }, stage);
+
+    const hand = this.addBones(touchGroup);
+    Object.assign(hand, { x: x + PictureSize / 2, y: y + PictureSize / 2, touchEnabled: false, touchChildren: false });
+    hand.Load("ui_effect_newguide_strongtips", 1, () => hand.play("loop", 0));
+    for (const cover of covers) this.onTap(cover, () => hand.play("normal", 1));
+  }
+
+  private offerRebate(): void {
+    const { level } = User.User().info;
+    const fund = Game.GameData.getValue(MsgHead.DseRebateFund);
+    if (level >= 27 && level <= 32 && fund?.state.length === 0) Button.gotoPanel("game.ui.activity.RebateFundMain");
+  }
+
+  /** Leaves everything that is open for the panel behind a picture. */
+  private goTo(path: PanelPath): void {
+    Game.Module.closeModule(false);
+    if (Scenes.isStringScene("game.scene.MainScene") || path[0] === "game.scene.World") jump(path);
+    else {
+      Scenes.openMainScene();
+      Controller.once(LoadingScene.OpenDoorEvent, () => jump(path));
+    }
+  }
+
+  override OnRelease(): void {
+    const guide = tutorial();
+    const step = guidedSteps[guide?.chapter ?? 0];
+    if (guide && step) {
+      announceView("game.ui.battle.Results");
+      guide.sendMsg(guide.chapter, step);
+      guide.updateChaperStep();
+    }
+    super.OnRelease();
+  }
+}
+
+function jump(path: PanelPath): void {
+  if (tutorial()) return;
+  const scene = Scenes.getCurScene();
+  if (!State.Guide.IsLevelGuide) Button.gotoPanel(...path);
+  // the guide leads there
+  else if (scene) announceView(scene);
+}
+
+const errorText = (id: number) => Game.ConfigData.getValue(CfgHead.err_code, id)?.ErrorWords_l ?? "";
+
+/** Walks the player to what the level opens. */
+function levelGuide(): { Load(): void } | undefined {
+  return (classByName("game.ui.user.NewPlayerLevelUpGuide") as { Ins?: { Load(): void } } | undefined)?.Ins;
+}

@@ -1,0 +1,112 @@
+import { registered } from "#engine";
+import { BaseControl, Effect, ModalType, ObjectState, ResizeAlign, skinned } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { Drop, DropType } from "#rules";
+import { Game, GlobalSystem, type Request, sendTogether } from "#runtime";
+import { FloatUI } from "./float-ui";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.alert.BuyAndUseUI": BuyAndUseUI;
+  }
+}
+
+interface Order {
+  thisObj: unknown;
+  itemId: number;
+  action: Request;
+  /** The purchase travels with the action; else the action alone does all. */
+  sendCombine: boolean;
+  yesCall: (() => void) | null;
+  noCall: (() => void) | null;
+}
+
+/** Offers an item that an action needs and the player lacks: buys one and does the action in one request. */
+@registered("game.ui.alert.BuyAndUseUI")
+export class BuyAndUseUI extends skinned(BaseControl, "common_buy_use") {
+  private order: Order | null = null;
+
+  constructor() {
+    super();
+    this.SetValues({
+      alignType: ResizeAlign.CENTER,
+      modalType: ModalType.Block,
+      closeType: 1,
+      fadeInEffect: Effect.uiScaleFadeIn,
+    });
+  }
+
+  SetContent(
+    thisObj: unknown,
+    itemId: number,
+    _actionMsgId: number | string,
+    action: Request,
+    sendCombine = true,
+    yesCall: (() => void) | null = null,
+    noCall: (() => void) | null = null,
+  ): void {
+    this.order = { thisObj, itemId, action, sendCombine, yesCall, noCall };
+    if (this.State === ObjectState.Ready) this.drawInfo();
+  }
+
+  private get itemRow() {
+    return this.order && Game.ConfigData.getValue(CfgHead.item, this.order.itemId);
+  }
+
+  private get shopRow() {
+    return this.itemRow && Game.ConfigData.getValue(CfgHead.shop_data, this.itemRow.shop_id);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.drawInfo();
+    this.onTap(this.btnConfirm, this.buy);
+    this.onTap(this.btnCancel, this.onTouchBtnClose);
+    Game.Layer.AlertUilayout.addChild(this);
+  }
+
+  private drawInfo(): void {
+    const { itemRow, shopRow } = this;
+    if (!itemRow) return;
+    this.labelName.text = itemRow.Name_l;
+    this.labelDesc.text = itemRow.Remark_l;
+    this.item.source = `assets/icon/items/${itemRow.IconBig}.png`;
+    this.itemBack.source = `assets/frames/item_${itemRow.Quality}.png`;
+    this.quality.source = `assets/frames/item_frame_${itemRow.Quality}.png`;
+    if (!shopRow) return;
+    this.iconPrice.source = Drop.getDropIcon(shopRow.costType, shopRow.costID);
+    this.labelPrice.text = String(shopRow.costValue);
+  }
+
+  private buy(): void {
+    const { order, shopRow } = this;
+    const cost = shopRow?.costType === DropType.Cash ? shopRow.costValue : 0;
+    if (!order || !shopRow || cost <= 0) {
+      FloatUI.Ins.addErrorText(`Are you kiding me?? cost cash = ${cost}`);
+      return;
+    }
+    // who has too little is asked to recharge, and this offer is over
+    GlobalSystem.CostCheck(1, cost, "", null, null, () => send(order, shopRow.id));
+    this.Release();
+  }
+
+  override onTouchBtnClose(): void {
+    const { order } = this;
+    this.Release();
+    order?.noCall?.call(order.thisObj);
+  }
+
+  override OnRelease(): void {
+    this.order = null;
+    super.OnRelease();
+  }
+}
+
+function send({ action, sendCombine, thisObj, yesCall }: Order, shopid: number): void {
+  if (sendCombine) {
+    const purchase = Game.getNewMsg(MsgHead.DceShopOpt);
+    Object.assign(purchase, { type: 2, shopid, count: 1 });
+    sendTogether(purchase, action);
+  } else action.send();
+  yesCall?.call(thisObj);
+}

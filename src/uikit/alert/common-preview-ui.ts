@@ -1,0 +1,57 @@
+import { classByName, type Node, registered } from "#engine";
+import { BaseControl, Effect, ModalType, ResizeAlign, skinned, UIValueType } from "#framework";
+import { Drop, type DropDescriptor } from "#rules";
+import { Game, MainWindow, text } from "#runtime";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.alert.CommonPreviewUI": CommonPreviewUI;
+  }
+}
+
+/** The panel's value `data`. */
+export type PreviewData = [
+  rewards: Pick<DropDescriptor, "type" | "id" | "count">[],
+  isGet: 0 | 1,
+  /** 1: the title of the recharge cards. */
+  titleType?: number,
+];
+
+/** Shows what a box, a gift or a stage holds. */
+@registered("game.ui.alert.CommonPreviewUI")
+export class CommonPreviewUI extends skinned(BaseControl, "common_preview") {
+  constructor() {
+    super();
+    this.SetValues({
+      alignType: ResizeAlign.CENTER,
+      modalType: ModalType.TapToClose,
+      closeType: 1,
+      fadeInEffect: Effect.uiScaleFadeIn,
+    });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const [rewards, isGet, titleType] = this.GetValue(UIValueType.data) as PreviewData;
+    this.title.text = text(titleType === 1 ? "recharge.cardTitle" : "recharge.defaultTitle");
+    this.showRewards(rewards);
+    this.gotImg.visible = isGet === 1;
+    this.confirmBtn.visible = isGet === 0;
+    this.onTap(this.confirmBtn, this.Release);
+    this.listen(MainWindow.WindowCloseEvent, this.Release);
+    Game.Layer.AlertUilayout.addChild(this);
+  }
+
+  private showRewards(rewards: PreviewData[0]): void {
+    this.Hscroll.scrollH = 0;
+    this.itemGroup.removeChildren();
+    const DropItemIcon = classByName("game.ui.bagSystem.DropItemIcon");
+    if (!DropItemIcon) return;
+    rewards.forEach(({ type, id, count }, index) => {
+      const icon: Node = new DropItemIcon();
+      icon.name = String(index);
+      icon.data = Drop.getDropItem(type, id, count);
+      this.itemGroup.addChild(icon);
+    });
+  }
+}

@@ -1,0 +1,59 @@
+import { Rect, registered, Tween } from "#engine";
+import { Component, Config, HTMLParser, skinned } from "#framework";
+import { Game } from "#runtime";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.alert.NoticeUI": NoticeUI;
+  }
+}
+
+interface Notice {
+  /** Styled text. */
+  content: string;
+  priority: number;
+}
+
+/** The broadcasts: one after the other runs through a narrow window, those of higher priority first. */
+@registered("game.ui.alert.NoticeUI")
+export class NoticeUI extends skinned(Component, "common_notice") {
+  private static ins?: NoticeUI;
+  readonly source: Notice[] = [];
+  isPlay = false;
+
+  constructor() {
+    super();
+    this.touchEnabled = this.touchChildren = false;
+    this.window.clip = new Rect(0, 0, this.window.width, this.window.height);
+  }
+
+  static get Ins(): NoticeUI {
+    NoticeUI.ins ??= new NoticeUI();
+    return NoticeUI.ins;
+  }
+
+  addText(content: string, priority = 0): void {
+    if (!content) return;
+    this.source.push({ content, priority });
+    this.source.sort((a, b) => b.priority - a.priority);
+    if (!this.isPlay) this.play();
+  }
+
+  private play(): void {
+    const ms = Math.max(10000 / this.source.length, 5000);
+    const notice = this.source.shift();
+    this.isPlay = notice !== undefined;
+    if (!notice) {
+      this.removeFromParent();
+      return;
+    }
+    this.labelBroadcast.runs = HTMLParser.parse(notice.content);
+    this.labelBroadcast.x = this.window.width;
+    this.x = Config.GameWidth - this.width - 30;
+    this.y = 240;
+    Game.Layer.TipLayout.addChild(this);
+    Tween.of(this.labelBroadcast)
+      .to({ x: 4 - this.window.width }, ms)
+      .call(this.play, this);
+  }
+}

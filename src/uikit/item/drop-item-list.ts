@@ -1,0 +1,93 @@
+import { Group, registered, Scroller, type ScrollPolicy, TileLayout, Tween } from "#engine";
+import type { DropDescriptor } from "#rules/drop";
+import { DropItemIcon } from "./drop-item-icon";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.bagSystem.DropItemList": DropItemList;
+  }
+}
+
+const CELL = 94;
+
+interface ListLayout {
+  /** Without it all stand in one row. */
+  columns?: number;
+  gapX: number;
+  gapY: number;
+  horizontal: ScrollPolicy;
+  vertical: ScrollPolicy;
+  width?: number;
+  height?: number;
+}
+
+const row = { horizontal: "auto", vertical: "off" } as const;
+const grid = { columns: 4, gapX: 25, horizontal: "off", vertical: "auto", width: 460 } as const;
+const still = { horizontal: "off", vertical: "off" } as const;
+
+/** By layout number. */
+const layouts: readonly ListLayout[] = [
+  { ...row, gapX: 30, gapY: 30 },
+  { ...grid, gapY: 15, height: 312 },
+  { ...still, gapX: 20, gapY: 30 },
+  { ...row, gapX: 30, gapY: 30 },
+  { ...grid, gapY: 10, height: 204 },
+  { ...still, gapX: 10, gapY: 30 },
+];
+/** Keeps the size that it has when it is filled. */
+const FIXED = 3;
+
+/** A row or a grid of rewards. */
+@registered("game.ui.bagSystem.DropItemList")
+export class DropItemList extends Scroller {
+  /** One of the six layouts; kept from one filling to the next. */
+  curLayoutStatus: number | null = 0;
+  dataList: readonly DropDescriptor[] | null = null;
+
+  refreshData(list: readonly DropDescriptor[], layoutStatus?: number): void {
+    if (layoutStatus !== undefined) this.curLayoutStatus = layoutStatus;
+    this.dataList = list;
+    this.viewport ??= new Group();
+    const content = this.viewport;
+    for (const cell of content.removeChildren()) cell.destroy();
+    const layout = layouts[this.curLayoutStatus ?? -1];
+    if (layout) this.arrange(content, layout);
+    for (const drop of list) {
+      const cell = new DropItemIcon();
+      cell.data = drop;
+      content.addChild(cell);
+    }
+  }
+
+  /** The cells in the order of the list. */
+  get cells(): readonly DropItemIcon[] {
+    return (this.viewport?.children ?? []) as unknown as DropItemIcon[];
+  }
+
+  private arrange(content: Group, { columns, gapX, gapY, horizontal, vertical, width, height }: ListLayout): void {
+    const count = this.dataList?.length ?? 0;
+    content.layout = new TileLayout({
+      columns: columns ?? Math.max(1, count),
+      gapX,
+      gapY,
+      columnWidth: CELL,
+      rowHeight: CELL,
+    });
+    this.horizontal = horizontal;
+    this.vertical = vertical;
+    if (horizontal !== vertical) this.bounces = true;
+    if (this.curLayoutStatus === FIXED) [this.width, this.height] = [this.width, this.height];
+    if (width && height) [this.width, this.height] = [width, height];
+  }
+
+  Release(): void {
+    Tween.stopAll(this);
+    this.stop();
+    this.dataList = null;
+    this.curLayoutStatus = null;
+    const content = this.viewport;
+    this.viewport = null;
+    content?.destroy();
+    this.removeFromParent();
+  }
+}

@@ -1,0 +1,39 @@
+import { Component as EngineComponent, registered } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import * as Equip from "#rules/equip";
+import type { EquipData } from "#rules/equip/lists";
+import { getSpiritNameColor } from "#rules/quality-color";
+import * as TipManager from "../tips/tip-manager";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.bagSystem.EquipIcon": EquipIcon;
+  }
+}
+
+type EquipCell = EngineComponent & SkinParts["common_equip_icon"];
+
+/** The cell of an owned piece of equipment, with its refine and enhance levels. */
+@registered("game.ui.bagSystem.EquipIcon")
+export class EquipIcon extends EngineComponent {
+  readonly thisComponent: EquipCell;
+
+  constructor(component?: EngineComponent) {
+    super();
+    if (!component) this.skinName = "common_equip_icon";
+    this.thisComponent = (component ?? this) as EquipCell;
+  }
+
+  static refreshData(component: EngineComponent, equip: EquipData, tips = false): void {
+    const cell = component as EquipCell;
+    const { tid, refineLevle, enhanceLevel } = equip.data;
+    cell.quality_box.source = equip.itemframeUrl;
+    cell.alternative.source = equip.iconImgUrl;
+    cell.reproduction.source = equip.reproduction;
+    cell.lianhua1.visible = refineLevle >= 1;
+    cell.labelMessage68.text = `+${refineLevle}`;
+    cell.labelMessage68.color = getSpiritNameColor(Equip.getLastQualityByid(tid, refineLevle));
+    cell.labelMessage45.text = `Lv.${enhanceLevel}`;
+    if (tips) TipManager.RegisterTips(cell, equip, TipManager.Type.EQUIP_DATA, TipManager.Position.BOTTOM_RIGHT);
+  }
+}

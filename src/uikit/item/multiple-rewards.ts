@@ -1,0 +1,198 @@
+import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
+import {
+  audio,
+  BaseControl,
+  DragonBones,
+  ModalType,
+  ModuleManager,
+  ResizeAlign,
+  skinned,
+  UIValueType,
+  valueKey,
+} from "#framework";
+import { CfgHead } from "#protocol";
+import * as Buff from "#rules/buff";
+import { type DropDescriptor, DropType } from "#rules/drop";
+import { floatText, Game } from "#runtime";
+import { DropItemIcon } from "./drop-item-icon";
+import { DropItemList } from "./drop-item-list";
+import { FloatAward } from "./float-award";
+import { announceView, tutorial } from "./tutorial";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.bagSystem.MultipleRewards": MultipleRewards;
+  }
+}
+
+const CELEBRATION = "ui_effect_congratulations";
+/** Chapters of the tutorial in which a reward is taken. */
+const GUIDED = [5, 7, 9, 11, 13, 15];
+const GUIDED_SEVEN_DAYS = 18;
+
+/** The value of the panel that reveals spirits: their ids. */
+const SpiritsIds = valueKey<number[]>(21);
+/** Spirits above this grade are revealed one by one. */
+const PLAIN_GRADE = 2;
+const POP_MS = 260;
+const POP_GAP_MS = 70;
+
+/** "You have received": the celebration over a list of rewards, its data. */
+@registered("game.ui.bagSystem.MultipleRewards")
+export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multiple_rewards") {
+  /** The most rewards that stand in one row. */
+  static readonly AWARD_NUM = 4;
+  private celebration: DragonBones | null = null;
+  private list: DropItemList | null = null;
+  private names: Group | null = null;
+  private onOpen: (() => void) | null = null;
+
+  constructor() {
+    super();
+    this.resGroupArr = ["ui_bag_use_prop_multiple_rewards", ...DragonBones.getLoadResGroup(CELEBRATION)];
+    this.SetValues({ alignType: ResizeAlign.CENTER, modalType: ModalType.TapToClose });
+  }
+
+  /** Called once, at the end of the next opening. */
+  setCall(callback: (() => void) | null, owner?: unknown): void {
+    this.onOpen = callback && (() => callback.call(owner));
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const layer = Game.Layer.Uilayout;
+    if (this.parent !== layer) layer.addChild(this);
+    this.downGroup.visible = false;
+    this.celebrate();
+    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.onTap(this, this.tapped);
+    this.onTap(this.point, () => this.Release());
+    this.draw(this.GetValue(UIValueType.data) ?? []);
+    this.onOpen?.();
+  }
+
+  private celebrate(): void {
+    const player = new DragonBones();
+    player.touchEnabled = player.touchChildren = false;
+    this.celebration = player;
+    this.congratulationGroup.addChildAt(player, 1);
+    player.addLoopCompleteEvent(() => {
+      if (player.animationName === "01") player.play("02", 0);
+    });
+    player.Load(CELEBRATION, 1, () => player.play("01", 1));
+  }
+
+  /** A tap on a reward explains it. */
+  private tapped({ target }: TouchEvent): void {
+    if (!(target instanceof DropItemIcon)) this.Release();
+  }
+
+  private draw(rewards: readonly DropDescriptor[]): void {
+    this.list?.Release();
+    this.names?.removeFromParent();
+    const isLong = rewards.length > MultipleRewards.AWARD_NUM;
+    this.bigBgImg.visible = isLong;
+    this.smallBgImg.visible = !isLong;
+    const list = new DropItemList();
+    this.list = list;
+    list.refreshData(rewards, isLong ? 1 : 2);
+    list.centerX = 0;
+    this.itemGroup.addChild(list);
+    if (isLong) this.scrollThrough(list);
+    else this.nameRewards(rewards);
+    this.popIn(list);
+    this.revealSpirits(rewards);
+    const driver = tutorial();
+    if (driver && [...GUIDED, GUIDED_SEVEN_DAYS].includes(driver.chapter)) announceView(this);
+  }
+
+  /** Down to the last reward, until a finger takes over. */
+  private scrollThrough(list: DropItemList): void {
+    const distance = list.maxScrollV;
+    if (distance <= 0) return;
+    this.tween(list).to({ scrollV: distance }, distance);
+    this.listenTo(list, UIEvent.ScrollStart, () => Tween.stopAll(list));
+  }
+
+  private nameRewards(rewards: readonly DropDescriptor[]): void {
+    const names = new Group();
+    names.layout = new HorizontalLayout({ gap: 2 });
+    Object.assign(names, { centerX: 0, y: 106 });
+    for (const { name = "", nameColor = 0xffffff } of rewards) {
+      const label = new Label(name);
+      Object.assign(label, { width: 112, size: 22, color: nameColor, align: "center", maxLines: 2, lineSpacing: 2 });
+      names.addChild(label);
+    }
+    this.names = this.itemGroup.addChild(names);
+  }
+
+  /** One after the other. */
+  private popIn(list: DropItemList): void {
+    const { cells } = list;
+    for (const cell of cells) Object.assign(cell, { pivotX: cell.width / 2, pivotY: cell.height / 2 });
+    list.validateNow();
+    for (const [place, cell] of cells.entries()) {
+      cell.scaleX = cell.scaleY = 0;
+      this.tween<DropItemIcon>(cell)
+        .wait(150 + place * POP_GAP_MS)
+        .to({ scaleX: 1, scaleY: 1 }, POP_MS, Ease.backOut);
+    }
+  }
+
+  private revealSpirits(rewards: readonly DropDescriptor[]): void {
+    const toReveal: number[] = [];
+    for (const { type, id } of rewards) {
+      if (type !== DropType.Spirit) continue;
+      const grade = Game.ConfigData.getValue(CfgHead.spirits_data, id)?.Grade ?? 0;
+      if (grade > PLAIN_GRADE) toReveal.push(id);
+      else {
+        const bonus = Buff.getNewSpiritBuffInfo(id);
+        if (bonus) floatText(bonus);
+      }
+    }
+    if (!toReveal.length) return;
+    const panel = ModuleManager.Ins.GetModule("game.ui.summon.SummonSpiritGetNormal");
+    panel.SetValue(SpiritsIds, toReveal);
+    panel.Load();
+  }
+
+  override OnRelease(): void {
+    this.reportToTutorial();
+    this.flyToBag();
+    super.OnRelease();
+    this.celebration?.Release();
+    this.celebration?.removeFromParent();
+    this.celebration = null;
+    this.onOpen = null;
+  }
+
+  private reportToTutorial(): void {
+    const driver = tutorial();
+    if (!driver) return;
+    const { chapter } = driver;
+    driver.setBattle(false);
+    if (GUIDED.includes(chapter)) {
+      announceView("game.scene.MainScene");
+      driver.sendMsg(chapter, 2);
+    } else if (chapter === GUIDED_SEVEN_DAYS) {
+      announceView("game.ui.activity.NewplayerSevenDayUI");
+      driver.sendMsg(chapter, 3);
+      driver.updateChaperStep();
+    }
+  }
+
+  /** What is seen flies down to the menu, where the bag is. */
+  private flyToBag(): void {
+    const { list, stage } = this;
+    if (!list || !stage || tutorial()) return;
+    for (const cell of list.cells) {
+      const centre = cell.localToGlobal(cell.width / 2, cell.height / 2);
+      if (cell.scaleX < 1 || !list.hitTest(centre.x, centre.y)) continue;
+      const copy = new DropItemIcon();
+      copy.isTip = copy.touchEnabled = false;
+      copy.data = cell.data;
+      const { x, y } = cell.localToGlobal(0, 0);
+      FloatAward.Ins.play(copy, x, y, stage.width / 2, stage.height - 60);
+    }
+  }
+}

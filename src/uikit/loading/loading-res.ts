@@ -1,0 +1,115 @@
+import { type Group, registered } from "#engine";
+import { BaseControl, Config, LocalStorage, Maths, Path, platform, skinned } from "#framework";
+import { getRandomTip } from "./tips";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.loading.LoadingRes": LoadingRes;
+  }
+}
+
+/** On the device: a start-up has come to its end here before. */
+const Returning = "game.ui.loading.LoadingRes.isFirst";
+const BarLength = 556;
+/** Where the bar and its runner begin. */
+const BarStart = 20;
+
+/** The progress screen of the start-up. It stays until the login has something to show. */
+@registered("game.ui.loading.LoadingRes")
+export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
+  private static ins?: LoadingRes;
+  private readonly isReturning = Boolean(LocalStorage.getItem(Returning));
+  private readonly progress = { length: BarStart };
+  private container: Group | null = null;
+  private callBack: (() => void) | null = null;
+  private readyCall: (() => void) | null = null;
+  private isComplete = false;
+  private isAutoClose = false;
+
+  constructor() {
+    super();
+    this.AutoRegisterToModuleManager = false;
+    this.isDestroyedOnRelease = true;
+    this.isShowLoading = false;
+    this.resGroupArr = ["ui_loading_res", "assets/ui/loadingres/loadingress.json"];
+    this.left = this.right = this.top = this.bottom = 0;
+  }
+
+  static get Ins(): LoadingRes {
+    LoadingRes.ins ??= new LoadingRes();
+    return LoadingRes.ins;
+  }
+
+  setContent(container: Group, _flag?: boolean): void {
+    this.container = container;
+  }
+
+  /** Called once, when the bar is full. */
+  setCallBack(callBack: () => void): void {
+    this.callBack = callBack;
+  }
+
+  /** Called once, when the screen is there. */
+  setReadyCall(readyCall: () => void): void {
+    this.readyCall = readyCall;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.container?.addChild(this);
+    // the page shows a picture of its own until now
+    (globalThis as { closeLoadingView?(): void }).closeLoadingView?.();
+    if (Config.IsAudit && platform.platformType !== 1) this.background.source = "assets/bigpic/bigpic3.jpg";
+    this.running.play();
+    this.showTips();
+    this.draw();
+    const { readyCall } = this;
+    this.readyCall = null;
+    readyCall?.();
+  }
+
+  private showTips(): void {
+    const showTip = () => {
+      this.warmTipTxt.text = getRandomTip(this.isReturning ? "true" : "");
+    };
+    this.every(this.isReturning ? 4000 : 2000, showTip);
+    if (this.isReturning) showTip();
+    else if (Path.resPath) this.vipImg.source = `${Path.getRoot()}web/viptip.png`;
+  }
+
+  /** Steps too small to see are left out. */
+  setProgress(done: number, total: number): void {
+    const length = Maths.numPrecentage(done, total, BarLength);
+    if (length <= BarStart || this.isComplete) return;
+    this.isComplete = done >= total;
+    const move = this.tween(this.progress, { override: true, onChange: () => this.draw() }).to({ length }, 120);
+    if (this.isComplete) move.call(this.finish, this);
+  }
+
+  private draw(): void {
+    const { length } = this.progress;
+    const percent = Maths.numPrecentage(length, BarLength, 100);
+    this.fill.width = length;
+    this.flag.x = length - BarStart;
+    this.preTxt.text = length > BarStart ? `Loading...${percent}%` : "";
+    this.vipImg.visible = percent > 50;
+  }
+
+  private finish(): void {
+    const { callBack } = this;
+    this.callBack = null;
+    callBack?.();
+    if (this.isAutoClose) this.Release();
+  }
+
+  /** Closes now, or as soon as everything is loaded. */
+  DelayRelease(): void {
+    this.isAutoClose = true;
+    if (this.isComplete && !this.callBack) this.Release();
+  }
+
+  override OnRelease(): void {
+    LocalStorage.setItem(Returning, "true");
+    super.OnRelease();
+  }
+}

@@ -1,0 +1,51 @@
+import { DragonBones, Maths, platform } from "#framework";
+
+/** The first two are for those who play for the first time. */
+export const tips = [
+  "灵怪升级、升星、进阶，换上新模样，都会变得更强。",
+  "完成主线任务，会得到许多有用的东西。",
+  "觉醒后的被动技能不用施放，一上场就生效。",
+  "试炼里藏着别处找不到的稀有材料。",
+  "派灵怪出去探索，过一会儿就有收获。",
+  "看准时机放出怒技，伤害会更高。",
+  "让守护型的灵怪站在前排一号位，队伍更稳。",
+  "第一次充值，会有一位特别的灵怪来做伴。",
+  "关掉自动战斗，怒技什么时候放由你来定。",
+  "一号位的灵怪不倒下，更容易拿到三颗星。",
+  "与多余的灵怪告别，它们会留下可以兑换的灵契。",
+  "装备穿在位置上，换灵怪上场也不用重新打造。",
+  "长街上的灯笼每晚都不一样，记得抬头看看。",
+];
+
+const MiniGame = 2;
+const wxTips = [
+  "关掉以后，在最近使用里能再找到《灵灯夜话》。",
+  "遇到问题时，关掉重新进入就好。",
+  "游戏时切换到别处，可能会断开联系。",
+];
+
+/** The empty text asks for one of the first tips only. */
+export function getRandomTip(flag = "true"): string {
+  const list = platform.platformType === MiniGame ? [...wxTips, ...tips] : tips;
+  return list[Maths.randomInt(flag ? list.length : 2)];
+}
+
+/** What the first battle needs, so that it begins without a pause. */
+export function getInitRes(): string[] {
+  const figures = [
+    "furyskill_bailang",
+    "a31000bailang",
+    "battle_furyready",
+    "furyup",
+    "hpup",
+    "huadong_shifa_shuidi",
+    "huadong_shifa_kuosan",
+    "huadong_shifa_baiguang",
+    "difangnuqi",
+  ];
+  return [
+    "assets/battle_bg/battle_background7.jpg",
+    "assets/battle_bg/battle_plate7.png",
+    ...figures.flatMap((name) => DragonBones.getLoadResGroup(name)),
+  ];
+}

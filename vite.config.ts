@@ -3,20 +3,24 @@ import type { Duplex } from "node:stream";
 import { defineConfig, type Plugin, runnerImport } from "vite";
 import type { LocalServers } from "./local";
 import { prepare } from "./tools/prepare";
+import { generateProtocol } from "./tools/protocol/generate";
 import { buildResources } from "./tools/resources/build";
 
-/** Skins, pictures, tables and texts: built before the page is served, and again when a source changes. */
+/** What git does not hold: messages, skins, pictures, tables, texts. While developing, a changed source shows at once. */
 function resources(): Plugin {
+  let strict = false;
   return {
     name: "resources",
+    configResolved({ command }) {
+      strict = command === "build";
+    },
     async buildStart() {
-      await prepare(this.environment.mode === "build");
+      if (strict) await prepare(true);
     },
     async configureServer(server) {
-      await buildResources({
-        watch: true,
-        onChange: () => server.ws.send({ type: "full-reload" }),
-      });
+      await generateProtocol();
+      const watch = server.config.server.watch !== null;
+      await buildResources({ watch, onChange: () => server.ws.send({ type: "full-reload" }) });
     },
   };
 }
@@ -35,7 +39,7 @@ function localServers(): Plugin {
         if (isGame(request)) servers.upgrade(request, socket, head);
       });
       server.watcher.on("change", async (file) => {
-        if (!/[\\/](local|rules|protocol)[\\/]/.test(file)) return;
+        if (!/[\\/](local|tables|protocol)[\\/]/.test(file)) return;
         servers.close();
         servers = await load();
       });

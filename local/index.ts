@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
 import type { Feature } from "./game/feature";
+import type { ClientMessage } from "./game/frames";
 import { GameServer } from "./game/game-server";
 import { Saves } from "./game/saves";
 import { World } from "./game/world";
@@ -12,20 +13,29 @@ export interface LocalServers {
   handle(request: IncomingMessage, response: ServerResponse, next: (error?: unknown) => void): void;
   /** Takes a connection to the game server. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void;
+  /** Writes down the players as they are now. */
+  save(): void;
   close(): void;
+}
+
+interface Options {
+  /** The folder where the players are kept. */
+  saves?: string;
+  /** Told of each request before it is answered. */
+  hears?(name: ClientMessage): void;
 }
 
 const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], { eager: true, import: "default" });
 const savesFolder = join(import.meta.dirname, "../node_modules/.cache/players");
 
-/** @param saves the folder where the players are kept */
-export function createLocalServers({ saves = savesFolder } = {}): LocalServers {
+export function createLocalServers({ saves = savesFolder, hears = () => {} }: Options = {}): LocalServers {
   const world = new World(Object.values(features), new Saves(saves));
-  const game = new GameServer(world);
+  const game = new GameServer(world, hears);
   const web = new LoginServer(world);
   return {
     handle: (request, response, next) => web.handle(request, response, next),
     upgrade: (request, socket, head) => game.upgrade(request, socket, head),
+    save: () => world.save(),
     close() {
       world.close();
       game.close();

@@ -1,4 +1,4 @@
-import { ensurePackages, run } from "./ensure.mjs";
+import { ensurePackages, vite } from "./ensure.mjs";
 
 ensurePackages();
-run("npx", ["vite", "build", ...process.argv.slice(2)]);
+vite("build", ...process.argv.slice(2));

@@ -1,3 +1,15 @@
+/** What a skill does in a fight. */
+export interface SkillEffect {
+  /** Whom it meets: "front", "weak", "two", "three" or "all" of the enemies, "ally", "allies" or "self". */
+  Aim: string;
+  /** Share of the attack, in ten-thousandths. */
+  Power: number;
+  /** What it does besides, how strongly (in ten-thousandths) and for how many turns. */
+  Buff: number;
+  BuffValue: number;
+  Rounds: number;
+}
+
 /**
  * Columns that the server reads and the client's row types do not have, or need not have. They join those types, so a
  * screen may describe a table as it likes.
@@ -22,9 +34,12 @@ export interface Columns {
   >;
   newplayer_guide: { Step: number };
   newplayer_guide_step: { KeyStep: number };
+  npc_data: Record<"InitialATK" | "InitialDEF" | "InitialHP" | "InitialPower" | "Speed", number>;
   one_in_more: { gift_list: number[] };
   online_reward_data: { unlockTime: number; gift: number };
   refining_equipment: Record<`upCost${number}`, number[] | undefined>;
+  skill_data: SkillEffect;
+  skill_passive_data: { Buff: number; BuffValue: number };
   spirit_star_item: { id: number; replace: number[] };
   spirits_data: { explore_addition: number };
   stage_data: { dropId: number };

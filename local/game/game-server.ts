@@ -20,7 +20,10 @@ export class GameServer {
   private readonly sockets = new WebSocketServer({ noServer: true });
   private readonly clock = setInterval(() => this.pass(), SECOND).unref();
 
-  constructor(private readonly world: World) {}
+  constructor(
+    private readonly world: World,
+    private readonly hears: (name: ClientMessage) => void,
+  ) {}
 
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
     this.sockets.handleUpgrade(request, socket, head, (client) => this.welcome(client));
@@ -43,7 +46,10 @@ export class GameServer {
           player = this.logIn(session, frame.line);
         } else if (!player) throw new Error("a request before the login");
         else if ("line" in frame) this.command(player, frame.line);
-        else this.answer(player, frame.name, frame.body);
+        else {
+          this.hears(frame.name);
+          this.answer(player, frame.name, frame.body);
+        }
       } catch (error) {
         console.error("[game server]", error);
       }

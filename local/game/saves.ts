@@ -38,7 +38,7 @@ export class Saves {
     );
   }
 
-  close(): void {
+  writeAll(): void {
     for (const player of [...this.waiting.keys()]) this.writeNow(player);
   }
 

@@ -45,6 +45,11 @@ export class World {
     this.saves.write(player);
   }
 
+  /** Writes down now what would be written in a moment. */
+  save(): void {
+    this.saves.writeAll();
+  }
+
   /** Server time in seconds. */
   now(): number {
     return Math.floor(Date.now() / 1000);
@@ -71,6 +76,6 @@ export class World {
   close(): void {
     for (const timer of this.timers) clearTimeout(timer);
     for (const player of this.online) player.session?.close();
-    this.saves.close();
+    this.save();
   }
 }

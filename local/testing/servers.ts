@@ -1,22 +1,33 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { cpSync, mkdtempSync, rmSync } from "node:fs";
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { createLocalServers, type LocalServers } from "../index";
+import type { Duplex } from "node:stream";
+import type { ClientMessage } from "../game/frames";
+import { createLocalServers } from "../index";
 import { TestClient } from "./client";
 
 /** The local servers on a port of their own, with players that nobody else sees. */
 export class TestServers {
+  /** How often each request has arrived. */
+  readonly requests: Partial<Record<ClientMessage, number>> = {};
+  /** Called when a request has arrived and before it is answered. */
+  onRequest = (_name: ClientMessage): void => {};
+
   private readonly saves = mkdtempSync(join(tmpdir(), "players-"));
-  private servers: LocalServers = createLocalServers({ saves: this.saves });
+  private servers = this.create();
+  private readonly connections = new Set<Duplex>();
   private readonly http: Server = createServer((request, response) =>
     this.servers.handle(request, response, () => response.writeHead(404).end()),
   );
 
-  async start(): Promise<void> {
-    this.http.on("upgrade", (request, socket, head) => this.servers.upgrade(request, socket, head));
-    await new Promise<void>((resolve) => this.http.listen(0, resolve));
+  async start(port = 0): Promise<void> {
+    this.http.removeAllListeners("upgrade").on("upgrade", (request, socket, head) => {
+      this.connections.add(socket.on("close", () => this.connections.delete(socket)));
+      this.servers.upgrade(request, socket, head);
+    });
+    await new Promise<void>((resolve) => this.http.listen(port, resolve));
   }
 
   get port(): number {
@@ -27,15 +38,50 @@ export class TestServers {
     return TestClient.connect(this.port);
   }
 
+  /** Other servers, with the same players as they are now. */
+  async copy(): Promise<TestServers> {
+    this.servers.save();
+    const copy = new TestServers();
+    cpSync(this.saves, copy.saves, { recursive: true });
+    await copy.start();
+    return copy;
+  }
+
   /** As when a file of the servers changes. */
   restart(): void {
     this.servers.close();
-    this.servers = createLocalServers({ saves: this.saves });
+    this.servers = this.create();
+  }
+
+  /** Cuts all connections in the middle of a message, and nobody comes in for a while. */
+  async breakDown(ms: number): Promise<void> {
+    const { port } = this;
+    // a message of the game that announces more than there is
+    const half = Buffer.from([0x82, 7, 0, 0, 0, 99, 2, 0, 8]);
+    for (const socket of this.connections) {
+      socket.end(half);
+      // what the server still says goes nowhere
+      socket.write = () => true;
+    }
+    this.http.close();
+    await new Promise((resolve) => setTimeout(resolve, ms));
+    this.restart();
+    await this.start(port);
   }
 
   stop(): void {
     this.servers.close();
     this.http.close();
     rmSync(this.saves, { recursive: true });
+  }
+
+  private create() {
+    return createLocalServers({
+      saves: this.saves,
+      hears: (name) => {
+        this.requests[name] = (this.requests[name] ?? 0) + 1;
+        this.onRequest(name);
+      },
+    });
   }
 }

@@ -15,7 +15,7 @@ import { themeDrawings } from "./ui/index";
 const root = join(import.meta.dirname, "../..");
 const sources = join(root, "resource");
 const built = join(root, "build/resource");
-const cacheFolder = join(root, "build/cache");
+const cacheFolder = join(root, "node_modules/.cache/resources");
 const manifest = join(cacheFolder, "files.json");
 
 export interface BuildOptions {

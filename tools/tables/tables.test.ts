@@ -29,7 +29,7 @@ describe("the tables", () => {
     expect(danglingNames(broken)).toHaveLength(3);
   });
 
-  const manifest = join(root, "build/cache/files.json");
+  const manifest = join(root, "node_modules/.cache/resources/files.json");
   test.runIf(existsSync(manifest))("name only pictures, figures and sounds that the resource build makes", () => {
     const files: { path: string }[] = JSON.parse(readFileSync(manifest, "utf8"));
     expect(missingFiles(tables, new Set(files.map(({ path }) => path)))).toEqual([]);

@@ -6,22 +6,15 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { privilege, row } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
-import { passStage, stageRow, stagesOf, todayOf } from "../../own/stages";
-import { draw, gain, pay, type Thing, thing } from "../../own/things";
+import { type Settlement, settle } from "../../own/stage-rewards";
+import { stageRow, stagesOf, todayOf } from "../../own/stages";
+import { pay, thing } from "../../own/things";
 
 const STORY_STAGES = [1, 2];
 const MOST = 5;
 const TWO_STARS = 23;
 const NO_FIGHTS_LEFT = 602;
 const NOT_WELL_ENOUGH = 610;
-
-interface Settlement {
-  star: number;
-  gold: number;
-  exp: number;
-  firstpass: boolean;
-  droplist: { drops: Thing[] };
-}
 
 function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settlement[] {
   const id = Number(targetID);
@@ -34,12 +27,7 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
   if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(NO_FIGHTS_LEFT);
   pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
   const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
-  return Array.from({ length: times }, () => {
-    passStage(player, id, star);
-    gain(player, [thing(DropType.Gold, 0, stage.gold), thing(DropType.Currency, 2, exp)]);
-    const drops = gain(player, draw(stage.dropId, 2));
-    return { star, gold: stage.gold, exp, firstpass: false, droplist: { drops } };
-  });
+  return Array.from({ length: times }, () => settle(player, id, star, exp));
 }
 
 export default {

@@ -72,6 +72,6 @@ export class NoticePanelUI extends skinned(BaseControl, "ui_login_notice") {
     UiTools.setscrollerVer(this.scroller);
     this.title.runs = HTMLParser.parse(notice.title);
     this.content.runs = HTMLParser.parse(notice.content);
-    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : "assets/common/common_contentbg_2.png";
+    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : null;
   }
 }

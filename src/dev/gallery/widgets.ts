@@ -152,7 +152,7 @@ function showCards(stage: Stage): void {
   summoned.forEach((data, index) => {
     const card = new CommonSpiritsCard();
     card.SetCardData(data);
-    place(sheet, card, index * 228, 0);
+    place(sheet, card, index * 226, 0);
   });
   const entries = Game.ConfigData.getTableArray(CfgHead.spirit_collect_data);
   const states = [
@@ -166,12 +166,12 @@ function showCards(stage: Stage): void {
     card.illustrateData(entries, 3 + index * 5);
     card.changeGrey(grey);
     card.setJihuoVis(canActivate);
-    place(sheet, card, (index % 3) * 228, 330 + Math.floor(index / 3) * 324);
+    place(sheet, card, (index % 3) * 226, 336 + Math.floor(index / 3) * 336);
   }
 }
 
 function showBars(stage: Stage): void {
-  const sheet = page(stage);
+  page(stage);
   const bars = [
     TopCommonId.MAIN_UI,
     TopCommonId.DEFAULT,
@@ -183,12 +183,13 @@ function showBars(stage: Stage): void {
     TopCommonId.LVJIANGLI,
   ];
   bars.forEach((id, index) => {
+    const isHome = id === TopCommonId.MAIN_UI;
     const back = new Image("assets/common/header_bar.png");
-    Object.assign(back, { x: -24, y: index * 140, width: 720, height: id === TopCommonId.MAIN_UI ? 128 : 112 });
-    sheet.addChild(back);
+    Object.assign(back, { width: 720, height: isHome ? 140 : 112 });
+    place(Game.Layer.Scenelayout, back, 0, index * 150);
     const bar = new Component();
-    bar.skinName = id === TopCommonId.MAIN_UI ? "common_top_main" : "common_top";
-    place(sheet, bar, -24, index * 140);
+    bar.skinName = isHome ? "common_top_main" : "common_top";
+    place(Game.Layer.Scenelayout, bar, 0, index * 150);
     CommonTop.Add(bar, id);
   });
 }
@@ -203,10 +204,10 @@ function showLists(stage: Stage): void {
   grid.refreshData(rewards(), 1);
   place(sheet, grid, 100, 130);
   const pager = new Page();
-  place(sheet, pager, -8, 480);
+  place(sheet, pager, 0, 480);
   pager.RowCount = 23;
   const short = new Page();
-  place(sheet, short, -8, 580);
+  place(sheet, short, 0, 580);
   short.RowCount = 7;
 }
 

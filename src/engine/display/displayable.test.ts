@@ -58,13 +58,17 @@ test("an index past the end appends, and order follows moves within the parent",
   expect([stage.getChildByName("b"), stage.getChildIndex(a)]).toEqual([b, 2]);
 });
 
-test("a picture that was there at once still tells a listener set afterwards", async () => {
-  const image = new Image(picture());
+test("a picture that was there at once, or still is, tells a listener set afterwards", async () => {
+  const texture = picture();
+  const image = new Image(texture);
   const loaded = vi.fn();
   image.on(UIEvent.Loaded, loaded);
   expect(loaded).not.toHaveBeenCalled();
   await stage.wait();
   expect(loaded).toHaveBeenCalledOnce();
+  image.source = texture;
+  await stage.wait();
+  expect(loaded).toHaveBeenCalledTimes(2);
   expect([image.width, image.height]).toEqual([40, 30]);
 });
 

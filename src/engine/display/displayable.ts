@@ -356,7 +356,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
       inheritGrey(this as unknown as Node, !!(this.parent as unknown as Node | null)?.greyed);
     }
 
-    /** Shows and takes touches only within this rectangle, in own coordinates. Set a new one to change it. */
+    /** Shows and takes touches only within this rectangle, in own coordinates. Its fields may be changed in place. */
     get clip(): Rectangle | null {
       return this.clipEffect?.rect ?? null;
     }

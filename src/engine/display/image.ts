@@ -15,6 +15,7 @@ export type FillMode = "scale" | "repeat" | "contain";
 export class Image extends displayable(Sprite) {
   private readonly quad = { minX: 0, minY: 0, maxX: 0, maxY: 0 };
   private wanted: ImageSource = null;
+  private request = 0;
   private counted: Texture | null = null;
   private borders: number[] | null = null;
   private mode: FillMode = "scale";
@@ -41,14 +42,19 @@ export class Image extends displayable(Sprite) {
   }
 
   set source(source: ImageSource) {
+    if (this.destroyed) return;
     source ||= null;
-    if (source === this.wanted && (this.counted || !source)) return;
+    if (source === this.wanted && this.counted) {
+      this.tellLoaded();
+      return;
+    }
     this.wanted = source;
+    const request = ++this.request;
     if (typeof source !== "string") this.show(source);
     else
       getAsset(source, (texture) => {
         // another source was set meanwhile, or nobody needs it any more
-        if (this.wanted === source && !this.destroyed) this.show(texture);
+        if (request === this.request) this.show(texture);
       });
   }
 
@@ -60,11 +66,15 @@ export class Image extends displayable(Sprite) {
     this.updatePipe();
     this.invalidate();
     if (before) Textures.drop(before);
-    // later, so that whoever sets the source can still listen for a picture that was there at once
-    if (texture)
-      queueMicrotask(() => {
-        if (this.counted === texture && !this.destroyed) this.emit(UIEvent.Loaded, this);
-      });
+    if (this.wanted) this.tellLoaded();
+  }
+
+  /** Later, so that whoever sets the source can still listen; also when there is no picture: somebody may wait. */
+  private tellLoaded(): void {
+    const { request } = this;
+    queueMicrotask(() => {
+      if (request === this.request) this.emit(UIEvent.Loaded, this);
+    });
   }
 
   /** Borders that keep their size: "left,top,right,bottom". */
@@ -157,7 +167,7 @@ export class Image extends displayable(Sprite) {
   override destroy(options?: Parameters<Sprite["destroy"]>[0]): void {
     if (this.counted) Textures.drop(this.counted);
     this.counted = null;
-    this.wanted = null;
+    this.request++;
     super.destroy(options);
   }
 }

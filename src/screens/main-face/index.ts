@@ -1,6 +1,6 @@
 import { classByName } from "#engine";
 import { floatText, Game } from "#runtime";
-import { GetEnterDetail } from "./feature-gate";
+import { GetEnterDetail } from "../feature-gate";
 import "./entries/advice";
 import "./entries/cover-girl";
 import "./entries/first-chong";

@@ -2,13 +2,13 @@ import { Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
 import { type DseChatMsg, MsgHead } from "#protocol";
 import { Chat, User } from "#rules";
-import { Game } from "#runtime";
 import { announceView, Button, CommonTop, TopCommonId } from "#uikit";
+import { GetEnterInfoByID } from "../feature-gate";
+import { send } from "../send";
 import { EntranceByLevel } from "./entries/entrance-by-level";
 import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
 import type { Entry } from "./entry";
-import { GetEnterInfoByID } from "./feature-gate";
 import { MenuCtrl } from "./menu-ctrl";
 import { MenuType } from "./menu-type";
 import { levelGuide, tutorial } from "./tutorial";
@@ -49,6 +49,7 @@ const Entries = [
 
 const UpdateInterval = 1500;
 const ChallengeFeature = 33;
+const ListGoals = 1;
 
 type EntryClass<E extends Entry = Entry> = new () => E;
 
@@ -124,7 +125,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     for (const entry of [...this.entries]) entry.OnLoad();
 
     this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
-    this.onTap(this.stageBtn, askForStageGoals);
+    this.onTap(this.stageBtn, () => send(MsgHead.DceStageFightRewardOpt, { optype: ListGoals }));
     this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, this.updateChatMessage);
     this.updateChatMessage(Chat.Instance.LastChatTip);
     this.listen(MsgHead.DseUserInfo, this.refreshPlayerHead);
@@ -200,10 +201,4 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.chatType.runs = HTMLParser.parse(tip.title);
     this.chatcontent.runs = HTMLParser.parse(tip.content);
   }
-}
-
-function askForStageGoals(): void {
-  const request = Game.getNewMsg(MsgHead.DceStageFightRewardOpt);
-  request.optype = 1;
-  request.send();
 }

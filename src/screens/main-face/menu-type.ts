@@ -1,6 +1,6 @@
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
-import { GetEnterInfoByID } from "./feature-gate";
+import { GetEnterInfoByID } from "../feature-gate";
 
 /** The entries of the home screen. The numbers name their icon slots in the skin and their rows in `main_activity`. */
 export enum MenuType {

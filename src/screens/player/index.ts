@@ -1,3 +1,4 @@
+import "./other-player-ui";
 import "./notification-settings";
 import "./user-cdkey";
 import "./user-change-name";

@@ -72,7 +72,7 @@ export class SuitCarousel extends Component {
       card.show(roles[(middle + place - Middle + roles.length) % roles.length], place === Middle);
       const isAside = !this.isSpread && place !== Middle;
       const x = isAside ? posArray[place < Middle ? 0 : posArray.length - 1] : posArray[place];
-      const scale = this.isSpread || place !== Middle ? 1 : 1.3;
+      const scale = this.isSpread ? 1.2 : 1.5;
       this.tween(card, { override: true }).to({ x }, MoveTime);
       this.tween(card.roleGroup, { override: true }).to({ scaleX: scale, scaleY: scale }, MoveTime);
     });

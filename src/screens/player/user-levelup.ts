@@ -1,5 +1,5 @@
 import { classByName, Image, registered } from "#engine";
-import { audio, Config, Controller, Scenes, skinned, State, Strings } from "#framework";
+import { audio, Config, Controller, Scenes, State, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { rowBy } from "#rules/lookup";

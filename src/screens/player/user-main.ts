@@ -7,6 +7,7 @@ import { CommonTop } from "#uikit";
 import { send } from "../send";
 import { showHuntBadge } from "./hunt-badge";
 import { SetRole } from "./set-role";
+import "./suit-carousel";
 import { UserChangeHead } from "./user-change-head";
 
 declare module "#engine/registry" {

@@ -1,11 +1,12 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Drop, User } from "#rules";
 import { rowsBy } from "#rules/lookup";
 import { Game } from "#runtime";
-import { announceView, Button, CommonPreviewUI, tutorial } from "#uikit";
+import { announceView, Button, tutorial } from "#uikit";
 import { dialog } from "../dialog";
+import { openPanel } from "../open-panel";
 import { RisePopup } from "./rise-popup";
 
 declare module "#engine/registry" {
@@ -56,7 +57,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
     this.onTap(this.goBtn, this.goToRecharge);
     this.onTap(this.vip_gift, this.previewGift);
 
-    const { vipLevel, totalbuy } = User.User().info;
+    const { vipLevel } = User.User().info;
     const before = this.cacheUser?.info;
     const hasRisen = !!before && before.vipLevel < vipLevel;
     this.cover_0.visible = true;
@@ -99,10 +100,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
     const { vipLevel } = User.User().info;
     const gifts = rowsBy(CfgHead.shop_data, "shopType", VipGifts);
     const gift = gifts.find(({ reqVIPLevel }) => reqVIPLevel === vipLevel);
-    if (!gift) return;
-    const preview = Game.Module.Get(CommonPreviewUI);
-    preview.SetValue(UIValueType.data, [Drop.getGiftDropItem(gift.giftId), 0]);
-    preview.Load();
+    if (gift) openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift.giftId), 0] });
   }
 
   override OnRelease(): void {

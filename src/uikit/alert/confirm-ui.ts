@@ -25,6 +25,14 @@ type Callback = ((...args: any[]) => void) | null;
 /** Nothing before the display texts are there: the first downloads may already fail. */
 const usual = (key: string) => Game.language.common?.[key] ?? "";
 
+const dialogs = new Map<typeof ConfirmUI, ConfirmUI>();
+
+function sharedDialog(Dialog: typeof ConfirmUI): ConfirmUI {
+  const dialog = dialogs.get(Dialog) ?? new Dialog();
+  dialogs.set(Dialog, dialog);
+  return dialog;
+}
+
 /** What the next question shows; each answer clears it. */
 const blank = {
   thisObj: null as unknown,
@@ -45,7 +53,6 @@ const blank = {
  */
 @registered("game.ui.alert.ConfirmUI")
 export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
-  private static ins?: ConfirmUI;
   /** Where the buttons stand: one alone; of two, "yes" and "no". */
   protected _layout: { 1: [number]; 2: [yes: number, no: number] } = { 1: [264], 2: [406, 96] };
   private question = { ...blank };
@@ -61,8 +68,8 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
   }
 
   static get Ins(): ConfirmUI {
-    ConfirmUI.ins ??= new ConfirmUI();
-    return ConfirmUI.ins;
+    // biome-ignore lint/complexity/noThisInStatic: each class that builds on this one has a dialog of its own
+    return sharedDialog(this);
   }
 
   addText(thisObj: unknown, content: string, title?: string | null, yesCall?: Callback, noCall?: Callback): void {
@@ -146,15 +153,8 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
 /** The same with a figure that asks. */
 @registered("game.ui.alert.ConfirmUI1")
 export class ConfirmUI1 extends ConfirmUI {
-  private static ins1?: ConfirmUI1;
-
   constructor() {
     super();
     this.skinNameStr = "common_panel_confirm_npc";
-  }
-
-  static override get Ins(): ConfirmUI1 {
-    ConfirmUI1.ins1 ??= new ConfirmUI1();
-    return ConfirmUI1.ins1;
   }
 }

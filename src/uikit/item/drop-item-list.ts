@@ -9,6 +9,8 @@ declare module "#engine/registry" {
 }
 
 const CELL = 94;
+/** How far the light of a cell reaches. */
+const GLOW = 16;
 
 interface ListLayout {
   /** Without it all stand in one row. */
@@ -76,8 +78,15 @@ export class DropItemList extends Scroller {
     this.horizontal = horizontal;
     this.vertical = vertical;
     if (horizontal !== vertical) this.bounces = true;
-    if (this.curLayoutStatus === FIXED) [this.width, this.height] = [this.width, this.height];
+    if (this.curLayoutStatus === FIXED && this.width) [this.width, this.height] = [this.width, this.height];
     if (width && height) [this.width, this.height] = [width, height];
+  }
+
+  /** Across its way it cuts nothing off: cells may glow. */
+  override sizeChanged(): void {
+    const { width, height } = this.box;
+    const [x, y] = [this.horizontal, this.vertical].map((policy) => (policy === "off" ? GLOW : 0));
+    this.clip = { x: -x, y: -y, width: width + 2 * x, height: height + 2 * y };
   }
 
   Release(): void {

@@ -34,8 +34,11 @@ const GUIDED_SEVEN_DAYS = 18;
 const SpiritsIds = valueKey<number[]>(21);
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
-const POP_MS = 260;
+/** The rewards pop up one after the other; so many are seen without scrolling. */
+const FIRST_POP_MS = 150;
 const POP_GAP_MS = 70;
+const POP_MS = 260;
+const FIRST_SEEN = 12;
 
 /** "You have received": the celebration over a list of rewards, its data. */
 @registered("game.ui.bagSystem.MultipleRewards")
@@ -91,8 +94,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.list?.Release();
     this.names?.removeFromParent();
     const isLong = rewards.length > MultipleRewards.AWARD_NUM;
-    this.bigBgImg.visible = isLong;
-    this.smallBgImg.visible = !isLong;
+    this.state = isLong ? "long" : "short";
     const list = new DropItemList();
     this.list = list;
     list.refreshData(rewards, isLong ? 1 : 2);
@@ -106,11 +108,13 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     if (driver && [...GUIDED, GUIDED_SEVEN_DAYS].includes(driver.chapter)) announceView(this);
   }
 
-  /** Down to the last reward, until a finger takes over. */
+  /** When those that fit have been seen, down to the last one; a finger takes over. */
   private scrollThrough(list: DropItemList): void {
     const distance = list.maxScrollV;
     if (distance <= 0) return;
-    this.tween(list).to({ scrollV: distance }, distance);
+    this.tween(list)
+      .wait(FIRST_POP_MS + FIRST_SEEN * POP_GAP_MS)
+      .to({ scrollV: distance }, distance);
     this.listenTo(list, UIEvent.ScrollStart, () => Tween.stopAll(list));
   }
 
@@ -130,11 +134,12 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
   private popIn(list: DropItemList): void {
     const { cells } = list;
     for (const cell of cells) Object.assign(cell, { pivotX: cell.width / 2, pivotY: cell.height / 2 });
+    list.viewport?.invalidate();
     list.validateNow();
     for (const [place, cell] of cells.entries()) {
       cell.scaleX = cell.scaleY = 0;
       this.tween<DropItemIcon>(cell)
-        .wait(150 + place * POP_GAP_MS)
+        .wait(FIRST_POP_MS + place * POP_GAP_MS)
         .to({ scaleX: 1, scaleY: 1 }, POP_MS, Ease.backOut);
     }
   }

@@ -77,7 +77,7 @@ function fill(bar: Bar): void {
     Console.log(`Cannot find top_common configuration!!! (id = ${topCommonId} )`);
     return;
   }
-  if (Config.IsAudit && component.labelVip) component.labelVip.visible = false;
+  if (Config.IsAudit) for (const part of [component.labelVip, component.vipIcon]) show(part, false);
   const { titleType } = row;
   if (titleType === TitleType.MAIN_UI) showPlayer(component);
   else if (titleType === TitleType.PLAYER_INFO) showName(component);

@@ -1,8 +1,9 @@
-import { Ease, registered } from "#engine";
+import { Ease, registered, Tween } from "#engine";
 import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { Game } from "#runtime";
+import { Game, text } from "#runtime";
+import { send } from "../../send";
 import { Entry } from "../entry";
 
 const ShowSpirit = 5;
@@ -19,6 +20,10 @@ const Answers: Record<string, [motion: string, voice: string]> = {
 
 /** A seal that breathes. */
 class WakeUpButton extends skinned(Component, "ui_main_whitewolf") {
+  rest(): void {
+    Tween.stopAll(this.circle);
+  }
+
   breathe(): void {
     Object.assign(this.circle, { scaleX: 1.05, scaleY: 1.05, alpha: 1, rotation: 0 });
     this.tween(this.circle, { loop: true, override: true })
@@ -55,7 +60,6 @@ export class CoverGirl extends Entry {
     seal.x = 5;
     seal.y = 160;
     seal.addTouchTapListener(this.wake, this);
-    seal.breathe();
     this.mainFace.groupSpirits.addChild(seal);
   }
 
@@ -64,9 +68,7 @@ export class CoverGirl extends Entry {
     seal?.removeTouchTapListener();
     seal?.turn();
     State.MainFace.isShowMainSpirit = true;
-    const request = Game.getNewMsg(MsgHead.DceSetRole);
-    request.type = ShowSpirit;
-    request.send();
+    send(MsgHead.DceSetRole, { type: ShowSpirit });
     User.User().info.showmodel = true;
     this.loadSpirit(() => seal?.burst(() => this.showSpirit()));
   }
@@ -99,14 +101,24 @@ export class CoverGirl extends Entry {
       this.onTap(slot, () => {
         spirit.play(motion, 1);
         audio.play(audio.AudioEnum.effect, voice);
+        this.say(text(`mainFace.${motion}_${Maths.randomInt(1, 4)}`));
       });
     }
+  }
+
+  private say(words: string): void {
+    const { spiritWords, spiritLine } = this.mainFace;
+    spiritLine.text = words;
+    this.tween(spiritWords, { override: true }).to({ alpha: 1 }, 150).wait(2500).to({ alpha: 0 }, 300);
   }
 
   override SetEnabled(enabled: boolean): void {
     super.SetEnabled(enabled);
     if (enabled) this.spirit?.play(SpriteShow.standby, 0);
     else this.spirit?.stop();
+    if (State.MainFace.isShowMainSpirit) return;
+    if (enabled) this.seal?.breathe();
+    else this.seal?.rest();
   }
 
   private dropSeal(): void {
@@ -117,6 +129,7 @@ export class CoverGirl extends Entry {
 
   override OnRelease(): void {
     super.OnRelease();
+    this.mainFace.spiritWords.alpha = 0;
     this.dropSeal();
     this.spirit?.Release();
     this.spirit = null;

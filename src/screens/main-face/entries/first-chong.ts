@@ -4,6 +4,7 @@ import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { Game } from "#runtime";
 import { Button } from "#uikit";
+import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { isUnlocked, MenuType } from "../menu-type";
 
@@ -44,9 +45,7 @@ export class FirstChong extends MenuEntry {
     this.listen(MsgHead.DseFirstRechargeData, this.showState);
     this.listenTo(Config.getRootContainer(), UIEvent.Tap, this.hideTips);
     if (!known) {
-      const request = Game.getNewMsg(MsgHead.DceFirstRechargeData);
-      request.type = 1;
-      request.send();
+      send(MsgHead.DceFirstRechargeData, { type: 1 });
       return;
     }
     this.showState(known);

@@ -3,8 +3,8 @@ import { DragonBones } from "#framework";
 import { MsgHead } from "#protocol";
 import { Guild } from "#rules";
 import { Button } from "#uikit";
+import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
-import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 
 const GuildFeature = 5;
 

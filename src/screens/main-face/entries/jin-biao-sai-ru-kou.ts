@@ -1,8 +1,8 @@
 import { registered } from "#engine";
 import { Config, platform, State } from "#framework";
 import { MsgHead } from "#protocol";
-import { Game } from "#runtime";
 import { Button } from "#uikit";
+import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
@@ -15,9 +15,7 @@ export class JinBiaoSaiRuKou extends MenuEntry {
 
   override OnLoad(): void {
     super.OnLoad();
-    const request = Game.getNewMsg(MsgHead.DceChamptionShipsOpt);
-    request.type = 2;
-    request.send();
+    send(MsgHead.DceChamptionShipsOpt, { type: 2 });
   }
 
   override GetStatus(): EntryStatus {

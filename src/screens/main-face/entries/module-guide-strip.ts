@@ -4,6 +4,7 @@ import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#pr
 import { Drop } from "#rules";
 import { floatError, floatText, Game, Protobuf, text } from "#runtime";
 import { BagManager, Button } from "#uikit";
+import { send } from "../../send";
 import { Entry } from "../entry";
 import { tutorial } from "../tutorial";
 
@@ -60,7 +61,7 @@ export class ModuleGuideStrip extends Entry {
     super();
     // before the other entries listen, and also while another scene is open
     Game.SocketC.Add(MsgHead.DseModuleGuide, this.hearReply, this);
-    request(Query).send();
+    send(MsgHead.DceModuleGuide, { type: Query });
   }
 
   OnLoad(): void {
@@ -77,7 +78,7 @@ export class ModuleGuideStrip extends Entry {
     if (reply.type === Query) return;
     const rewards = Drop.getDropDataList(reply.droplist);
     if (rewards.length) BagManager.OpenMultipleRewards(rewards);
-    if (reply.type === ClaimChapter) request(Query).send();
+    if (reply.type === ClaimChapter) send(MsgHead.DceModuleGuide, { type: Query });
   }
 
   private show({ chapter, state, tasklist }: DseModuleGuide): void {
@@ -148,10 +149,11 @@ export class ModuleGuideStrip extends Entry {
 
   private claim(): void {
     if (this.state === ModuleGuideState.ChapterDone) {
-      request(ClaimChapter, Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter).send();
+      const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
+      send(MsgHead.DceModuleGuide, { type: ClaimChapter, param: chapter });
       return;
     }
-    const claim = request(ClaimTask, this.taskId);
+    const claim = Object.assign(Game.getNewMsg(MsgHead.DceModuleGuide), { type: ClaimTask, param: this.taskId });
     const guide = tutorial();
     if (!guide || !ClaimingChapters.includes(guide.chapter)) claim.send();
     else guide.sendMessage(Protobuf.Class2ByteArray(claim), MsgHead.DceModuleGuide.id, guide.chapter, 1, false);
@@ -171,10 +173,3 @@ export class ModuleGuideStrip extends Entry {
 }
 
 const chapterRow = (chapter: number) => Game.ConfigData.getValue(CfgHead.modul_guide_chapter, chapter);
-
-function request(type: number, param = 0) {
-  const request = Game.getNewMsg(MsgHead.DceModuleGuide);
-  request.type = type;
-  if (param) request.param = param;
-  return request;
-}

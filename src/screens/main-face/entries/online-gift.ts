@@ -3,8 +3,8 @@ import { Config, Dates, State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { floatText, Game, text } from "#runtime";
 import { Button } from "#uikit";
+import { GetEnterInfoByID } from "../../feature-gate";
 import { EntryStatus, MenuEntry } from "../entry";
-import { GetEnterInfoByID } from "../feature-gate";
 import { MenuType } from "../menu-type";
 
 const OnlineGiftFeature = 1;

@@ -3,6 +3,7 @@ import { Config, platform } from "#framework";
 import { type DsePlatActivity, MsgHead } from "#protocol";
 import { floatText, Game } from "#runtime";
 import { Button } from "#uikit";
+import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
@@ -38,7 +39,7 @@ abstract class PlatformEntry extends MenuEntry {
     }
     super.OnLoad();
     if (this.reply) this.apply(this.reply);
-    else this.ask(Query);
+    else send(MsgHead.DcePlatActivity, { type: this.kind, param: Query });
   }
 
   protected edition(): PublisherEdition {
@@ -46,14 +47,7 @@ abstract class PlatformEntry extends MenuEntry {
   }
 
   protected claim(): void {
-    this.ask(Claim);
-  }
-
-  private ask(param: number): void {
-    const request = Game.getNewMsg(MsgHead.DcePlatActivity);
-    request.type = this.kind;
-    request.param = param;
-    request.send();
+    send(MsgHead.DcePlatActivity, { type: this.kind, param: Claim });
   }
 
   private hearReply({ Body: reply }: { Body: DsePlatActivity }): void {

@@ -2,10 +2,11 @@ import { registered, Tween } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Guild, Study } from "#rules";
-import { Game, text } from "#runtime";
+import { text } from "#runtime";
 import { Button } from "#uikit";
+import { GetEnterInfoByID } from "../../feature-gate";
+import { send } from "../../send";
 import { Entry } from "../entry";
-import { GetEnterInfoByID } from "../feature-gate";
 
 const StudyFeature = 12;
 const AskForHelp = 2;
@@ -60,15 +61,10 @@ export class StudyTips extends Entry {
   private act(): void {
     const { study, isFree, mayAsk } = research();
     if (!study) Button.gotoPanel("game.ui.study.StudyMain");
-    else if (mayAsk) {
-      const request = Game.getNewMsg(MsgHead.DceGuildHelp);
-      request.type = AskForHelp;
-      request.send();
-    } else if (isFree) {
-      const request = Game.getNewMsg(MsgHead.DceInstituteOpt);
-      request.type = Study.InstituteOpt.InstituteOptFreeOver;
-      request.instituteid = study.id;
-      this.requestOnce(MsgHead.DseInstituteOpt, () => request.send());
+    else if (mayAsk) send(MsgHead.DceGuildHelp, { type: AskForHelp });
+    else if (isFree) {
+      const finish = { type: Study.InstituteOpt.InstituteOptFreeOver, instituteid: study.id };
+      this.requestOnce(MsgHead.DseInstituteOpt, () => send(MsgHead.DceInstituteOpt, finish));
     } else Button.gotoPanel("game.ui.study.StudyUseSpeedCard");
   }
 

@@ -1,0 +1,101 @@
+import { beforeAll, describe, expect, test } from "vitest";
+import type { BattleInfo, TacticInfo } from "#protocol";
+import { messageType } from "#protocol";
+import { refreshTables, rows } from "../game/tables";
+import { Effect } from "./effects";
+import { Fight, type Team } from "./fight";
+import { recordOfFight } from "./record";
+import { opponents } from "./teams";
+
+beforeAll(refreshTables);
+
+/** Five fighters and a reserve, others for each number; `npcRate` 10000 is the strength of their level. */
+function team(number: number, npcRate = 10000): Team {
+  const ids = rows("npc_data").map(({ id }) => id);
+  const any = (i: number) => ids[(number * 7 + i * 11) % ids.length];
+  const npcList = [0, 1, 2, 3, 4, 5].map(any);
+  const { front, power } = opponents({ npcList, npcLevel: 30, npcRate });
+  return { front: front.slice(0, 5), reserves: front.slice(5).filter((strength) => !!strength), power };
+}
+
+/** As the client gets it. */
+function fight(attackers: Team, defenders: Team, seed: number): BattleInfo {
+  const name = { battleid: "1", battletype: 1 };
+  const record = recordOfFight(new Fight(attackers, defenders, seed), { uid: "1" }, { uid: "10101" }, name);
+  const type = messageType("BattleInfo");
+  return type.decode(type.encode(record).finish());
+}
+
+test("the same seed brings the same fight, another one doesn't", () => {
+  const [first, again, other] = [5, 5, 6].map((seed) => JSON.stringify(fight(team(1), team(2), seed)));
+  expect(again).toBe(first);
+  expect(other).not.toBe(first);
+});
+
+test("the stronger team wins, whoever attacks", () => {
+  for (let n = 0; n < 40; n++) {
+    expect(fight(team(n, 16000), team(n), n).score, `team ${n}`).toBeGreaterThan(0);
+    expect(fight(team(n), team(n, 16000), n).score, `team ${n}`).toBe(0);
+  }
+});
+
+describe("a record", () => {
+  const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
+  const records = () => Array.from({ length: 60 }, (_, n) => fight(team(n), team(n + 30), n));
+
+  test("can be played back: everybody in it stands on the stage, and the hit points add up", () => {
+    const played = new Set<number>();
+    for (const { attackTac, defendTac, actionlist, score } of records()) {
+      const sides = [attackTac, defendTac] as TacticInfo[];
+      const slots = sides.flatMap(({ spiritslist }) => spiritslist.map(({ id }) => id));
+      const hp = new Map(sides.flatMap(({ spiritslist }) => spiritslist.map((unit) => [unit.id, unit.hp])));
+      const change = (id: string, points: number) => {
+        expect(slots).toContain(id);
+        hp.set(id, (hp.get(id) ?? 0) + points);
+      };
+      for (const { attackid, skillid, targetlist, effectlist, deadspiritslist, allspiritslist } of actionlist) {
+        for (const { id } of [{ id: attackid }, ...targetlist]) expect(hp.get(id)).toBeGreaterThan(0);
+        played.add(skillid);
+        for (const { id, damage } of targetlist) change(id, -damage);
+        for (const { id, effectinfo } of effectlist) {
+          const { type, param } = effectinfo ?? { type: 0, param: 0 };
+          if (type === Effect.Heal || type === Effect.Drain) change(id, param);
+          else if (type === Effect.Return) change(attackid, -param);
+          else change(id, 0);
+        }
+        const fallen = targetlist.map(({ id }) => id).filter((id) => (hp.get(id) ?? 0) <= 0);
+        expect(deadspiritslist.map(({ id }) => id)).toEqual(fallen);
+        for (const { id, reserverpos } of deadspiritslist) {
+          if (reserverpos < 0) continue;
+          const slot = slots.indexOf(id);
+          const reserve = sides[Math.floor(slot / 5)].reserverspiritslist[reserverpos];
+          slots[slot] = reserve.id;
+          hp.set(reserve.id, reserve.hp);
+        }
+        expect(allspiritslist.map((unit) => [unit.id, unit.hp])).toEqual(slots.map((id) => [id, hp.get(id)]));
+      }
+      const standing = [0, 5].map((first) => slots.slice(first, first + 5).some((id) => (hp.get(id) ?? 0) > 0));
+      expect(score > 0).toBe(!standing[1]);
+    }
+    const skills = rows("npc_data").flatMap(({ NormalSkill, FurySkill }) => [NormalSkill, FurySkill]);
+    expect(skills.filter((id) => !played.has(id))).toEqual([]);
+  });
+
+  test("counts for each fighter what the whole fight did", () => {
+    for (const { attackTac, defendTac, actionlist } of records()) {
+      const fighters = [attackTac, defendTac].flatMap((side) => [
+        ...(side?.spiritslist ?? []),
+        ...(side?.reserverspiritslist ?? []),
+      ]);
+      const counted = [0, 1, 2, 3, 4].map((i) => sum(fighters.map(({ statproperty }) => Number(statproperty[i]))));
+      const targets = actionlist.flatMap(({ targetlist }) => targetlist);
+      const effects = actionlist.flatMap(({ effectlist }) => effectlist.map(({ effectinfo }) => effectinfo));
+      const total = (...types: number[]) =>
+        sum(effects.map((effect) => (effect && types.includes(effect.type) ? effect.param : 0)));
+      const damage = sum(targets.map((target) => target.damage)) + total(Effect.Return);
+      const healed = total(Effect.Heal, Effect.Drain);
+      const crits = targets.filter(({ cri }) => cri).length;
+      expect(counted).toEqual([damage, damage, healed, crits, targets.filter(({ hit }) => !hit).length]);
+    }
+  });
+});

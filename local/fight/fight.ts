@@ -1,0 +1,99 @@
+import type { BattleAction, MessageFields } from "#protocol";
+import { Fighter, type Strength } from "./fighter";
+import { randomFrom } from "./random";
+import { Turn } from "./turn";
+
+export const MOST_ROUNDS = 20;
+/** The slots of a side from the front to the back. */
+export const FRONT_TO_BACK = [2, 1, 3, 0, 4];
+
+export interface Team {
+  /** As players compare it; the fight itself goes by the strength of each one. */
+  power: number;
+  /** By slot. */
+  front: (Strength | null)[];
+  /** They take the places of those who fall, in this order. */
+  reserves: Strength[];
+}
+
+export class Side {
+  readonly power: number;
+  /** Who came first into each slot, and who stands there now. */
+  readonly line: readonly (Fighter | null)[];
+  readonly slots: (Fighter | null)[];
+  readonly reserves: readonly Fighter[];
+  private next = 0;
+
+  constructor(team: Team, firstId: number) {
+    this.power = team.power;
+    this.line = team.front.map((strength, i) => strength && new Fighter(String(firstId + i), strength));
+    this.slots = [...this.line];
+    this.reserves = team.reserves.map((strength, i) => new Fighter(String(firstId + 5 + i), strength));
+  }
+
+  get everybody(): Fighter[] {
+    return [...this.line, ...this.reserves].filter((fighter) => !!fighter);
+  }
+
+  get living(): Fighter[] {
+    return FRONT_TO_BACK.map((slot) => this.slots[slot]).filter((fighter) => !!fighter?.isAlive) as Fighter[];
+  }
+
+  /** A reserve comes for each one who fell just now. */
+  replace(fallen: readonly Fighter[]): MessageFields<BattleAction>["deadspiritslist"] {
+    return fallen.map((fighter) => {
+      const reserverpos = this.next < this.reserves.length ? this.next++ : -1;
+      if (reserverpos >= 0) this.slots[this.slots.indexOf(fighter)] = this.reserves[reserverpos];
+      return { id: fighter.id, reserverpos };
+    });
+  }
+}
+
+/** A fight between two teams; the same seed brings the same fight. */
+export class Fight {
+  readonly attackers: Side;
+  readonly defenders: Side;
+  private readonly random: () => number;
+
+  constructor(attackers: Team, defenders: Team, seed: number) {
+    this.attackers = new Side(attackers, 1);
+    this.defenders = new Side(defenders, 11);
+    this.random = randomFrom(seed);
+  }
+
+  /** The fight goes on as its actions are taken. In each round everybody has a turn, the quickest first. */
+  *actions(): Generator<MessageFields<BattleAction>> {
+    for (let nowround = 1; nowround <= MOST_ROUNDS; nowround++) {
+      const order = [...this.attackers.living, ...this.defenders.living];
+      order.sort((a, b) => b.strength.speed - a.strength.speed);
+      for (const fighter of order) {
+        if (this.attackers.living.length === 0 || this.defenders.living.length === 0) return;
+        if (fighter.isAlive && fighter.beginTurn()) yield { ...this.turnOf(fighter), nowround };
+      }
+    }
+  }
+
+  private turnOf(fighter: Fighter): MessageFields<BattleAction> {
+    const isAttacker = this.attackers.slots.includes(fighter);
+    const [own, other] = isAttacker ? [this.attackers, this.defenders] : [this.defenders, this.attackers];
+    const enemies = other.living;
+    const action = new Turn(fighter, own.living, enemies, this.random).play();
+    const deadspiritslist = other.replace(enemies.filter((enemy) => !enemy.isAlive));
+    return { ...action, deadspiritslist, allspiritslist: this.state() };
+  }
+
+  private state(): MessageFields<BattleAction>["allspiritslist"] {
+    return [...this.attackers.slots, ...this.defenders.slots].map((fighter) => {
+      if (!fighter) return { id: "0" };
+      const { id, hp, fury, effects, strength } = fighter;
+      return { id, hp, maxhp: strength.maxhp, furypoint: fury, effectlist: effects };
+    });
+  }
+
+  /** 0 for a defeat; the fewer of the attackers fell, the better the victory, up to 3. */
+  get score(): number {
+    if (this.defenders.living.length > 0) return 0;
+    const fallen = this.attackers.everybody.filter(({ isAlive }) => !isAlive).length;
+    return Math.max(1, 3 - fallen);
+  }
+}

@@ -1,0 +1,25 @@
+import { DropType } from "#rules/drop-type";
+import type { Player } from "../game/player";
+import { passStage, stageRow, stagesOf } from "./stages";
+import { draw, gain, gift, type Thing, thing } from "./things";
+
+/** What one won fight brought. */
+export interface Settlement {
+  star: number;
+  gold: number;
+  exp: number;
+  firstpass: boolean;
+  droplist: { drops: Thing[] };
+}
+
+/** Notes a won fight and gives what the stage holds. */
+export function settle(player: Player, id: number, star: number, exp: number): Settlement {
+  const stage = stageRow(id);
+  const { gold, dropId } = stage;
+  const firstpass = !(id in stagesOf(player).stars);
+  const firstGift = "FirstGift" in stage ? stage.FirstGift : stage.firstRewardGift;
+  passStage(player, id, star);
+  gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)]);
+  const drops = gain(player, [...(firstpass ? gift(firstGift) : []), ...draw(dropId, 2)]);
+  return { star, gold, exp, firstpass, droplist: { drops } };
+}

@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, MsgHead } from "#protocol";
+import { GameClient } from "./testing/game-client";
+import { TestServers } from "./testing/servers";
+
+const servers = new TestServers();
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+
+/** What tells of the moment, not of the player. */
+const passing = [
+  "Chat.instance",
+  "Guild.getRandomFlagData()",
+  "PowerBuy._power",
+  "PowerBuy._linePower",
+  "PowerBuy.getPowerRecTime()",
+  "User.cacheDseUserInfo",
+  "User.getUserInfo()",
+];
+
+function lastingModels(client: GameClient) {
+  // the bag keeps the order in which things came
+  for (const stacks of client.rules.Drop.cacheDataDictionary.toArray()) stacks.sort((a, b) => a.id - b.id);
+  const models = client.models();
+  for (const name of passing) delete models[name];
+  return models;
+}
+
+/** What a client knows that has just logged in. */
+async function modelsAfterLogin(account: string) {
+  const copy = await servers.copy();
+  const client = await GameClient.start();
+  await client.logIn(copy.port, account);
+  const models = lastingModels(client);
+  client.close();
+  copy.stop();
+  return models;
+}
+
+type Play = [request: MessageHead, fields: object];
+const request = <N extends MessageName>(head: MessageHead<N>, fields: MessageFields<MessageTypes[N]>): Play => [
+  head,
+  fields,
+];
+
+const plays: Record<string, Play[]> = {
+  "a login": [],
+  "a purchase": [request(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 10 })],
+  "the use of items": [
+    request(MsgHead.DceUseItem, { tid: 1221, amount: 2, msgType: 1 }),
+    request(MsgHead.DceUseItem, { tid: 1156, amount: 5, msgType: 1 }),
+  ],
+  "a spirit's growth": [
+    request(MsgHead.DceUseItem, { tid: 1005, amount: 1, param: 30200 }),
+    request(MsgHead.DceSpiritDevelop, { id: 30200, action: 2 }),
+    request(MsgHead.DceSpiritDevelop, { id: 31400, action: 7 }),
+  ],
+  "the arrival of spirits, and a new line-up": [
+    request(MsgHead.DceCombineDebris, { type: 6, id: [31100] }),
+    request(MsgHead.DceSummon, { id: 2, mode: 2 }),
+    request(MsgHead.DceSwitchFormation, { pos1: 3, tid: 30200 }),
+    request(MsgHead.DceReforgeSpirit, { action: 1, tid: [31700] }),
+  ],
+  "the care of the gear": [
+    request(MsgHead.DceEquipmentGearUp, { oid: "11", pos: 3 }),
+    request(MsgHead.DceEquipmentEnhance, { oid: "11", times: 5 }),
+    request(MsgHead.DceReforgeEquip, { action: 1, tid: ["15"] }),
+    request(MsgHead.DceIncanterGearUp, { type: 3, pos: 2 }),
+    request(MsgHead.DceIncanterDevelop, { id: "1", action: 1, param: 5 }),
+    request(MsgHead.DceReforgeIncanter, { action: 1, id: ["14"] }),
+    request(MsgHead.DceGuardianDevelop, { guardianid: 10900, action: 1 }),
+  ],
+  "a sweep": [request(MsgHead.DceBattleSweep, { targetID: "10106", type: 1, times: 5 })],
+};
+
+describe("the rules know the same as after a new login,", () => {
+  let client: GameClient;
+  beforeAll(async () => {
+    client = await GameClient.start();
+    await client.logIn(servers.port, "player");
+    return () => client.close();
+  });
+
+  test.each(Object.entries(plays))("after %s", async (_, steps) => {
+    for (const [head, fields] of steps) {
+      const answerHead = MsgHead[head.name.replace("Dce", "Dse") as "DseShopOpt"];
+      const { res, code } = (await client.ask(head, fields, answerHead)) as { res?: number; code?: number };
+      expect([head.name, res ?? code]).toEqual([head.name, 0]);
+    }
+    expect(lastingModels(client)).toEqual(await modelsAfterLogin("player"));
+  });
+});

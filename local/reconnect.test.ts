@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { MsgHead } from "#protocol";
+import { GameClient } from "./testing/game-client";
+import { TestServers } from "./testing/servers";
+
+const servers = new TestServers();
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+
+test("a server that breaks down over a purchase finds the client again, which sends nothing twice", async () => {
+  const warn = vi.spyOn(console, "warn").mockReturnValue();
+  const client = await GameClient.start();
+  await client.logIn(servers.port, "buyer");
+  const buy = () => client.ask(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }, MsgHead.DseShopOpt);
+  const purchases = () => servers.requests.DceShopOpt;
+  const owned = () => client.rules.Prop.getPropItemCount(1010);
+  const before = owned();
+  await buy();
+  expect([purchases(), owned()]).toEqual([1, before + 1]);
+
+  const isBack = client.until(MsgHead.DseMainScreenReady);
+  const down = new Promise<void>((resolve) => {
+    servers.onRequest = (name) => {
+      if (name === "DceShopOpt") resolve(servers.breakDown(2500));
+    };
+  });
+  client.send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(owned()).toBe(before + 1);
+  // there is nobody to hear this one
+  client.send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
+  expect(warn).toHaveBeenCalledTimes(1);
+  await down;
+  servers.onRequest = () => {};
+  await isBack;
+  expect([purchases(), owned()]).toEqual([2, before + 2]);
+
+  await buy();
+  expect(owned()).toBe(before + 3);
+  expect(servers.requests).toEqual({
+    DceShopOpt: 3,
+    DceHeartbeat: 2,
+    DceSystemType: 1,
+    DceChamptionShipsOpt: 2,
+  });
+  client.close();
+}, 15000);

@@ -1,0 +1,139 @@
+import { registered } from "#engine";
+import { BaseControl, ModalType, ResizeAlign, Scenes, Strings, skinned } from "#framework";
+import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo, MsgHead } from "#protocol";
+import { Chat, User } from "#rules";
+import { confirm, floatError, floatText, Game, text } from "#runtime";
+import { CommonTop } from "#uikit";
+import { openPanel } from "../open-panel";
+import { send } from "../send";
+import { showHuntBadge } from "./hunt-badge";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.ui.user.OtherPlayerUI": OtherPlayerUI;
+  }
+}
+
+const FriendOpt = { List: 1, Ask: 3, Remove: 8 };
+const BlackListed = 1;
+const Duel = 7;
+
+const modelOf = (row: { datumModel: string } | undefined) => row && `assets/icon/datum_model/${row.datumModel}.png`;
+
+/** Another player's card. Set `userId` before it opens. */
+@registered("game.ui.user.OtherPlayerUI")
+export class OtherPlayerUI extends skinned(BaseControl, "ui_datum_player") {
+  userId = "";
+  /** The friend panels tell themselves that a request has gone out. */
+  isFromFriend = false;
+  private player: DseQueryUserInfo | null = null;
+
+  constructor() {
+    super();
+    this.resGroupArr = ["ui_datum_player"];
+    this.SetValues({ alignType: ResizeAlign.FILL, modalType: ModalType.Block });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.Uilayout.addChild(this);
+    CommonTop.Add(this.info, CommonTop.TopCommonId.OTHER_INFO);
+    this.player = null;
+    this.showActions();
+
+    this.listen(MsgHead.DseQueryUserInfo, this.queried);
+    this.listen(MsgHead.DseFriendOpt, this.friendsChanged);
+    this.listen(MsgHead.DseBlackListOpt, this.blackListChanged);
+    this.onTap(this.getFriend, this.askFriend);
+    this.onTap(this.cutFriend, () =>
+      this.ask("chat.cutFriendTip", (uid) => send(MsgHead.DceFriendOpt, { type: FriendOpt.Remove, uid })),
+    );
+    this.onTap(this.inBlack, () => this.ask("chat.blockPlayerTip", (uid) => Chat.Instance.AddToBlackContacts(uid)));
+    this.onTap(this.outBlack, () =>
+      this.ask("chat.outBlockPlayerTip", (uid) => Chat.Instance.RemoveFromBlackContacts(uid)),
+    );
+    this.onTap(this.sendMail, () => openPanel("game.ui.mail.MailNewMailPanel", { data: this.player }));
+    this.onTap(this.doFight, () => Scenes.openBattle(Duel, this.userId));
+    this.onTap(this.guild, this.openGuild);
+    send(MsgHead.DceQueryUserInfo, { uid: this.userId });
+  }
+
+  private queried(player: DseQueryUserInfo): void {
+    if (player.res) floatError(player.res);
+    // the card may have closed and opened again since an earlier question
+    else if (player.uid === this.userId) {
+      this.player = player;
+      this.fill(player);
+      this.showActions();
+      send(MsgHead.DceFriendOpt, { type: FriendOpt.List });
+    }
+  }
+
+  private fill(player: DseQueryUserInfo): void {
+    const { name, level, vipLevel, power, head, headframe, guildname, usedsuitid, soldierguardianid } = player;
+    showHuntBadge(this, this.huntbuff, player.param);
+    this.nameTxt.text = name;
+    this.levelTxt.text = String(level);
+    this.vipGroup.visible = vipLevel > 0;
+    this.vipTxt.text = String(vipLevel);
+    this.powerTxt.text = String(power);
+    this.userhead.SetHead(head);
+    this.userhead.SetHeadFrame(headframe);
+    this.guild.runs = [{ text: guildname || text("guild.noGuild"), underline: !!guildname }];
+
+    const suit = User.getRoleDataConfig(usedsuitid).config;
+    this.suitName.text = suit?.suitName_l ?? "";
+    this.suitModel.source = modelOf(suit) ?? null;
+    const guardian = Game.ConfigData.getValue(CfgHead.guardian_data, soldierguardianid);
+    this.guardian.visible = !!guardian;
+    this.guardianName.text = guardian?.Name_l ?? "";
+    this.guardianModel.source = modelOf(guardian) ?? null;
+  }
+
+  /** Only players of the same server can do something together. The friend list is still on its way. */
+  private showActions(): void {
+    const isNear = this.player?.issameserver ?? false;
+    this.sendMail.visible = this.doFight.visible = isNear;
+    this.getFriend.visible = this.cutFriend.visible = false;
+    this.showBlackListed(Chat.Instance.CheckInsideBlackContacts(this.userId));
+  }
+
+  private showBlackListed(isListed: boolean): void {
+    const isNear = this.player?.issameserver ?? false;
+    this.inBlack.visible = isNear && !isListed;
+    this.outBlack.visible = isNear && isListed;
+  }
+
+  private friendsChanged({ res, friend_list }: DseFriendOpt): void {
+    if (res || !this.player?.issameserver) return;
+    const isFriend = friend_list.some(({ uid }) => uid === this.userId);
+    this.getFriend.visible = !isFriend;
+    this.cutFriend.visible = isFriend;
+  }
+
+  private blackListChanged({ res, type }: DseBlackListOpt): void {
+    if (res) floatError(res);
+    else this.showBlackListed(type === BlackListed);
+  }
+
+  private askFriend(): void {
+    send(MsgHead.DceFriendOpt, { type: FriendOpt.Ask, uid: this.userId });
+    if (!this.isFromFriend) floatText(text("friend.sendInvitation"));
+  }
+
+  private ask(question: string, yes: (uid: string) => void): void {
+    const { uid, name } = this.player ?? {};
+    if (uid) confirm({ text: text(question, Strings.escapeText(name ?? "")), yes: () => yes(uid) });
+  }
+
+  private openGuild(): void {
+    const { guildid, issameserver } = this.player ?? {};
+    if (issameserver && Number(guildid)) openPanel("game.ui.guild.GetGuildBaseInfo", { data: guildid });
+  }
+
+  override OnRelease(): void {
+    CommonTop.Remove(this.info);
+    this.isFromFriend = false;
+    super.OnRelease();
+  }
+}

@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { Config } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame } from "#runtime/testing/index";
+import { Dot, DotKind } from "./dot";
+
+test("a badge shows while any of its ids is due, in either kind", () => {
+  const game = createTestGame();
+  const badge = new Dot();
+  badge.data = "10,69";
+  game.stage.addChild(badge);
+  const shown: boolean[] = [];
+  const look = () => shown.push(badge.visible);
+  look();
+  game.receive(MsgHead.DseRedDotInfo, {
+    reddotactivelist: [{ index: 69, state: true, ifnew: true }],
+    reddotfunclist: [
+      { index: 10, state: true, ifnew: false },
+      { index: 6, state: true, ifnew: false },
+    ],
+  });
+  look();
+  Dot.SetDotState(DotKind.Function, 10, false);
+  look();
+  Dot.SetDotState(DotKind.Activity, "69", false);
+  look();
+  expect(shown).toEqual([false, true, true, false]);
+  expect(Dot.GetDotState(DotKind.Function, 6)).toEqual({ dot: true, news: false });
+  expect(Dot.GetDotState(DotKind.Activity, 6)).toEqual({ dot: false, news: false });
+});
+
+test.each([{ IsAudit: true }, { IsShowDot: false }])("%o hides all badges", (settings) => {
+  const game = createTestGame();
+  const before = { ...Config };
+  Object.assign(Config, settings);
+  const badge = new Dot();
+  badge.data = "104";
+  game.stage.addChild(badge);
+  Dot.SetDotState(DotKind.Function, 104, true);
+  expect(badge.visible).toBe(false);
+  Object.assign(Config, before);
+  Dot.upDateAll();
+  expect(badge.visible).toBe(true);
+});

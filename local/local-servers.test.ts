@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
+import type { ClientMessage } from "./game/frames";
 import { last, TestClient } from "./testing/client";
 import { TestServers } from "./testing/servers";
 
@@ -132,6 +133,79 @@ describe("before its answer a request shows what it changed:", () => {
     expect(last(answer, "DseAllEquipmentInfo").infos).toHaveLength(infos.length - 1);
   });
 });
+
+test.each<[ClientMessage, object]>([
+  ["DceAchievementOpt", { type: 2, param: 10101 }],
+  ["DceAchievementOpt", { type: 6, param: 1 }],
+  ["DceCollectOpt", { type: 4, param: 1 }],
+  ["DceMailOpt", { type: 2, id: "1" }],
+  ["DceModuleGuide", { type: 2, param: 101 }],
+  ["DceStageAward", { type: 1, chapterid: 1, sceneid: 5 }],
+  ["DceStageFightRewardOpt", { optype: 2, param: 1 }],
+  ["DceStoryRewardOpt", { optype: 2 }],
+])("a reward is given once: %s %j", async (name, fields) => {
+  const { uid } = last(await enter(), "DseAuthState");
+  for (const tid of [30600, 32400, 33800]) client.line(`gm,adddrop,u${uid},5,${tid},1`);
+  for (let line = 0; line < 3; line++) await client.until("DseClientGMResult");
+  const first = await client.ask(name, fields);
+  // some answers are followed by the new state
+  await client.ask("DceHeartbeat", {});
+  const second = await client.ask(name, fields);
+  const answer = name.replace("Dce", "Dse") as "DseMailOpt";
+  expect(last(first, answer).res).toBe(0);
+  expect(first.map((one) => one.name)).toEqual(expect.arrayContaining([expect.stringMatching(/ItemChange|UserInfo/)]));
+  expect(last(second, answer).res).toBeGreaterThan(0);
+  expect(second.filter((one) => /ItemChange|UserInfo/.test(one.name))).toEqual([]);
+});
+
+test("a guild takes in who applies, and its members help each other", async () => {
+  const { uid } = last(await enter(), "DseAuthState");
+  const name = `guild${uid}`;
+  await client.ask("DceGuildCreate", { name, badge: "1|11", autoapproval: false });
+  const other = await servers.connect();
+  const { uid: otherUid } = last(await other.logIn("applicant"), "DseAuthState");
+  const applied = await other.ask("DceGuildApplyJoin", { guildid: uid, isjoin: true });
+  expect(applied).toMatchObject([{ name: "DseGuildApplyJoin", message: { res: 0 } }]);
+  const { applylist } = last(await client.ask("DceGuildData", {}), "DseGuildData");
+  expect(applylist).toMatchObject([{ uid: otherUid }]);
+  await client.ask("DceGuildManageApply", { uid: otherUid, agree: true });
+  const guild = last(await other.until("DseGuildData"), "DseGuildData");
+  expect([guild.name, guild.memberlist.length, guild.applylist.length]).toEqual([name, 2, 0]);
+
+  const { institute } = last(await client.ask("DceInstituteOpt", { type: 2, instituteid: 1001 }), "DseInstituteOpt");
+  await client.ask("DceGuildHelp", { type: 2 });
+  await other.ask("DceGuildHelp", { type: 4 });
+  const helped = last(await client.until("DseInstituteOpt"), "DseInstituteOpt").institute;
+  expect(Number(institute?.finishtime) - Number(helped?.finishtime)).toBe(60);
+  other.close();
+});
+
+test("a fight is told action by action, and settled once", async () => {
+  await enter();
+  const start = await client.ask("DceBattleStart", { targetID: "70201", type: 1 });
+  const { battleid } = last(start, "DseBattleStart").battleinfo ?? {};
+  expect(last(start, "DseStageInfo").allchapter[0].lastjuniorstageid).toBe(70201);
+  const { BattleSettle, battleinfo, action } = await theEnd(battleid);
+  expect(BattleSettle).toMatchObject({ firstpass: true, star: battleinfo?.score });
+  expect(action[0]).toEqual(battleinfo?.actionlist.at(-1));
+  const again = await client.ask("DceBattleStart", { targetID: "70203", type: 1 });
+  expect(last(again, "DseBattleStart").result).toBe(1000003);
+  const replay = await client.ask("DceBattleReview", { battleid }, "DseBattleStart");
+  expect(last(replay, "DseBattleStart")).toMatchObject({ isreview: true, battleinfo });
+});
+
+/** Watches a fight as the battle scene does. */
+async function theEnd(battleid = "") {
+  await client.ask("DceBattleOpt", { battleid, opt_type: 1 });
+  for (let actions = 0; ; actions++) {
+    const received = await client.ask("DceBattleOpt", { battleid, opt_type: 2 });
+    const step = last(received, "DseBattleOpt");
+    expect([received.length, step.action.length]).toEqual([1, 1]);
+    if (!step.isover) continue;
+    expect(actions).toBe(step.battleinfo?.actionlist.length);
+    return step;
+  }
+}
 
 test("a combined request answers each part, also after one that fails", async () => {
   vi.spyOn(console, "error").mockReturnValue();

@@ -14,6 +14,8 @@ const passing = [
   "PowerBuy._power",
   "PowerBuy._linePower",
   "PowerBuy.getPowerRecTime()",
+  "StoryStage.instance",
+  "StoryStageSpecial.instance",
   "User.cacheDseUserInfo",
   "User.getUserInfo()",
 ];
@@ -23,7 +25,12 @@ function lastingModels(client: GameClient) {
   for (const stacks of client.rules.Drop.cacheDataDictionary.toArray()) stacks.sort((a, b) => a.id - b.id);
   const models = client.models();
   for (const name of passing) delete models[name];
-  return models;
+  const { StoryStage, StoryStageSpecial } = client.rules;
+  const roads = [StoryStage.Instance, StoryStageSpecial.Instance].map((road) => {
+    const chapters = Array.from({ length: road.GetConfigMaxChapter() }, (_, i) => road.GetChapterInfo(i + 1));
+    return { chapters, next: road.NextStage, last: road.LastStage };
+  });
+  return { ...models, roads };
 }
 
 /** What a client knows that has just logged in. */
@@ -71,6 +78,11 @@ const plays: Record<string, Play[]> = {
     request(MsgHead.DceGuardianDevelop, { guardianid: 10900, action: 1 }),
   ],
   "a sweep": [request(MsgHead.DceBattleSweep, { targetID: "10106", type: 1, times: 5 })],
+  "the start of a guild life": [
+    request(MsgHead.DceGuildApplyJoin, { guildid: "0", isjoin: true }),
+    request(MsgHead.DceGuildDonate, { type: 2, donatetype: 1, id: 1 }),
+  ],
+  "a won fight": [request(MsgHead.DceBattleStart, { targetID: "70201", type: 1 })],
 };
 
 describe("the rules know the same as after a new login,", () => {
@@ -84,8 +96,8 @@ describe("the rules know the same as after a new login,", () => {
   test.each(Object.entries(plays))("after %s", async (_, steps) => {
     for (const [head, fields] of steps) {
       const answerHead = MsgHead[head.name.replace("Dce", "Dse") as "DseShopOpt"];
-      const { res, code } = (await client.ask(head, fields, answerHead)) as { res?: number; code?: number };
-      expect([head.name, res ?? code]).toEqual([head.name, 0]);
+      const answer = (await client.ask(head, fields, answerHead)) as { res?: number; code?: number; result?: number };
+      expect([head.name, answer.res ?? answer.code ?? answer.result]).toEqual([head.name, 0]);
     }
     expect(lastingModels(client)).toEqual(await modelsAfterLogin("player"));
   });

@@ -1,6 +1,6 @@
 import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
-import { inject, onTestFailed, onTestFinished } from "vitest";
+import { inject, onTestFinished } from "vitest";
 import { chromiumPath } from "../tools/chromium";
 
 let browser: Promise<Browser> | undefined;
@@ -16,10 +16,12 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     ...options,
   });
   const page = await context.newPage();
-  onTestFinished(() => context.close());
-  onTestFailed(async ({ task }) => {
-    mkdirSync("test-results", { recursive: true });
-    await page.screenshot({ path: `test-results/${task.name.replace(/\W+/g, "-")}.png` }).catch(() => {});
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === "fail") {
+      mkdirSync("test-results", { recursive: true });
+      await page.screenshot({ path: `test-results/${task.name.replace(/\W+/g, "-")}.png` }).catch(() => {});
+    }
+    await context.close();
   });
   await page.goto(new URL(path, inject("address")).href);
   return page;

@@ -7,7 +7,9 @@ it("pictures, grey, clips and snapshots look as they should", async () => {
   const tab = await openPage("src/engine/testing/drawing.html");
   await tab.waitForFunction(() => "expected" in window);
   const expected = await tab.evaluate(() => (window as unknown as { expected: Expected[] }).expected);
-  const { data, info } = await sharp(await tab.screenshot()).raw().toBuffer({ resolveWithObject: true });
+  const { data, info } = await sharp(await tab.screenshot())
+    .raw()
+    .toBuffer({ resolveWithObject: true });
   const colorAt = (x: number, y: number) => {
     const start = (Math.round(y) * info.width + Math.round(x)) * info.channels;
     return `#${data.subarray(start, start + 3).toString("hex")}`;

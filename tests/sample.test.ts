@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from "playwright-core";
-import { beforeEach, describe, expect, it } from "vitest";
+import { beforeEach, expect, it } from "vitest";
 import type { SamplePage } from "../src/dev/sample/sample-page";
 import type { Label, List, Node, Scroller, Stage } from "../src/engine";
 import { openPage } from "./browser";
@@ -59,81 +59,87 @@ beforeEach(async () => {
   await tab.waitForFunction(() => "page" in globalThis && page.onStage);
 });
 
-describe("on a phone", () => {
-  it("buttons, switches, links and rows hear a finger", async () => {
-    for (const [part, said, inner] of [
-      ["tab_1", "分页 好友"],
-      ["tab_1", "分页 好友"],
-      ["tab_0", "分页 全部"],
-      ["sound", "声音开"],
-      ["level_2", "难度 2"],
-      ["cards", "卡片 夏", 1],
-      ["list", "选中 灵狐 3 号（3）", 2],
-    ] as const) {
-      await tap(part, inner);
-      expect(await status()).toBe(said);
-    }
-    await tap("shineButton");
-    await expect.poll(status).toBe("动画结束");
-  });
+it("buttons, links and rows hear a finger, and scrollers follow it", async () => {
+  for (const [part, said, inner] of [
+    ["tab_1", "分页 好友"],
+    ["tab_1", "分页 好友"],
+    ["tab_0", "分页 全部"],
+    ["sound", "声音开"],
+    ["level_2", "难度 2"],
+    ["cards", "卡片 夏", 1],
+    ["list", "选中 灵狐 3 号（3）", 2],
+  ] as const) {
+    await tap(part, inner);
+    expect(await status()).toBe(said);
+  }
+  await tap("shineButton");
+  await expect.poll(status).toBe("动画结束");
 
-  it("the page's own text field takes the typing", async () => {
-    await tap("nameInput");
-    await tab.keyboard.type("小明abc");
-    const field = tab.locator("input");
-    expect(await field.inputValue()).toBe("小明abc");
-    const box = await field.boundingBox();
-    const place = await placeOf("nameInput");
-    expect([box && box.x + box.width / 2, box && box.y + box.height / 2]).toEqual([place.x, place.y]);
-    await tap("addButton");
-    expect(await field.count()).toBe(0);
-    expect(await tab.evaluate(() => page.friends.getAt(0)?.name)).toBe("小明abc");
-  });
+  // a long list over its buttons, which stay quiet
+  const row = await placeOf("list", 3);
+  await swipe({ x: row.x + 140, y: row.y }, { y: -120 });
+  expect((await scrolled("scroller"))[1]).toBeGreaterThan(180);
+  expect(await status()).toBe("动画结束");
+  expect(await tab.evaluate(() => (page.getPart("list") as List).rows.length)).toBeLessThan(12);
 
-  it("a long list follows the finger, and the button under it stays quiet", async () => {
-    const { x, y } = await placeOf("list", 3);
-    await swipe({ x: x + 140, y }, { y: -120 });
-    expect((await scrolled("scroller"))[1]).toBeGreaterThan(180);
-    expect(await status()).toBe("");
-    expect(await tab.evaluate(() => (page.getPart("list") as List).rows.length)).toBeLessThan(12);
-  });
+  // nested scrollers share the finger by its direction
+  const strip = await placeOf("strip");
+  await swipe(strip, { x: -80 });
+  expect((await scrolled("strip"))[0]).toBeGreaterThan(100);
+  expect(await scrolled("reader")).toEqual([0, 0]);
+  await tab.waitForTimeout(600);
+  await swipe(strip, { y: -40 });
+  expect((await scrolled("reader"))[1]).toBeGreaterThan(5);
+});
 
-  it("nested scrollers share the finger by its direction", async () => {
-    const place = await placeOf("strip");
-    await swipe(place, { x: -80 });
-    expect((await scrolled("strip"))[0]).toBeGreaterThan(100);
-    expect(await scrolled("reader")).toEqual([0, 0]);
-    await tab.waitForTimeout(600);
-    await swipe(place, { y: -40 });
-    expect((await scrolled("reader"))[1]).toBeGreaterThan(5);
-  });
+it("the page's own text field takes the typing, and its keyboard leaves the stage alone", async () => {
+  const stageHeight = () => tab.evaluate(() => stage.height);
+  await tap("nameInput");
+  await tab.keyboard.type("小明abc");
+  const field = tab.locator("input");
+  expect(await field.inputValue()).toBe("小明abc");
+  const box = await field.boundingBox();
+  const place = await placeOf("nameInput");
+  expect([box && box.x + box.width / 2, box && box.y + box.height / 2]).toEqual([place.x, place.y]);
 
-  it("a closed page leaves no texture and no listener behind", async () => {
-    const left = await tab.evaluate(async () => {
-      let textures = 0;
-      const { createTexture, deleteTexture } = WebGL2RenderingContext.prototype;
-      WebGL2RenderingContext.prototype.createTexture = function () {
-        textures++;
-        return createTexture.call(this);
-      };
-      WebGL2RenderingContext.prototype.deleteTexture = function (texture) {
-        textures--;
-        deleteTexture.call(this, texture);
-      };
-      const frames = () => new Promise((resolve) => setTimeout(resolve, 300));
-      const SamplePage = page.constructor as new () => SamplePage;
-      page.destroy();
-      await frames();
-      const before = { textures, listeners: stage.ownListeners?.count() };
-      const again = Object.assign(new SamplePage(), { skinName: "sample_page", percentWidth: 100, percentHeight: 100 });
-      stage.addChild(again);
-      await frames();
-      const open = textures - before.textures;
-      again.destroy();
-      await frames();
-      return { open, textures: textures - before.textures, same: stage.ownListeners?.count() === before.listeners };
-    });
-    expect(left.open).toBeGreaterThan(20);
-    expect(left).toMatchObject({ textures: 0, same: true });
+  const height = await stageHeight();
+  await tab.setViewportSize({ width: 360, height: 300 });
+  await expect.poll(async () => ((await field.boundingBox())?.y ?? 300) < 280).toBe(true);
+  expect(await stageHeight()).toBe(height);
+  await tab.keyboard.press("Enter");
+  expect(await field.count()).toBe(0);
+  await tab.setViewportSize({ width: 360, height: 720 });
+  expect(await stageHeight()).toBe(height);
+  await tap("addButton");
+  expect(await tab.evaluate(() => page.friends.getAt(0)?.name)).toBe("小明abc");
+});
+
+it("a closed page leaves no texture and no listener behind", async () => {
+  const left = await tab.evaluate(async () => {
+    let textures = 0;
+    const { createTexture, deleteTexture } = WebGL2RenderingContext.prototype;
+    WebGL2RenderingContext.prototype.createTexture = function () {
+      textures++;
+      return createTexture.call(this);
+    };
+    WebGL2RenderingContext.prototype.deleteTexture = function (texture) {
+      textures--;
+      deleteTexture.call(this, texture);
+    };
+    const frames = () => new Promise((resolve) => setTimeout(resolve, 300));
+    await frames();
+    const SamplePage = page.constructor as new () => SamplePage;
+    page.destroy();
+    await frames();
+    const before = { textures, listeners: stage.ownListeners?.count() };
+    const again = Object.assign(new SamplePage(), { skinName: "sample_page", percentWidth: 100, percentHeight: 100 });
+    stage.addChild(again);
+    await frames();
+    const open = textures - before.textures;
+    again.destroy();
+    await frames();
+    return { open, textures: textures - before.textures, same: stage.ownListeners?.count() === before.listeners };
   });
+  expect(left.open).toBeGreaterThan(20);
+  expect(left).toMatchObject({ textures: 0, same: true });
 });

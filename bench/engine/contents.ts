@@ -1,12 +1,15 @@
 import { Container, Sprite, Text } from "pixi.js";
-import { Group, Image, ItemRenderer, Label, List, Scroller, SkeletonFactory } from "#engine";
-import { HEIGHT, type Scene, WIDTH, white } from "./scene";
+import { Group, Image, ItemRenderer, Label, List, type Node, Scroller, SkeletonFactory, Stage, TICK } from "#engine";
+import { HEIGHT, type Prepared, type Scene, WIDTH, white } from "./scene";
 
-const ROWS = 5000;
 const ROW_HEIGHT = 90;
-const SPEED = 37;
-
 const rowText = (index: number) => `第${index}名玩家`;
+
+/** Up and down again over what 50 rows have to scroll. */
+function scrolled(frame: number): number {
+  const way = (frame * 37) % 6000;
+  return way < 3000 ? way : 6000 - way;
+}
 
 class Row extends ItemRenderer<number> {
   private readonly title = Object.assign(new Label(), { x: 100, y: 30 });
@@ -24,16 +27,19 @@ class Row extends ItemRenderer<number> {
   }
 }
 
+function listOf(length: number): Prepared<Node> {
+  const rows = Object.assign(new List<number>(), { renderer: Row });
+  const root = Object.assign(new Scroller(), { width: WIDTH, height: HEIGHT, viewport: rows });
+  rows.items = Array.from({ length }, (_, i) => i);
+  const step = (frame: number) => {
+    root.scrollV = scrolled(frame);
+  };
+  return { root, step };
+}
+
 const list: Scene = {
   name: "A list of 5,000 rows, scrolled",
-  ours() {
-    const rows = Object.assign(new List<number>(), { renderer: Row, items: Array.from({ length: ROWS }, (_, i) => i) });
-    const root = Object.assign(new Scroller(), { width: WIDTH, height: HEIGHT, viewport: rows });
-    const step = (frame: number) => {
-      root.scrollV = frame * SPEED;
-    };
-    return { root, step };
-  },
+  ours: () => listOf(5000),
   // as one would write it by hand: just enough rows, moved round as they leave
   bare() {
     const root = new Container();
@@ -46,7 +52,7 @@ const list: Scene = {
       return { row, title, index: -1 };
     });
     const step = (frame: number) => {
-      const top = frame * SPEED;
+      const top = scrolled(frame);
       const first = Math.floor(top / ROW_HEIGHT);
       for (let index = first; index < first + rows.length; index++) {
         const entry = rows[index % rows.length];
@@ -57,6 +63,24 @@ const list: Scene = {
       }
     };
     return { root, step };
+  },
+};
+
+const longList: Scene = {
+  name: "The same, next to a list of 50 rows",
+  limit: 1.15,
+  ours: () => listOf(5000),
+  bare() {
+    const stage = new Stage(HEIGHT);
+    const { root, step } = listOf(50);
+    stage.addChild(root);
+    return {
+      root: stage,
+      step(frame) {
+        step?.(frame);
+        stage.update();
+      },
+    };
   },
 };
 
@@ -96,7 +120,6 @@ const labels: Scene = {
 
 const FIGURES = 50;
 const BONES = 10;
-const TICK = 1000 / 60;
 const figurePlace = (index: number) => ({ x: 40 + (index % 10) * 70, y: 100 + Math.floor(index / 10) * 250 });
 
 function figures(): SkeletonFactory {
@@ -176,4 +199,4 @@ const skeletons: Scene = {
   },
 };
 
-export const contents: Scene[] = [list, labels, skeletons];
+export const contents: Scene[] = [list, longList, labels, skeletons];

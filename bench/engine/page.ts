@@ -5,7 +5,7 @@ import { Listeners } from "#engine/events";
 import { contents } from "./contents";
 import { nodes } from "./nodes";
 import { openAndClose } from "./panel";
-import { HEIGHT, type Prepared, type Scene, WIDTH } from "./scene";
+import { HEIGHT, type Scene, WIDTH } from "./scene";
 
 const ROUNDS = 120;
 /** Frames are timed in blocks of about this many ms: a single one is too short for the clock. */
@@ -41,14 +41,6 @@ function time(frame: (index: number) => void, first: number, count: number): num
   return result;
 }
 
-function frameOf(root: Container, step: Prepared<unknown>["step"], update: () => void): (index: number) => void {
-  return (index) => {
-    step?.(index);
-    update();
-    renderer.render(root);
-  };
-}
-
 async function compare(scene: Scene): Promise<Round> {
   const ours = scene.ours();
   const stage = new Stage(HEIGHT);
@@ -56,8 +48,15 @@ async function compare(scene: Scene): Promise<Round> {
   const bare = scene.bare();
   const plain = new Container();
   plain.addChild(bare.root);
-  const oursFrame = frameOf(stage, ours.step, () => stage.update());
-  const bareFrame = frameOf(plain, bare.step, () => {});
+  const oursFrame = (index: number) => {
+    ours.step?.(index);
+    stage.update();
+    renderer.render(stage);
+  };
+  const bareFrame = (index: number) => {
+    bare.step?.(index);
+    renderer.render(plain);
+  };
   let rounds: Round[] = [];
   let count = 10;
   let first = 0;

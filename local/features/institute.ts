@@ -27,7 +27,7 @@ function begin(player: Player, id: number): void {
 function end(player: Player): void {
   const research = researchOf(player);
   research.levels[research.running] = (research.levels[research.running] ?? 0) + 1;
-  Object.assign(research, { running: 0, endsAt: 0 });
+  Object.assign(research, { running: 0, endsAt: 0, helpers: null });
 }
 
 function answer(player: Player, type: number, instituteid = 0, res = 0): void {

@@ -1,11 +1,22 @@
 import type { BattleAction, BattleInfo, BattleSpirits, MessageFields, TacticInfo } from "#protocol";
+import type { Player } from "../game/player";
+import { guardiansOf } from "../own/guardians";
+import { card } from "../people/people";
 import { type Fight, MOST_ROUNDS, type Side } from "./fight";
 import { FIRST_FURY, type Fighter } from "./fighter";
 
 /** Who leads a side: a player, or a stage with its id. */
 export type Leader = Pick<MessageFields<TacticInfo>, "uid" | "name" | "head" | "headframe" | "level" | "guardianid">;
 
-export type FightRecord = MessageFields<BattleInfo> & { actionlist: MessageFields<BattleAction>[] };
+export function leaderOf(player: Player): Leader {
+  const { uid, name, level, head, headframe } = card(player);
+  return { uid, name, level, head, headframe, guardianid: guardiansOf(player).fighting };
+}
+
+export type FightRecord = MessageFields<BattleInfo> & {
+  actionlist: MessageFields<BattleAction>[];
+  score: number;
+};
 
 /** Fights a fight to its end and writes it down as the client plays it. */
 export function recordOfFight(

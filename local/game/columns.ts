@@ -1,3 +1,6 @@
+/** What is given, and what it is worth to the guild and to the donor. */
+type DonationRow = Record<"id" | "type" | "Item" | "Count" | "contribution" | "currency", number>;
+
 /** What a skill does in a fight. */
 export interface SkillEffect {
   /** Whom it meets: "front", "weak", "two", "three" or "all" of the enemies, "ally", "allies" or "self". */
@@ -17,11 +20,17 @@ export interface SkillEffect {
 export interface Columns {
   all_demon_set_chapter: { gift: number };
   all_demon_set_debris: { id: number; chapter: number; spirit: number };
-  challenge_task: { id: number };
+  awaken_everyday_reward_data: { id: number; giftid: number };
+  awaken_star_data: Record<"id" | "starNum" | "freeReward" | "buyReward" | "buyType" | "bugNum", number>;
+  challenge_task: { id: number; Counts: string; Number: number; Reward: number };
+  challenge_task_star: { id: number; ReqStar: number; Reward: number };
   equip_refining_growth: Record<`percentage_${number}`, number[] | undefined>;
   explore_base_data: { hurryCostItem: number; hurryCostMoney: number[] };
   explore_level_limit: { levelLimit: number };
   explore_talk_data: { id: number };
+  guild_donation_magatama: DonationRow & { number: number };
+  guild_donation_material: DonationRow;
+  guild_level: { id: number };
   guardian_consumption: Record<"type_1" | "item_1" | "type_2" | "item_2", number> &
     Record<"number_1" | "number_2", number[]>;
   guardian_data: { PieceNum: number };
@@ -51,5 +60,6 @@ export interface Columns {
     `${"once" | "times"}Consume${"Type" | "Id" | "Number"}${"First" | "Second"}`,
     number
   >;
+  troop_recommend_data: { spiritId: number[]; rewardid: number };
   vip_level: { exp: number };
 }

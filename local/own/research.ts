@@ -7,21 +7,23 @@ export const researchOf = kept("institute", ({ isBeginner }) => ({
   levels: (isBeginner ? {} : { 1001: 3, 1002: 2, 1003: 1 }) as Record<number, number>,
   running: 0,
   endsAt: 0,
+  /** Who of the guild has helped; nothing before the guild was asked. */
+  helpers: null as string[] | null,
 }));
 
 /** So many seconds before its end a research may be finished free of charge. */
 export const FREE_TIME = 300;
 
 export function institute(player: Player): MessageFields<MessageTypes["InstituteData"]> {
-  const { levels, running, endsAt } = researchOf(player);
+  const { levels, running, endsAt, helpers } = researchOf(player);
   const institutelist = Object.entries(levels).map(([id, level]) => ({ id: Number(id), level }));
   return {
     allinstitute: [{ institutelist }],
     instituteid: running,
     finishtime: String(endsAt),
     freesec: FREE_TIME,
-    sendhelp: false,
-    helpinstitute: 0,
+    sendhelp: !!helpers,
+    helpinstitute: helpers ? running : 0,
   };
 }
 

@@ -1,6 +1,7 @@
 import type { DseChatMsg } from "#protocol";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
+import { membershipOf } from "./guilds";
 import { neighboursOf } from "./neighbours";
 import { card } from "./people";
 
@@ -31,10 +32,15 @@ function line(speaker: Player, chattype: number, content: string, time: number):
   return { ...who, content, chattype, chattime: String(time), broadcastid: 0, params: [], logos: [] };
 }
 
-/** Everybody who is here hears it. */
+/** Everybody who is here hears it, or the speaker's guild alone. */
 export function say(speaker: Player, channel: number, content: string): void {
   const { world } = speaker;
   const said = line(speaker, channel, content, world.now());
+  if (channel === GUILD) {
+    const { guild } = membershipOf(speaker);
+    for (const listener of world.online) if (membershipOf(listener).guild === guild) listener.send("DseChatMsg", said);
+    return;
+  }
   const lines = history(world);
   lines.push(said);
   if (lines.length > LONGEST_HISTORY) lines.shift();

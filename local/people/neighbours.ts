@@ -106,13 +106,33 @@ const neighbours: Neighbour[] = [
   },
 ];
 
+/** Guilds of the neighbours: the first one leads. The last guild looks at who comes. */
+const halls = [
+  { members: [0, 3, 8], name: "糖画铺子", badge: "1|11", declaration: "会画糖人的来，会吃糖人的也来。", exp: 7200 },
+  { members: [1, 5, 9], name: "数灯会", badge: "3|13", declaration: "睡不着的，一起数灯。", exp: 3400 },
+  { members: [4, 2, 6], name: "铁匠营", badge: "5|12", declaration: "自带铁锤，管饭。", exp: 12000, isOpen: false },
+];
+
+function guildParts(i: number): Record<string, object> {
+  const hall = halls.find(({ members }) => members.includes(i));
+  if (!hall) return {};
+  const { members, ...guild } = hall;
+  const isLeader = members[0] === i;
+  return {
+    guild: { guild: uidOf(members[0]), ...(isLeader && { grade: 1 }) },
+    ...(isLeader && { "guild-hall": guild }),
+  };
+}
+
+const uidOf = (i: number) => String(2_900_000_001 + i);
+
 const known = new WeakMap<World, Map<string, { player: Player; lines: string[] }>>();
 
 /** People who live here whether anybody else plays or not. They are players like all others, only never at a screen. */
 export function neighboursOf(world: World): Map<string, { player: Player; lines: string[] }> {
   let all = known.get(world);
   if (!all) {
-    all = new Map(neighbours.map((neighbour, i) => [String(2_900_000_001 + i), settle(world, neighbour, i)]));
+    all = new Map(neighbours.map((neighbour, i) => [uidOf(i), settle(world, neighbour, i)]));
     known.set(world, all);
   }
   return all;
@@ -129,10 +149,11 @@ function settle(world: World, neighbour: Neighbour, i: number): { player: Player
     star: Math.floor(Math.max(0, level - 15) / 10),
   }));
   const places = Object.fromEntries(spirits.map((tid, place) => [place + 1, tid]));
-  const player = new Player(world, name, String(2_900_000_001 + i), {
+  const player = new Player(world, name, uidOf(i), {
     record: { name, level, bought: boughtForVip[vip], head, frame },
     spirits: { list },
     "line-up": { places },
+    ...guildParts(i),
   });
   return { player, lines };
 }

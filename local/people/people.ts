@@ -8,6 +8,11 @@ export function personByUid(world: World, uid: string): Player | undefined {
   return neighboursOf(world).get(uid)?.player ?? world.byUid(uid);
 }
 
+/** Writes down a change to somebody else. Neighbours are made anew with each start. */
+export function keepPerson(person: Player): void {
+  if (!neighboursOf(person.world).has(person.uid)) person.world.keep(person);
+}
+
 export function everybody(world: World): Player[] {
   return [...[...neighboursOf(world).values()].map(({ player }) => player), ...world.known];
 }

@@ -56,8 +56,7 @@ export class Main extends Group {
     showsScreen("loading");
     followScenes();
     console.log("TAMSK gameVersion =>", Config.V());
-    const stage = this.stage as Stage;
-    Game.Load(stage);
+    Game.Load(this.stage as Stage);
     const edition = await chooseEdition(this.options.shell);
     if (!edition) return tellInLoadingView("这里还不能打开灵灯夜话，请换一个浏览器试试。");
     setPlatform(edition);
@@ -72,13 +71,13 @@ export class Main extends Group {
       insist(async () => addTheme(await Http.json(Path._getUrlVer("default.thm.json")))),
       new Promise<void>((resolve) => edition.initFileCacheList(resolve)),
     ]);
-    await this.loadResources(stage, edition);
+    await this.loadResources(edition);
     await this.config;
     this.login();
   }
 
   /** Behind the progress screen, which tells when its own pictures are there and when its bar is full. */
-  private async loadResources(stage: Stage, { platformType }: Edition): Promise<void> {
+  private async loadResources({ platformType }: Edition): Promise<void> {
     const groups = Config.IsAudit ? ["preload", "init"] : ["loading", "preload", "init"];
     const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
     const screen = LoadingRes.Ins;

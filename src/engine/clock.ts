@@ -1,6 +1,7 @@
 import { type Listener, Listeners } from "./events";
 
-const TICK = 1000 / 60;
+/** Milliseconds from one tick to the next. Motions advance by it, so they stand still while the clock does. */
+export const TICK = 1000 / 60;
 /** After a stall at most this many ticks are made up for. */
 const MAX_TICKS = 6;
 /** A display of 60 pictures a second is never quite even; without slack some pictures would get no tick or two. */

@@ -103,6 +103,8 @@ export const UIEvent = {
   /** The touch that began here was taken away, by the system or by a scroller. No tap follows. */
   TouchCancel: "touchCancel",
   Tap: "touchTap",
+  /** A mouse wheel or trackpad, with a `WheelMove`. */
+  Wheel: "wheel",
 
   Added: "added",
   Removed: "removed",

@@ -45,6 +45,7 @@ export * from "./skin/skin-animation";
 export * from "./skin/skinned";
 export * from "./skin/theme";
 export * from "./stage";
+export * from "./start-engine";
 export * from "./storage/storage";
 export * from "./text/bitmap-font";
 export type { TextAlign } from "./text/draw-text";

@@ -1,3 +1,4 @@
+export { skinned } from "#engine";
 export * as audio from "./audio/audio";
 export { GRenderBase } from "./component/g-render-base";
 export { GScrollRender } from "./component/g-scroll-render";
@@ -15,7 +16,6 @@ export { Notification } from "./core/notification";
 export { ObjectState } from "./core/object-state";
 export { type MessageEntry, owning } from "./core/owning";
 export { PanelEvent } from "./core/panel-event";
-export { skinned } from "./core/skinned";
 export { ModalType, type PanelEffect, type PanelValues, UIValueType } from "./core/ui-value-type";
 export { type ValueKey, ValueStore, valueKey } from "./core/value-store";
 export { Dictionary } from "./data/dictionary";

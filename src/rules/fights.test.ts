@@ -1,11 +1,14 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
+import { ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import "./battle-start";
 import { getBuff, getNewSpiritBuffInfo } from "./buff";
 import { challengeStarsCount, checkDot1State, getAllStarNum, getNextAwakenId } from "./challenge";
 import * as Skill from "./skill";
 import { getSpiritDataByTid, type SpiritData } from "./spirits/data";
 import { getActiveSkill, getNpcData, getSpriteCfg } from "./sprite";
-import { receive, standIn, useTables, useTexts } from "./testing";
+import { receive, standIn, told, useTables, useTexts } from "./testing";
 
 const skills = { NormalSkill: 1, ActiveSkill: 2, FurySkill: 3, PassiveSkill: 4 };
 const hit = { SkillIcon: "hit", SkillName_l: "<b>斩</b>", SkillMark_l: "伤害100%{0}" };
@@ -91,6 +94,18 @@ test("fighters", () => {
   expect(getActiveSkill(7)).toMatchObject({ data: { id: 7 }, skill });
   expect(getNpcData(100000)).toMatchObject({ npc: { id: 100000 }, model: { id: 71 } });
   expect(getNpcData(100001)).toEqual({ npc: null, model: null });
+});
+
+test("a fight opens the battle scene, or says why not", () => {
+  const stopLoading = vi.fn();
+  const Open = vi.spyOn(Game.Scene(), "Open").mockReturnValue(true);
+  standIn("game.ui.loading.Loading", { Ins: { stopLoading } });
+  standIn("game.ui.loading.LoadingScene", { Ins: { State: ObjectState.Initial } });
+  standIn("game.scene.BattleScenes", { LoadBattleRes: () => ["battle"] });
+  receive(MsgHead.DseBattleStart, { result: 602 });
+  expect([told(), stopLoading.mock.calls.length, Open.mock.calls.length]).toEqual([[[602]], 1, 0]);
+  receive(MsgHead.DseBattleStart);
+  expect(Open.mock.calls).toEqual([[expect.anything(), ["battle"]]]);
 });
 
 test("the awaken challenge", () => {

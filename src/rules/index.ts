@@ -1,4 +1,5 @@
 // Loading this room sets up its handlers of server messages: the start-up imports it before it connects.
+import "./battle-start";
 import "./jin-biao-sai";
 import "./reminders";
 

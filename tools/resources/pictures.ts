@@ -24,6 +24,7 @@ async function render(svg: string, path: string, scale: number): Promise<Uint8Ar
 /** The theme's own pictures: the small ones in one sheet, the others as files. */
 export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cache): Promise<void> {
   const packed: SheetPicture[] = [];
+  const itemFrames: SheetPicture[] = [];
   await Promise.all(
     drawings.map(async (drawing) => {
       const { path, width, height, grid, apart } = drawing;
@@ -31,10 +32,11 @@ export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cac
       const svg = svgOf(drawing, scale);
       const data = await cache(["svg", svg], () => render(svg, path, scale));
       if (apart) await out.write(path, data);
-      else packed.push({ path, width, height, grid, data });
+      else (path.startsWith("assets/frames/") ? itemFrames : packed).push({ path, width, height, grid, data });
     }),
   );
   await writeSheet("assets/common/common_sheet.json", packed, PIXELS_PER_UNIT, out, cache);
+  await writeSheet("assets/frames/itemFrame_sheet.json", itemFrames, PIXELS_PER_UNIT, out, cache);
 }
 
 /**

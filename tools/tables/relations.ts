@@ -17,6 +17,9 @@ const NAMES: Record<string, string> = {
   "break_buff.SpiritsCoe": "break_rate",
   "break_buff.SpiritsID": "spirits_data",
   "break_rate.AdvanceCostItemID": "item",
+  "challenge_task.Pretask": "challenge_task",
+  "challenge_task.Reward": "gift_data.GiftID",
+  "challenge_task_star.Reward": "gift_data.GiftID",
   "champtionships_grade.rankGifts": "gift_data.GiftID",
   "champtionships_step_reward.gradereward": "gift_data.GiftID",
   "decree_shop_new.id": "spirits_data",
@@ -104,6 +107,8 @@ const NAMES: Record<string, string> = {
   "tower_stage_data.gift": "gift_data.GiftID",
   "tower_stage_data.npcList": "npc_data",
   "tower_target_data.GiftID": "gift_data.GiftID",
+  "troop_recommend_data.rewardid": "gift_data.GiftID",
+  "troop_recommend_data.spiritId": "spirits_data",
 };
 
 /** Pairs of columns that name a thing: its kind, and its id within the kind. */
@@ -172,6 +177,8 @@ const FILES: Record<string, string> = {
   "lead_person_data.SpiritsModel": "assets/db/*_ske.json",
   "lead_person_data.datumModel": "assets/icon/datum_model/*.png",
   "lead_person_data.suiticon": "assets/icon/suit_half/*.png",
+  "level_data.desc_img": "assets/icon/levelup/*.png",
+  "newplayer_levelup.pic": "assets/icon/explain/*.jpg",
   "one_in_more.title": "assets/ui/one_in_more/*.png",
   "picture_frame.resources": "assets/frames/*.png",
   "recharge_data.giving_picture": "assets/ui/recharge/*.png",
@@ -194,6 +201,7 @@ const FILES: Record<string, string> = {
   "summon_expend_data.summonSpiritModel": "assets/spirits/half/*.png",
   "summon_expend_data.titleBg": "assets/ui/summon/*.png",
   "top_common_data.titleImage": "assets/icon/top_title/*.png",
+  "user_head_data.headSculp": "assets/icon/head_face/*.png",
 };
 
 const NOTHING = new Set(["", "0", "-1"]);

@@ -1,17 +1,116 @@
+import type { DceAchievementOpt } from "#protocol";
 import type { Feature } from "../../game/feature";
-import { rows } from "../../game/tables";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { option, row, rows } from "../../game/tables";
+import { type Count, feats } from "../../own/feats";
+import { gain, gift, merged, type Thing } from "../../own/things";
 
-const NOT_DONE = 4;
-const QUERY = 1;
+const STATE = 1;
+const CLAIM = 2;
+const CLAIM_FIRST_CATEGORY = 3;
+const CLAIM_SECOND_CATEGORY = 4;
+const OPEN_BOX = 6;
+const CLAIM_ALL_STARS = 7;
 
-/** The chains of the table all stand at their first task. */
+const RUNNING = 0;
+const DONE = 1;
+const CLAIMED = 2;
+/** The task of a finished chain. */
+const NONE = -1;
+/** The gift for the whole third category. */
+const ALL_STARS = 52;
+
+/** Claimed steps by chain, and the boxes opened. */
+const achievementsOf = kept("achievements", () => ({
+  steps: {} as Record<number, number>,
+  boxes: [] as number[],
+  hasAllStars: false,
+}));
+
+const chainOf = (id: number) => Math.floor(id / 100) % 100;
+const categoryOf = (id: number) => Math.floor(id / 10000);
+
+/** Each chain with the step that it has come to. */
+function chains(player: Player) {
+  const { steps } = achievementsOf(player);
+  return rows("challenge_task")
+    .filter(({ id }) => id % 100 === 1)
+    .map(({ id }) => {
+      const groupid = chainOf(id);
+      const task = row("challenge_task", id + (steps[groupid] ?? 0));
+      const category = categoryOf(id);
+      if (!task) return { groupid, category, taskid: NONE, param: 0, state: CLAIMED };
+      const count = (feats as Record<string, Count>)[task.Counts]?.(player) ?? 0;
+      const state = count >= task.Number ? DONE : RUNNING;
+      return { groupid, category, taskid: task.id, param: Math.min(count, task.Number), state };
+    });
+}
+
+function claim(player: Player, fits: (chain: ReturnType<typeof chains>[number]) => boolean): Thing[] {
+  const { steps } = achievementsOf(player);
+  const done = chains(player).filter((chain) => chain.state === DONE && fits(chain));
+  return done.flatMap(({ groupid, taskid }) => {
+    steps[groupid] = (steps[groupid] ?? 0) + 1;
+    return gift(row("challenge_task", taskid)?.Reward);
+  });
+}
+
+/** Steps done in the second category, claimed or not: they open its boxes. */
+function starsOf(player: Player): number {
+  const { steps } = achievementsOf(player);
+  const second = chains(player).filter(({ category }) => category === 2);
+  return second.reduce((sum, { groupid, state }) => sum + (steps[groupid] ?? 0) + (state === DONE ? 1 : 0), 0);
+}
+
+function openBoxes(player: Player, stars: number, fits: (id: number) => boolean): Thing[] {
+  const { boxes } = achievementsOf(player);
+  const earned = rows("challenge_task_star").filter(({ id, ReqStar }) => ReqStar <= stars && !boxes.includes(id));
+  return earned.flatMap(({ id, Reward }) => {
+    if (!fits(id)) return [];
+    boxes.push(id);
+    return gift(Reward);
+  });
+}
+
+function claimAllStars(player: Player): Thing[] {
+  const achievements = achievementsOf(player);
+  const third = chains(player).filter(({ category }) => category === 3);
+  if (achievements.hasAllStars || third.some(({ taskid }) => taskid !== NONE)) return [];
+  achievements.hasAllStars = true;
+  return gift(option(ALL_STARS));
+}
+
+function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
+  // the steps done now count for the boxes, whether they are claimed with them or not
+  const stars = starsOf(player);
+  if (type === CLAIM) return claim(player, ({ taskid }) => taskid === param);
+  if (type === CLAIM_FIRST_CATEGORY) return claim(player, ({ category }) => category === 1);
+  if (type === CLAIM_SECOND_CATEGORY) {
+    return [...claim(player, ({ category }) => category === 2), ...openBoxes(player, stars, () => true)];
+  }
+  if (type === OPEN_BOX) return openBoxes(player, stars, (id) => id === param);
+  return type === CLAIM_ALL_STARS ? claimAllStars(player) : refuse(2);
+}
+
 export default {
   on: {
-    DceAchievementOpt(player, { type, param }) {
-      const first = rows("challenge_task").filter(({ id }) => id % 100 === 1);
-      const achievementlist = first.map(({ id }, i) => ({ groupid: i + 1, taskid: id, param: 0, state: 0 }));
-      const achievementdata = { achievementlist, isopend: false };
-      player.send("DseAchievementOpt", { res: type === QUERY ? 0 : NOT_DONE, type, param, achievementdata });
+    DceAchievementOpt(player, request) {
+      const { type, param } = request;
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === STATE) return;
+        drops = merged(gain(player, act(player, request)));
+        if (drops.length === 0) refuse(4);
+      });
+      const { boxes, hasAllStars } = achievementsOf(player);
+      const achievementdata = {
+        achievementlist: chains(player),
+        isopend: hasAllStars,
+        stargear: boxes,
+        droplist: { drops },
+      };
+      player.send("DseAchievementOpt", { res, type, param, achievementdata });
     },
   },
 } satisfies Feature;

@@ -2,14 +2,14 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { codex } from "../../own/collection";
 import { equipmentOf } from "../../own/equipment";
-import { guardiansOf } from "../../own/guardians";
+import { type Count, feats, spirits } from "../../own/feats";
 import { recordOf } from "../../own/record";
 import { researchOf } from "../../own/research";
-import { lineUpOf, powerOf, spiritsOf } from "../../own/spirits";
+import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
 import { gain, gift, type Thing } from "../../own/things";
+import { guildOf } from "../../people/guilds";
 
 const QUERY = 1;
 const CLAIM_TASK = 2;
@@ -27,20 +27,10 @@ const chapterLevels = [1, 8, 12, 16, 20, 25];
 
 const guideOf = kept("module-guide", () => ({ chapter: 1, claimed: [] as number[] }));
 
-type Count = (player: Player) => number;
-
-const spirits =
-  (fits: (spirit: ReturnType<typeof spiritsOf>["list"][number]) => boolean): Count =>
-  (player) =>
-    spiritsOf(player).list.filter(fits).length;
 const passed =
   (stage: number): Count =>
   (player) =>
     stage in stagesOf(player).stars ? 1 : 0;
-const highest =
-  (value: (piece: ReturnType<typeof equipmentOf>["pieces"][number]) => number): Count =>
-  (player) =>
-    Math.max(0, ...equipmentOf(player).pieces.map(value));
 
 /** What counts for each task. Tasks that are missing here lead to places that are not open yet. */
 const counts: Record<number, Count> = {
@@ -52,22 +42,23 @@ const counts: Record<number, Count> = {
   106: (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level)),
   107: passed(10106),
   201: passed(10206),
-  202: (player) => recordOf(player).level,
+  202: feats.level,
   203: spirits(({ level }) => level >= 8),
-  206: highest(({ enhanceLevel }) => enhanceLevel),
+  206: feats.enhanced,
   301: passed(10606),
-  303: spirits(() => true),
+  303: feats.spirits,
   304: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
-  305: (player) => codex(player).active.length,
+  305: feats.codex,
   401: passed(20606),
   402: spirits(({ star }) => star > 0),
   404: spirits(({ level }) => level >= 16),
   501: passed(30606),
-  502: (player) => Object.keys(guardiansOf(player).owned).length,
-  504: highest(({ refineLevle }) => refineLevle),
+  502: feats.guardians,
+  503: (player) => (guildOf(player) ? 1 : 0),
+  504: feats.refined,
   601: passed(40606),
   602: (player) => Object.keys(researchOf(player).levels).length,
-  604: powerOf,
+  604: feats.power,
 };
 
 function tasks(player: Player) {

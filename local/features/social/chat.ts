@@ -3,6 +3,7 @@ import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { chatsLeft, saidToday } from "../../own/chat-allowance";
 import { GUILD, history, say, WORLD, waitForAnswer } from "../../people/chat-room";
+import { guildOf } from "../../people/guilds";
 import { card, personByUid } from "../../people/people";
 
 const LINES = 1;
@@ -27,8 +28,8 @@ export default {
   on: {
     DceChat(player, { type, content }) {
       const res = attempt(() => {
-        if (type === GUILD) refuse(1000032);
-        if (type !== WORLD || !content) refuse(2);
+        if (type === GUILD && !guildOf(player)) refuse(1000032);
+        if (![WORLD, GUILD].includes(type) || !content) refuse(2);
         if (content.length > LONGEST) refuse(1802);
         if (chatsLeft(player) <= 0) refuse(10);
         saidToday(player).lines++;
@@ -36,7 +37,7 @@ export default {
       player.send("DseChat", { res, type });
       if (res) return;
       say(player, type, content);
-      waitForAnswer(player.world, content);
+      if (type === WORLD) waitForAnswer(player.world, content);
     },
     DceBlackListOpt(player, { type, uid }) {
       const shunned = shunnedBy(player);

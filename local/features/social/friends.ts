@@ -4,8 +4,9 @@ import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { gain, thing } from "../../own/things";
+import { guildName } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
-import { card, everybody, personByUid } from "../../people/people";
+import { card, everybody, keepPerson, personByUid } from "../../people/people";
 
 const LIST = 1;
 const RECOMMEND = 2;
@@ -38,8 +39,7 @@ function befriend(a: Player, b: Player): void {
     const circle = friendsOf(one);
     circle.applicants = circle.applicants.filter((uid) => uid !== other.uid);
     if (!circle.friends.includes(other.uid)) circle.friends.push(other.uid);
-    // neighbours live here anyway
-    if (!neighboursOf(one.world).has(one.uid)) one.world.keep(one);
+    keepPerson(one);
   }
 }
 
@@ -50,7 +50,15 @@ function records(player: Player, uids: string[]): Partial<FriendData>[] {
     if (!person) return [];
     const isHere = person.session || neighboursOf(world).has(uid);
     const lasttime = isHere ? "0" : String(world.now() - 3600);
-    return [{ ...card(person), lasttime, guildname: "", issend: giftsToday(player).given.includes(uid), pointid: uid }];
+    return [
+      {
+        ...card(person),
+        lasttime,
+        guildname: guildName(person),
+        issend: giftsToday(player).given.includes(uid),
+        pointid: uid,
+      },
+    ];
   });
 }
 

@@ -4,6 +4,7 @@ import { guardiansOf } from "../../own/guardians";
 import { incantersOf } from "../../own/incanters";
 import { recordOf } from "../../own/record";
 import { lineUpOf, spiritInfo, spiritsOf } from "../../own/spirits";
+import { guildName, membershipOf } from "../../people/guilds";
 import { card, personByUid } from "../../people/people";
 
 const NOT_FOUND = 14;
@@ -32,8 +33,8 @@ export default {
         ...who,
         res: 0,
         vipLevel: viplevel,
-        guildname: "",
-        guildid: "0",
+        guildname: guildName(person),
+        guildid: membershipOf(person).guild,
         usedsuitid: recordOf(person).suit,
         spiritlist,
         soldierguardianid: guardiansOf(person).fighting,

@@ -1,26 +1,42 @@
-import type { DceCollectOpt, MessageFields, MessageTypes } from "#protocol";
+import type { MessageFields, MessageTypes } from "#protocol";
+import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
+import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
+import { row } from "../../game/tables";
 import { codex } from "../../own/collection";
+import { gain, gift, owned, type Thing, thing } from "../../own/things";
 
 const STATE = 1;
 const FOUND = 2;
 const ACTIVATE = 3;
+const OPEN_BOX = 4;
 
-/** Both lists travel whole every time; an activated entry leaves the first one. */
+/** Boxes of the recommended teams that were opened. */
+const boxesOf = kept("team-boxes", () => ({ open: [] as number[] }));
+
+/** All lists travel whole every time; an activated entry leaves the first one. */
 function answer(player: Player, fields: MessageFields<MessageTypes["DseCollectOpt"]>): void {
   const { found, active } = codex(player);
   const collect_id_list = found.filter((entry) => !active.includes(entry));
-  player.send("DseCollectOpt", { res: 0, ...fields, collect_id_list, active_id_list: active });
+  const troop_id = boxesOf(player).open;
+  player.send("DseCollectOpt", { res: 0, ...fields, collect_id_list, active_id_list: active, troop_id });
 }
 
-function activate(player: Player, { type, param }: DceCollectOpt): void {
+function activate(player: Player, entry: number): void {
   const { found, active } = codex(player);
-  if (type !== ACTIVATE) refuse(3);
-  if (!found.includes(param) || active.includes(param)) refuse(4);
-  active.push(param);
+  if (!found.includes(entry) || active.includes(entry)) refuse(4);
+  active.push(entry);
+}
+
+function openBox(player: Player, id: number): Thing[] {
+  const { open } = boxesOf(player);
+  const team = row("troop_recommend_data", id) ?? refuse(2);
+  if (open.includes(id)) refuse(6);
+  if (!team.spiritId.every((tid) => owned(player, thing(DropType.Spirit, tid)) > 0)) refuse(4);
+  open.push(id);
+  return gain(player, gift(team.rewardid));
 }
 
 export default {
@@ -33,12 +49,14 @@ export default {
     }),
   ],
   on: {
-    DceCollectOpt(player, request) {
-      const { type, param } = request;
+    DceCollectOpt(player, { type, param }) {
+      let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type !== STATE) activate(player, request);
+        if (type === ACTIVATE) activate(player, param);
+        else if (type === OPEN_BOX) drops = openBox(player, param);
+        else if (type !== STATE) refuse(3);
       });
-      answer(player, { res, type, active_id: type === ACTIVATE ? param : 0, param });
+      answer(player, { res, type, active_id: type === ACTIVATE ? param : 0, param, reward: { drops } });
     },
   },
 } satisfies Feature;

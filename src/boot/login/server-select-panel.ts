@@ -82,7 +82,6 @@ export class ServerSelectPanel extends skinned(BaseControl, "ui_login_select") {
     UiTools.setscrollerVer(this.nameScroll);
     this.nameList.items = [];
     this.nameList.renderer = isrole ? ServerRoleItem : ServerNameItem;
-    this.nameList.rendererSkin = isrole ? "ui_login_role" : "ui_login_select_serverBtn";
     this.nameList.items = rows;
     this.emptyText.visible = isrole && this.isInitRoleData && !rows.length;
   }

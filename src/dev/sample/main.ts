@@ -1,4 +1,4 @@
-import { addTheme, BitmapFont, installFont, Label, startEngine } from "#engine";
+import { addTheme, loadIndex, loadResource, startEngine } from "#engine";
 import { drawPlates } from "./plates";
 import { SamplePage } from "./sample-page";
 import { theme } from "./theme";
@@ -10,20 +10,11 @@ document.body.append(parent);
 const stage = await startEngine({ parent, background: "#1b1538" });
 await drawPlates();
 addTheme(theme);
-installFont(
-  "digits",
-  BitmapFont.draw({
-    chars: "0123456789+",
-    font: Label.defaults.font,
-    size: 40,
-    color: "#ffd76a",
-    stroke: 6,
-    strokeColor: "#5b2a12",
-  }),
-);
+await loadIndex("resource/default.res.json", "resource/");
+await loadResource("font/font_gold.fnt");
 
 const page = new SamplePage();
-Object.assign(page, { left: 0, right: 0, top: 0, bottom: 0, skinName: "sample_page" });
+Object.assign(page, { left: 0, right: 0, top: 0, bottom: 0 });
 stage.addChild(page);
 
 // For tests and the console: where things stand, and what the page holds.

@@ -93,9 +93,7 @@ const reading: SkinNode[] = [
     tag: "Scroller",
     id: "strip",
     attrs: { height: 80, vertical: "off" },
-    children: [
-      { tag: "List", id: "cards", attrs: { rendererSkin: "sample_card" }, layout: { type: "horizontal", gap: 8 } },
-    ],
+    children: [{ tag: "List", id: "cards", layout: { type: "horizontal", gap: 8 } }],
   },
   { tag: "Label", id: "styled", attrs: { size: 26, stroke: 3, strokeColor: "#1b1538" } },
 ];
@@ -123,7 +121,11 @@ const page: SkinData = {
         attrs: { left: 24, top: 16, width: 428, height: 268, horizontal: "off" },
         children: [{ tag: "Group", layout: { type: "vertical", gap: 12, align: "justify" }, children: reading }],
       },
-      { tag: "BitmapLabel", id: "digits", attrs: { right: 24, top: 24, width: 200, align: "right", font: "digits" } },
+      {
+        tag: "BitmapLabel",
+        id: "digits",
+        attrs: { right: 24, top: 24, width: 200, align: "right", font: "font/font_gold.fnt" },
+      },
       { tag: "Image", id: "star", attrs: { source: "coral", width: 64, height: 64, right: 92, bottom: 116 } },
       { tag: "Button", id: "shineButton", attrs: { label: "动画", right: 24, bottom: 20 } },
     ]),
@@ -160,7 +162,6 @@ const page: SkinData = {
         {
           tag: "List",
           id: "list",
-          attrs: { rendererSkin: "sample_row" },
           layout: { type: "vertical", gap: 8, align: "justify" },
         },
       ],

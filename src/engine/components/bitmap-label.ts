@@ -4,7 +4,8 @@ import type { Box } from "../layout/box";
 import { registerClass } from "../registry";
 import { loadResource } from "../resources/loader";
 import { Resources } from "../resources/resources";
-import { BitmapFont, installedFont } from "../text/bitmap-font";
+import { Textures } from "../resources/textures";
+import { BitmapFont } from "../text/bitmap-font";
 import { lineOffset, type TextAlign } from "../text/draw-text";
 
 /** Digits that tick or fly: one sprite for each character. Characters that the font lacks are left out. */
@@ -26,7 +27,7 @@ export class BitmapLabel extends displayable(Container) {
     this.build();
   }
 
-  /** An installed font, or one of the resource set, which is loaded if need be. */
+  /** A font of the resource set, which is loaded if need be. */
   get font(): string {
     return this.fontName;
   }
@@ -34,7 +35,7 @@ export class BitmapLabel extends displayable(Container) {
   set font(name: string) {
     if (name === this.fontName) return;
     this.fontName = name;
-    const known = installedFont(name) ?? Resources.get(name);
+    const known = Resources.get(name);
     this.useFont(known);
     if (known || !name) return;
     loadResource(name).then(
@@ -79,9 +80,18 @@ export class BitmapLabel extends displayable(Container) {
     return Math.max(0, width - this.spacing);
   }
 
+  override destroy(options?: Parameters<Container["destroy"]>[0]): void {
+    if (this.bitmapFont) Textures.drop(this.bitmapFont.texture);
+    this.bitmapFont = null;
+    super.destroy(options);
+  }
+
   private useFont(font: unknown): void {
+    const before = this.bitmapFont;
     this.bitmapFont = font instanceof BitmapFont ? font : null;
+    if (this.bitmapFont) Textures.use(this.bitmapFont.texture);
     this.build();
+    if (before) Textures.drop(before.texture);
   }
 
   private glyphs() {

@@ -45,6 +45,11 @@ export class Component extends Group {
     if (this.parent) this.complete();
   }
 
+  /** Takes the skin that the class was made for (see `skinned`). */
+  wearSkin(name: string): void {
+    this.skinName = name;
+  }
+
   /** A part whose name is put together at run time. */
   getPart<T extends Node = Node>(name: string): T | undefined {
     return this.skin?.parts.get(name) as T | undefined;
@@ -139,8 +144,6 @@ export class Component extends Group {
   }
 
   private complete(): void {
-    // the layout hears of a new parent only after this event, and listeners may ask for sizes
-    this.invalidate();
     if (!this.wantedSkin && !this.skin) {
       const name = defaultSkinOf(this);
       if (name) this.applySkin(skinByName(name) ?? null);

@@ -1,10 +1,11 @@
-import { CanvasSource, type ICanvas, Rectangle, Sprite, Texture } from "pixi.js";
+import { Sprite, Texture } from "pixi.js";
 import { displayable } from "../display/displayable";
 import { UIEvent } from "../events";
 import type { Box } from "../layout/box";
 import { registerClass } from "../registry";
-import { drawText, lineOffset, paddingOf, type TextAlign } from "../text/draw-text";
+import { lineOffset, type TextAlign } from "../text/draw-text";
 import { flowText, type TextFlow } from "../text/text-flow";
+import { TextPicture } from "../text/text-picture";
 import type { TextRun, TextStyle } from "../text/text-run";
 import type { TouchEvent } from "../touch/touch-event";
 
@@ -26,9 +27,12 @@ export interface PlacedRun {
   height: number;
 }
 
+/** What changes neither lines nor size. */
+const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign"]);
+
 /**
- * Text in one canvas of its own, plain or in styled runs. It wraps at its width if it has one.
- * The canvas is drawn when the label is first seen, and freed when it leaves the stage.
+ * Text, plain or in styled runs. It wraps at its width if it has one. It is drawn when it is first seen, and its
+ * picture freed when it leaves the stage.
  */
 export class Label extends displayable(Sprite) {
   static readonly defaults: LabelLook = {
@@ -83,14 +87,16 @@ export class Label extends displayable(Sprite) {
   private readonly look: LabelLook = { ...Label.defaults };
   private flow: TextFlow | null = null;
   private flowWidth = 0;
-  private canvas: ICanvas | null = null;
+  private picture: TextPicture | null = null;
+  /** What the picture shows. */
+  private drawn: TextFlow | null = null;
 
   constructor(text = "") {
     super(Texture.EMPTY);
     this.look.text = text;
     this.roundPixels = true;
     this.onRender = this.draw;
-    this.on(UIEvent.RemovedFromStage, this.freeCanvas, this);
+    this.on(UIEvent.RemovedFromStage, this.freePicture, this);
   }
 
   get textWidth(): number {
@@ -129,11 +135,11 @@ export class Label extends displayable(Sprite) {
       this.measure(this.box);
       this.box.invalidatePlace();
     }
-    this.placeCanvas();
+    if (this.picture && this.flow) this.placePicture(this.picture, this.flow);
   }
 
   override destroy(): void {
-    this.freeCanvas();
+    this.freePicture();
     super.destroy();
   }
 
@@ -149,8 +155,9 @@ export class Label extends displayable(Sprite) {
       look[key] = value;
       if (key === "runs") this.runsChanged();
     }
+    this.drawn = null;
+    if (PAINT.has(key)) return;
     this.flow = null;
-    this.freeCanvas();
     this.invalidate();
   }
 
@@ -168,7 +175,6 @@ export class Label extends displayable(Sprite) {
   private flowAt(width: number): TextFlow {
     if (this.flow && this.flowWidth === width) return this.flow;
     const { look } = this;
-    this.freeCanvas();
     this.flowWidth = width;
     this.flow = flowText(look.runs ?? [{ text: look.text }], look, {
       width,
@@ -185,44 +191,38 @@ export class Label extends displayable(Sprite) {
     return { x: lineOffset(flow.width, this.box.width, align), y };
   }
 
-  private readonly draw = (renderer: { resolution: number }): void => {
-    const resolution = Math.max(1, renderer.resolution);
-    if (this.canvas && this.texture.source.resolution === resolution) return;
-    if (!this.flow || this.flow.width === 0 || !this.isShown()) return;
-    this.freeCanvas();
-    this.canvas = drawText(this.flow, this.look, this.look.align, resolution);
-    const source = new CanvasSource({ resource: this.canvas, resolution, alphaMode: "premultiply-alpha-on-upload" });
-    this.texture = new Texture({ source, orig: new Rectangle(), trim: new Rectangle() });
-    this.placeCanvas();
+  private readonly draw = ({ resolution }: { resolution: number }): void => {
+    const { flow } = this;
+    if (!flow || (flow === this.drawn && this.picture?.resolution === resolution)) return;
+    if (flow.width === 0) this.freePicture();
+    else if (this.isShown()) this.paint(flow, resolution);
   };
+
+  private paint(flow: TextFlow, resolution: number): void {
+    this.drawn = flow;
+    this.picture ??= new TextPicture();
+    this.picture.draw(flow, this.look, this.look.align, resolution);
+    this.texture = this.picture.texture;
+    this.placePicture(this.picture, flow);
+  }
 
   private isShown(): boolean {
     for (let node: typeof this.parent = this; node; node = node.parent) if (!node.visible) return false;
     return true;
   }
 
-  /** The canvas holds the text only; the texture's trim puts it in its place within the label. */
-  private placeCanvas(): void {
-    if (!this.canvas || !this.flow) return;
-    const { texture, flow } = this;
+  private placePicture(picture: TextPicture, flow: TextFlow): void {
     const { x, y } = this.textPlace(flow);
-    const padding = paddingOf(flow, this.look);
-    texture.orig.width = this.box.width;
-    texture.orig.height = this.box.height;
-    texture.trim.x = Math.round(x) - padding;
-    texture.trim.y = Math.round(y) - padding;
-    texture.trim.width = texture.source.width;
-    texture.trim.height = texture.source.height;
+    picture.place(x, y, this.box.width, this.box.height);
     this.onViewUpdate();
   }
 
-  private freeCanvas(): void {
-    if (!this.canvas) return;
-    const { texture } = this;
+  private freePicture(): void {
+    this.drawn = null;
+    if (!this.picture) return;
     this.texture = Texture.EMPTY;
-    texture.destroy(true);
-    this.canvas.width = this.canvas.height = 0; // some phones keep the memory of dropped canvases
-    this.canvas = null;
+    this.picture.destroy();
+    this.picture = null;
   }
 
   private runsChanged(): void {

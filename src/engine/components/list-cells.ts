@@ -57,9 +57,11 @@ export function cellsOf(layout: Layout, rowWidth: number, rowHeight: number, lis
     within: (area, count) => {
       const [from, length, step] = sideways ? [area.x - left, area.width, stepX] : [area.y - top, area.height, stepY];
       const perLine = sideways ? 1 : columns;
-      const first = Math.max(0, Math.floor(from / step) - 1) * perLine;
-      const end = (Math.ceil((from + length) / step) + 1) * perLine;
-      return { first: Math.min(first, count), end: Math.min(Math.max(end, 0), count) };
+      const before = Math.floor(from / step) - 1;
+      // always as many lines, or rows would leave the stage and come back as the list scrolls
+      const lines = Math.ceil(length / step) + 3;
+      const limit = (line: number) => Math.min(Math.max(0, line * perLine), count);
+      return { first: limit(before), end: limit(before + lines) };
     },
   };
 }

@@ -1,5 +1,5 @@
+import { TICK } from "../clock";
 import { Ease } from "../motion/ease";
-import { TICK } from "../motion/tick";
 
 /** px per ms under which a motion counts as ended. */
 const SLOW = 0.02;
@@ -27,6 +27,16 @@ export class ScrollAxis {
   /** How far the position lies beyond the edge; 0 inside. */
   private get beyond(): number {
     return this.position < 0 ? this.position : Math.max(0, this.position - this.max);
+  }
+
+  /** Where it will stand when the motion has ended, as far as code began it. */
+  get goal(): number {
+    return this.glide?.to ?? this.position;
+  }
+
+  /** The nearest position that is no further beyond an edge than `overscroll`. */
+  within(position: number, overscroll = 0): number {
+    return Math.min(Math.max(position, -overscroll), this.max + overscroll);
   }
 
   clamp(): void {

@@ -96,6 +96,23 @@ describe("a scroller", () => {
     expect([inner.scrollH, outer.scrollV > 0]).toEqual([scrollH, true]);
   });
 
+  it("follows the mouse wheel, and leaves it to the scroller around it at its edge", () => {
+    const { stage, scroller: outer, content } = show(200, 2000);
+    const { scroller: inner } = scrollerOver(200, 400);
+    content.addChild(inner);
+    const ended = vi.fn();
+    inner.on(UIEvent.ScrollEnd, ended);
+    stage.wheel(100, 150, 60);
+    stage.wheel(100, 150, 60);
+    expect([inner.scrollV, outer.scrollV]).toEqual([0, 0]);
+    stage.step(200);
+    expect([inner.scrollV, outer.scrollV]).toEqual([100, 0]);
+    expect(ended).toHaveBeenCalledOnce();
+    stage.wheel(100, 150, 60);
+    stage.step(200);
+    expect([inner.scrollV, outer.scrollV]).toEqual([100, 60]);
+  });
+
   it("takes positions from code within its range, and comes back when the content shrinks", () => {
     const { stage, scroller, content } = show(200, 1000);
     scroller.scrollV = 99999;

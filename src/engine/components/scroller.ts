@@ -4,7 +4,7 @@ import type { Group } from "../display/group";
 import { UIEvent } from "../events";
 import type { Box, Layout } from "../layout/box";
 import { registerClass } from "../registry";
-import type { TouchEvent } from "../touch/touch-event";
+import type { TouchEvent, WheelMove } from "../touch/touch-event";
 import { Component } from "./component";
 import { ScrollAxis } from "./scroll-axis";
 import { ScrollBar } from "./scroll-bar";
@@ -12,6 +12,8 @@ import { type Scrollable, ScrollFinger } from "./scroll-finger";
 
 /** "auto": scrolls when the content is larger; "on": can always be pulled; "off": keeps to the scroller's size. */
 export type ScrollPolicy = "auto" | "on" | "off";
+
+const WHEEL_MS = 120;
 
 /** Content that shows only what is seen of it. */
 interface AreaContent {
@@ -40,6 +42,7 @@ export class Scroller extends Component implements Scrollable {
     this.layout = new ScrollerLayout(this);
     this.addChild(this.horizontalBar, this.verticalBar);
     this.capture(UIEvent.TouchBegin, this.touched, this);
+    this.on(UIEvent.Wheel, this.wheeled, this);
     this.on(UIEvent.Resize, this.resized, this);
     this.on(UIEvent.RemovedFromStage, this.leave, this);
   }
@@ -126,8 +129,8 @@ export class Scroller extends Component implements Scrollable {
       return;
     }
     this.readSizes();
-    this.axisH.glideTo(this.allowed(this.axisH, x), ms);
-    this.axisV.glideTo(this.allowed(this.axisV, y), ms);
+    this.axisH.glideTo(this.axisH.within(x, this.overscroll), ms);
+    this.axisV.glideTo(this.axisV.within(y, this.overscroll), ms);
     this.run();
   }
 
@@ -176,6 +179,18 @@ export class Scroller extends Component implements Scrollable {
     this.stop();
   }
 
+  /** At its edge it leaves the wheel to the scroller around it. */
+  private wheeled(event: WheelMove): void {
+    this.readSizes();
+    const x = this.scrollsH ? this.axisH.within(this.axisH.goal + event.distanceX) : this.axisH.goal;
+    const y = this.scrollsV ? this.axisV.within(this.axisV.goal + event.distanceY) : this.axisV.goal;
+    if (x === this.axisH.goal && y === this.axisV.goal) return;
+    event.stopPropagation();
+    this.axisH.glideTo(x, WHEEL_MS);
+    this.axisV.glideTo(y, WHEEL_MS);
+    this.run();
+  }
+
   // ---- motion
 
   private run(): void {
@@ -208,16 +223,12 @@ export class Scroller extends Component implements Scrollable {
 
   private moveTo(x: number, y: number): void {
     this.readSizes();
-    x = this.allowed(this.axisH, x);
-    y = this.allowed(this.axisV, y);
+    x = this.axisH.within(x, this.overscroll);
+    y = this.axisV.within(y, this.overscroll);
     if (x === this.axisH.position && y === this.axisV.position) return;
     this.axisH.position = x;
     this.axisV.position = y;
     this.moved();
-  }
-
-  private allowed(axis: ScrollAxis, position: number): number {
-    return Math.min(Math.max(position, -this.overscroll), axis.max + this.overscroll);
   }
 
   private moved(): void {

@@ -200,22 +200,29 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     override addChild(...children: any[]): any {
       for (const child of children) {
-        const isNew = child.parent !== this;
+        const isNew = this.expect(child);
         super.addChild(child);
         if (isNew) adopted(this as unknown as Node, child);
-        else this.box.invalidate();
       }
       return children[0];
     }
 
     /** An index past the end appends. */
     override addChildAt(child: any, index: number): any {
-      const isNew = child.parent !== this;
+      const isNew = this.expect(child);
       const last = isNew ? this.children.length : this.children.length - 1;
       super.addChildAt(child, Math.max(0, Math.min(index, last)));
       if (isNew) adopted(this as unknown as Node, child);
-      else this.box.invalidate();
       return child;
+    }
+
+    /** Marks the layout first: listeners of the addition may ask for sizes. False for a child that only moves. */
+    private expect(child: Node): boolean {
+      const isNew = child.parent !== (this as unknown as Node);
+      if (isNew) child.removeFromParent();
+      if (isNew && child.box) this.box.adopt(child.box);
+      else this.box.invalidate();
+      return isNew;
     }
 
     override removeChild(...children: any[]): any {
@@ -399,7 +406,6 @@ export interface Node extends InstanceType<typeof Plain> {}
 
 function adopted(parent: Node, child: Node): void {
   if (!child.box) return;
-  child.box.adopted();
   if (child.greyed !== (parent.greyed || child.ownGrey)) inheritGrey(child, parent.greyed);
   if (parent.stage && child.parent === parent) enterStage(child, parent.stage);
 }

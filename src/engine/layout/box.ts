@@ -111,10 +111,12 @@ export class Box {
     this.markAbove();
   }
 
-  adopted(): void {
-    this.placedX = this.placedY = Number.NaN;
+  /** Takes in the box of an object that becomes a child next. */
+  adopt(child: Box): void {
+    child.placedX = child.placedY = Number.NaN;
+    child.flags |= SIZE | PLACE;
+    this.flags |= DEEP;
     this.invalidate();
-    this.parent?.invalidate();
   }
 
   /** Constraints are applied anew, even if the result is the one of last time. */

@@ -1,6 +1,5 @@
-import { Clock } from "../clock";
+import { Clock, TICK } from "../clock";
 import { Ease, type EaseFunction } from "./ease";
-import { TICK } from "./tick";
 
 export interface TweenOptions<T> {
   /** Begins anew after the last step, with the values that the first pass began with. */

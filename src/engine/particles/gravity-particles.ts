@@ -1,8 +1,7 @@
 import { Sprite, type Texture } from "pixi.js";
-import { Clock } from "../clock";
+import { Clock, TICK } from "../clock";
 import { Group } from "../display/group";
 import { UIEvent } from "../events";
-import { TICK } from "../motion/tick";
 import { Textures } from "../resources/textures";
 import { type ParticleConfig, readParticleConfig } from "./plist";
 

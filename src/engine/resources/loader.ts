@@ -62,7 +62,7 @@ async function fetchEntry(entry: ResourceEntry): Promise<unknown> {
     }
     case "font": {
       const json = await queued(() => Http.json<BitmapFontData>(address));
-      return BitmapFont.fromPicture(json, await pictureBeside(entry, "fnt"));
+      return new BitmapFont(await pictureBeside(entry, "fnt"), json);
     }
     case "json":
       return queued(() => Http.json(address));

@@ -1,4 +1,5 @@
 import { Texture } from "pixi.js";
+import { BitmapFont } from "../text/bitmap-font";
 import { ResourceIndex } from "./resource-index";
 import { SpriteSheet } from "./sprite-sheet";
 import { Textures } from "./textures";
@@ -31,9 +32,9 @@ export const Resources = {
     const key = loaded.has(name) ? name : (index.entry(name)?.name ?? name);
     const object = alive(key);
     if (object === undefined) return false;
-    const texture = object instanceof SpriteSheet ? object.texture : object;
-    if (texture instanceof Texture) Textures.release(texture);
-    if (force || !(texture instanceof Texture) || !Textures.alive(texture)) loaded.delete(key);
+    const picture = pictureOf(object);
+    if (picture) Textures.release(picture);
+    if (force || !picture || !Textures.alive(picture)) loaded.delete(key);
     return true;
   },
 
@@ -45,12 +46,18 @@ export const Resources = {
 
 const isOwnName = (name: string): boolean => loaded.has(name) || index.entry(name) !== undefined;
 
+/** The picture that an object is, or is cut from. */
+function pictureOf(object: unknown): Texture | undefined {
+  if (object instanceof Texture) return object;
+  return object instanceof SpriteSheet || object instanceof BitmapFont ? object.texture : undefined;
+}
+
 /** Pictures may have been freed by their last user since. */
 function alive(name: string | undefined): unknown {
   if (name === undefined) return undefined;
   const object = loaded.get(name);
-  const texture = object instanceof SpriteSheet ? object.texture : object;
-  if (!(texture instanceof Texture) || Textures.alive(texture)) return object;
+  const picture = pictureOf(object);
+  if (!picture || Textures.alive(picture)) return object;
   loaded.delete(name);
   return undefined;
 }

@@ -1,5 +1,4 @@
-import { Clock } from "../clock";
-import { TICK } from "../motion/tick";
+import { Clock, TICK } from "../clock";
 import type { Armature } from "./armature";
 
 /** Moves on all armatures that play, displayed or not. */

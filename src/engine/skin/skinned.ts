@@ -1,16 +1,22 @@
 import type { Component } from "../components/component";
+import type { AnyClass } from "../registry";
 import type { SkinParts } from "./format";
 
-type ComponentClass = abstract new (...args: any[]) => Component;
-type WithParts<P> = abstract new (...args: any[]) => P;
-
 /**
- * A base class whose members include the named parts of a skin. It only adds types: the parts themselves come
- * with `skinName`, so no class declares them as fields.
+ * A base class that wears a skin and whose members include the skin's named parts, so that no class declares them
+ * as fields. The parts are there once the constructor has run, in panels once they have loaded.
+ *
+ *     export class FriendRow extends skinned(ItemRenderer<Friend>, "friend_item") { … }
  */
-export function skinned<B extends ComponentClass, N extends keyof SkinParts>(
+export function skinned<B extends AnyClass<Component>, N extends keyof SkinParts>(
   Base: B,
-  _skin: N,
-): B & WithParts<SkinParts[N]> {
-  return Base as B & WithParts<SkinParts[N]>;
+  skin: N,
+): B & AnyClass<SkinParts[N]> {
+  abstract class Skinned extends Base {
+    constructor(...args: any[]) {
+      super(...args);
+      this.wearSkin(skin);
+    }
+  }
+  return Skinned as B & AnyClass<SkinParts[N]>;
 }

@@ -1,9 +1,10 @@
 import { ColorMatrixFilter, Rectangle } from "pixi.js";
+import { Label } from "../components/label";
 import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { Image } from "../display/image";
 import { Shape } from "../display/shape";
-import { startEngine } from "../stage";
+import { startEngine } from "../start-engine";
 
 // Guards what leans on PixiJS's internals: each object stands in a cell of its own, and says which colours must be
 // seen at which points of it.
@@ -102,6 +103,13 @@ const round = new Shape().circle(40, 40, 40).fill("white");
 const masked = group(picture({ mask: round }), {});
 masked.addChild(round);
 show("mask", masked, [40, 40, GOLD], [3, 3, NOTHING]);
+
+// on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour
+for (let i = 0; i < 16; i++) {
+  const y = 740.5 + i;
+  stage.addChild(Object.assign(new Label(), { x: i * 44, y, size: 28, runs: [{ text: "一", underline: true }] }));
+  expected.push({ name: `text at ${y}`, x: i * 44 + 12, y: y + 32.5, color: "#ffffff" });
+}
 
 // what changes after the first picture finds everything already on its way to the GPU
 requestAnimationFrame(() => {

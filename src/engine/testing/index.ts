@@ -1,11 +1,9 @@
 import { vi } from "vitest";
-import { Clock } from "../clock";
+import { Clock, TICK } from "../clock";
 import type { Node } from "../display/displayable";
 import { classNameOf } from "../registry";
 import { Stage } from "../stage";
 import { findTarget } from "../touch/hit-test";
-
-const TICK = 1000 / 60;
 
 /**
  * A stage without a browser. Fingers go the whole way from coordinates to listeners; time stands still until `step`.
@@ -56,6 +54,12 @@ export class TestStage extends Stage {
   /** The system takes the finger away. */
   cancel(finger = 1): void {
     this.touches.cancel(finger);
+  }
+
+  /** The mouse wheel turns, or two fingers move on a trackpad. */
+  wheel(x: number, y: number, distanceY: number, distanceX = 0): void {
+    this.validateNow();
+    this.touches.wheel(x, y, distanceX, distanceY);
   }
 
   /** A short touch at a place, or in the middle of an object, which must be reachable there. */

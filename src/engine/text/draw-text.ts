@@ -1,4 +1,3 @@
-import { DOMAdapter, type ICanvas } from "pixi.js";
 import type { TextFlow } from "./text-flow";
 import { cssColor, type TextStyle } from "./text-run";
 
@@ -17,17 +16,15 @@ export function lineOffset(lineWidth: number, width: number, align: TextAlign): 
   return align === "right" ? width - lineWidth : (width - lineWidth) / 2;
 }
 
-/** Draws a text into a canvas of its own. */
-export function drawText(flow: TextFlow, style: TextStyle, align: TextAlign, resolution: number): ICanvas {
-  const padding = paddingOf(flow, style);
-  const canvas = DOMAdapter.get().createCanvas(
-    Math.ceil((flow.width + 2 * padding) * resolution),
-    Math.ceil((flow.height + 2 * padding) * resolution),
-  );
-  const context = canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
-  context.scale(resolution, resolution);
+/** Draws a text with its padding at the origin. */
+export function drawText(
+  context: CanvasRenderingContext2D,
+  flow: TextFlow,
+  style: TextStyle,
+  align: TextAlign,
+  padding: number,
+): void {
   context.lineJoin = "round";
-
   for (const line of flow.lines) {
     const left = padding + lineOffset(line.width, flow.width, align);
     const baseline = padding + line.y + line.size;
@@ -45,5 +42,4 @@ export function drawText(flow: TextFlow, style: TextStyle, align: TextAlign, res
       if (run.underline) context.fillRect(left + x, baseline + size * 0.12, width, Math.max(1, size / 14));
     }
   }
-  return canvas;
 }

@@ -1,4 +1,5 @@
 import type { Node } from "../display/displayable";
+import { UIEvent } from "../events";
 
 /** A finger that is down. */
 export interface Press {
@@ -49,5 +50,19 @@ export class TouchEvent {
   /** What lies inside `by` and is pressed hears `TouchCancel` and gets no tap. Moves and the end still come. */
   takeOver(by: Node): void {
     this.press?.takeOver(by, this.stageX, this.stageY);
+  }
+}
+
+/** The turn of a mouse wheel, or two fingers on a trackpad, over an object. */
+export class WheelMove extends TouchEvent {
+  constructor(
+    target: Node,
+    stageX: number,
+    stageY: number,
+    /** How far the content is to scroll. */
+    readonly distanceX: number,
+    readonly distanceY: number,
+  ) {
+    super(UIEvent.Wheel, target, stageX, stageY, 0);
   }
 }

@@ -2,7 +2,7 @@ import type { Node } from "../display/displayable";
 import { type Listeners, UIEvent } from "../events";
 import { duringTouch } from "./after-touch";
 import { findTarget } from "./hit-test";
-import { type Press, TouchEvent } from "./touch-event";
+import { type Press, TouchEvent, WheelMove } from "./touch-event";
 
 type Recorded = ReturnType<Listeners["of"]>;
 
@@ -83,6 +83,12 @@ export class Touches {
     this.presses.delete(id);
     const path = press.path.length ? press.path : [this.root];
     duringTouch(() => dispatch(new TouchEvent(UIEvent.TouchCancel, path[0], x, y, id, press), path));
+  }
+
+  /** Content under the pointer is to scroll by a distance. */
+  wheel(x: number, y: number, distanceX: number, distanceY: number): void {
+    const path = this.under(x, y);
+    dispatch(new WheelMove(path[0], x, y, distanceX, distanceY), path);
   }
 
   private under(x: number, y: number): Node[] {

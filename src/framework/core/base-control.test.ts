@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { type Button, Group, registered } from "#engine";
+import { type Button, Group, registered, skinned } from "#engine";
 import { addSkin } from "#engine/skin/theme";
 import { createTestStage, type TestStage } from "#engine/testing/index";
 import { uiMoveDownFadeIn } from "../display/effect";
@@ -13,7 +13,6 @@ import { Controller } from "./controller";
 import { ModuleManager } from "./module-manager";
 import { ObjectState } from "./object-state";
 import { PanelEvent } from "./panel-event";
-import { skinned } from "./skinned";
 import { ModalType, UIValueType } from "./ui-value-type";
 
 declare module "#engine/skin/format" {

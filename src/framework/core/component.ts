@@ -12,11 +12,6 @@ declare module "#engine/registry" {
 export class Component extends owning(EngineComponent) {
   private tapCall: (() => void) | null = null;
 
-  /** Takes the skin that the class was made for. */
-  wearSkin(name: string): void {
-    this.skinName = name;
-  }
-
   /** Sets the one tap callback; it gets the bound arguments only. */
   addTouchTapListener(callback: Listener, owner?: unknown, ...args: unknown[]): void {
     this.removeTouchTapListener();

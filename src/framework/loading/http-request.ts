@@ -123,7 +123,7 @@ async function complete(file: ResourceEntry, content: unknown): Promise<unknown>
   if (!picture) return undefined;
   return file.type === "sheet"
     ? new SpriteSheet(picture, content as SheetJson)
-    : BitmapFont.fromPicture(content as BitmapFontData, picture);
+    : new BitmapFont(picture, content as BitmapFontData);
 }
 
 function pictureOf(file: ResourceEntry): Promise<Texture | null> | Texture {

@@ -81,7 +81,6 @@ export class LoadManager {
     });
   }
 
-  // biome-ignore lint/suspicious/noExplicitAny: what a resource holds is known to whoever asks for it
   getRes<T = any>(name: string): T | null {
     return Resources.get<T>(name) ?? null;
   }

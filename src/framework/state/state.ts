@@ -1,6 +1,6 @@
 import { EnumStopType } from "./battle-names";
 
-// biome-ignore lint/suspicious/noExplicitAny: the messages' types belong to a room above
+/** The types belong to a room above. */
 type Message = any;
 
 /**

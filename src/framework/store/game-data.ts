@@ -11,7 +11,6 @@ export class GameData {
     this.values.push(key, value);
   }
 
-  // biome-ignore lint/suspicious/noExplicitAny: an id given as text has no message type
   getValue<T = any>(key: string | MessageEntry<T>): T | undefined {
     return this.values.getValue(typeof key === "object" ? String(key.id) : key) as T | undefined;
   }

@@ -15,7 +15,7 @@ import { ItemGrid } from "./item-grid";
 
 const archive = unzipSync(readFileSync("build/resource/cfg/config.zip"));
 const tables = JSON.parse(strFromU8(archive["allcfg.json"]));
-const sheet = JSON.parse(readFileSync("build/resource/assets/common/common_sheet.json", "utf8")).frames;
+const sheet = JSON.parse(readFileSync("build/resource/assets/frames/itemFrame_sheet.json", "utf8")).frames;
 const exists = (picture: unknown) => existsSync(`build/resource/${picture}`) || String(picture) in sheet;
 
 /** The panels that explain things, by the last part of their names, as [name, data]. */

@@ -67,11 +67,19 @@ export interface Suit extends Member {
   datum: string;
 }
 
+/** A face that players can choose as theirs. */
+export interface Head {
+  id: number;
+  name: string;
+  look: PersonLook;
+}
+
 export interface Cast {
   spirits: Spirit[];
   guardians: Guardian[];
   suits: Suit[];
   bosses: Member[];
+  heads: Head[];
 }
 
 export function readJson<T>(file: string): T {

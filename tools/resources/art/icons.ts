@@ -62,18 +62,38 @@ function tile(name: string, palette: string, size: number): string {
   );
 }
 
+const ENTRIES = "assets/icon/entry";
+
 /** Layout size by folder; 96 where none is given. */
 const SIZES: Record<string, number> = {
   "assets/icon/currency": 56,
   "assets/icon/activity_entrance": 100,
-  "assets/icon/entry": 100,
+  [ENTRIES]: 100,
   "assets/ui/spirits_develop": 56,
   "assets/battle_ui": 40,
 };
 
+/** What a new level opens: the entry's icon before a burst of light. */
+function opened(name: string, palette: string): string {
+  const rays = Array.from(
+    { length: 12 },
+    (_, i) => `M0,0L${i % 2 ? "-9,-62" : "-13,-69"}L${i % 2 ? "9,-62" : "13,-69"}Z`,
+  )
+    .map((d, i) => `<path transform="rotate(${i * 30})" d="${d}"/>`)
+    .join("");
+  return (
+    `<g transform="translate(70 70)"><g fill="#ffd98a" opacity="0.9">${rays}</g><circle r="52" fill="${INK}"/><circle r="49" fill="#f0b84a"/><circle r="43" fill="${GROUNDS[palette][0]}"/><path d="M-36,-16A40,40 0 0,1 36,-16Q0,-30 -36,-16Z" fill="#fff" opacity="0.22"/></g>` +
+    icon(name, palette, 76, 32, 32)
+  );
+}
+
 export function iconPictures(): Picture[] {
   const list = readJson<Record<string, Record<string, string>>>("icons.json");
-  return Object.entries(list).flatMap(([folder, entries]) =>
+  const levels = Object.entries(list[ENTRIES]).map(([file, value]): Picture => {
+    const [name, palette] = value.split(" ");
+    return { path: `assets/icon/levelup/${file}.png`, width: 140, height: 140, svg: opened(name, palette) };
+  });
+  const icons = Object.entries(list).flatMap(([folder, entries]) =>
     Object.entries(entries).map(([file, value]) => {
       const [name, palette] = value.split(" ");
       if (folder === "assets/skill")
@@ -82,4 +102,5 @@ export function iconPictures(): Picture[] {
       return { path: `${folder}/${file}.png`, width: size, height: size, svg: icon(name, palette, size) };
     }),
   );
+  return [...icons, ...levels];
 }

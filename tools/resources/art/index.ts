@@ -8,6 +8,8 @@ import { figure } from "./figure";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
 import { writeFonts } from "./fonts";
+import { helpPictures } from "./help";
+import { homePictures } from "./home";
 import { iconPictures } from "./icons";
 import { wordPictures } from "./lettering";
 import { particlePictures, writeEmitters } from "./particles";
@@ -46,6 +48,8 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...wordPictures(),
     ...platePictures(),
     ...portraitPictures(),
+    ...helpPictures(),
+    ...homePictures(),
     ...sceneryPictures(),
     ...landTiles(),
     ...particlePictures(),

@@ -15,19 +15,28 @@ const STYLES: Record<string, [string[], string, number]> = {
   logo: [["#fffbe8", "#ffd977", "#f08a3c"], "#3a1440", 11],
 };
 
-/** A written word; its frame leaves room for the outline. */
-export function lettering(text: string, size: number, style: string): Frame {
-  const [colors, outline, width] = STYLES[style];
-  const scale = size / 250;
-  const stroke = (width * 250) / 100;
-  let x = 0;
+function outlines(text: string): { paths: string; width: number } {
+  let width = 0;
   let paths = "";
   for (const char of text) {
     const glyph = glyphs[char];
     if (!glyph) throw new Error(`glyphs.json lacks "${char}"`);
-    paths += `<path transform="translate(${x} 0)" d="${glyph[1]}"/>`;
-    x += glyph[0];
+    paths += `<path transform="translate(${width} 0)" d="${glyph[1]}"/>`;
+    width += glyph[0];
   }
+  return { paths, width };
+}
+
+/** Plain ink on paper; (x, y) is the left end of the line that it stands on. */
+export const written = (text: string, size: number, color: string, x: number, y: number) =>
+  `<g transform="translate(${x} ${y}) scale(${size / 250})" fill="${color}">${outlines(text).paths}</g>`;
+
+/** A written word; its frame leaves room for the outline. */
+export function lettering(text: string, size: number, style: string): Frame {
+  const [colors, outline, thickness] = STYLES[style];
+  const scale = size / 250;
+  const stroke = (thickness * 250) / 100;
+  const { paths, width } = outlines(text);
   const stops = colors.map((color, i) => `<stop offset="${i / (colors.length - 1)}" stop-color="${color}"/>`).join("");
   const id = `ink-${style}`;
   const svg =
@@ -38,7 +47,7 @@ export function lettering(text: string, size: number, style: string): Frame {
   return {
     x: -pad,
     y: -size * 0.88 - pad,
-    width: Math.ceil(x * scale + pad * 2),
+    width: Math.ceil(width * scale + pad * 2),
     height: Math.ceil(size * 1.1 + pad * 2),
     svg,
   };

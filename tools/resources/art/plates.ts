@@ -142,8 +142,33 @@ function badges(): Picture[] {
   ];
 }
 
+/** Round frames with something that grows, hangs or burns on them. */
+const ORNAMENTS: [color: string, icon: string, palette: string][] = [
+  ["#f48fae", "flowers", "rose"],
+  ["#5fc98a", "lotus-flower", "jade"],
+  ["#62bff2", "big-wave", "sky"],
+  ["#f2704a", "fire-silhouette", "ember"],
+  ["#b580f0", "moon", "violet"],
+  ["#f5bd45", "crown", "gold"],
+];
+
+const ornate = ORNAMENTS.map(([color, name, palette], i): Picture => {
+  const beads = Array.from({ length: 16 }, (_, k) => {
+    const a = (k * Math.PI) / 8;
+    return `<circle cx="${(60 + Math.cos(a) * 50).toFixed(1)}" cy="${(60 + Math.sin(a) * 50).toFixed(1)}" r="${k % 2 ? 2.6 : 4}" fill="${k % 2 ? "#fff3c8" : mix(color, "#ffffff", 0.4)}"/>`;
+  }).join("");
+  return {
+    path: `assets/frames/character_headbg_${i + 7}.png`,
+    width: 120,
+    height: 120,
+    svg:
+      `<path fill-rule="evenodd" d="${star(60, 60, 58, 54, 20)}${ellipse(60, 60, 43)}" fill="${mix(color, INK, 0.15)}" stroke="${INK}" stroke-width="4"/>` +
+      `<path d="${ellipse(60, 60, 45.5)}" fill="none" stroke="${GOLD}" stroke-width="3"/>${beads}${icon(name, palette, 34, 43, -2)}${icon(name, palette, 26, 8, 84)}${icon(name, palette, 26, 86, 84)}`,
+  };
+});
+
 function frames(): Picture[] {
-  return QUALITIES.flatMap((color, i): Picture[] => {
+  const plain = QUALITIES.flatMap((color, i): Picture[] => {
     const q = i + 1;
     const petals = q > 2 ? star(60, 60, 58, 52, 6 + q * 2) : ellipse(60, 60, 56);
     return [
@@ -186,6 +211,7 @@ function frames(): Picture[] {
       },
     ];
   });
+  return [...plain, ...ornate];
 }
 
 function battle(): Picture[] {
@@ -465,6 +491,14 @@ function singles(): Picture[] {
         640,
         110,
         plaque(640, 110, ["#6a5aa8", "#5a5094", "#b8863c"][i - 1], 18),
+      ),
+    ),
+    ...["crown", "laurels", "scroll-quill", "asian-lantern", "person"].map((name, i) =>
+      one(
+        `icon/gulid/grade_${i + 1}`,
+        72,
+        72,
+        medal(72, [...QUALITIES].reverse()[i], icon(name, i ? "paper" : "gold", 46, -23, -23)),
       ),
     ),
     ...range(8, (i) =>

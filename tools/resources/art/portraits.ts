@@ -76,6 +76,9 @@ export function portraitPictures(): Picture[] {
       square(`assets/icon/suit_half/suit_icon_${id}.png`, subject, "#8f86c8", 100),
     ];
   });
+  const heads = cast.heads.map(({ id, look }) =>
+    square(`assets/icon/head_face/head_face_${id}.png`, figure(look), mix(look.colors[0], "#c8c0e8", 0.4), 110),
+  );
   const places = Object.keys(ELEMENTS).map(
     (element): Picture => ({
       path: `assets/icon/guardian/bg_${element}.jpg`,
@@ -84,7 +87,7 @@ export function portraitPictures(): Picture[] {
       svg: backdrop(element, 720, 620),
     }),
   );
-  return [...spirits, ...guardians, ...suits, ...places];
+  return [...spirits, ...guardians, ...suits, ...heads, ...places];
 }
 
 /** One large drawing of somebody, in pixels. All other sizes are cut from it, because drawing takes long. */

@@ -31,7 +31,7 @@ export interface Picture extends Partial<Frame> {
 }
 
 /** With a palette, which is a third of the size. */
-export const pngOf = (image: Sharp) => image.png({ palette: true, quality: 92, effort: 2 }).toBuffer();
+export const pngOf = (image: Sharp) => image.png({ palette: true, quality: 92, effort: 1 }).toBuffer();
 
 export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Array> {
   const { path, trueColor = false } = picture;

@@ -1,6 +1,15 @@
 /** The one line colour of everything drawn. */
 export const INK = "#231a3a";
 
+/** Repeatable numbers from 0 to 1. */
+export function dice(seed: number): () => number {
+  let state = seed * 7919 + 13;
+  return () => {
+    state = (state * 48271) % 2147483647;
+    return state / 2147483647;
+  };
+}
+
 /** Blends two "#rrggbb" colours; t = 0 gives the first. */
 export function mix(a: string, b: string, t: number): string {
   const channel = (color: string, i: number) => Number.parseInt(color.slice(1 + i * 2, 3 + i * 2), 16);

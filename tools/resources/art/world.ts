@@ -1,6 +1,6 @@
 import type { Output } from "../output";
+import { moods, tree } from "./land";
 import type { Picture } from "./raster";
-import { moods, tree } from "./scenery";
 import { INK, mix } from "./sketch";
 
 const WIDTH = 256;

@@ -94,13 +94,15 @@ function seated(look: BeastLook, emblem: string): string {
 
 /** Birds lift their wings; the rest of them and all other creatures stand as they do in battle. */
 const LIFTED: Record<string, string> = {
-  back: "translate(30 -104) rotate(-38) scale(-1.35 1.35) translate(-8 100)",
-  nearArm: "translate(-16 -100) rotate(36) scale(1.35) translate(-8 100)",
+  back: "translate(30 -104) rotate(-38) scale(-1.12 1.12) translate(-8 100)",
+  nearArm: "translate(-16 -100) rotate(36) scale(1.12) translate(-8 100)",
 };
 
 function standing(look: BeastLook | CreatureLook): string {
   const bird = look.body === "beast" && ["bird", "crane"].includes(look.kind);
-  const parts = figure(look).parts.map(({ bone, sketch }) => ({ bone, svg: sketch.svg("volume") }));
+  const parts = figure(look)
+    .parts.filter(({ bone }) => bone !== "skirt")
+    .map(({ bone, sketch }) => ({ bone, svg: sketch.svg("volume") }));
   if (!bird) return parts.map(({ svg }) => svg).join("");
   const wings = parts
     .filter(({ bone }) => bone in LIFTED)
@@ -123,14 +125,14 @@ export function animalBust(look: BeastLook | CreatureLook, element: string): Bus
       rise: rise * 1.08,
     };
   }
-  const creature = look.body === "creature";
-  const [x, y] = creature ? [0, -128] : figure(look).face;
-  const size = creature ? 1.16 : look.kind === "koi" ? 1.16 : 1.4;
-  return {
-    svg: `<g transform="translate(8 ${creature ? -176 : -200}) scale(${size}) translate(${-x * (creature ? 1 : 0.6)} ${-y})">${standing(look)}</g>`,
-    rise: 110,
-    floats: true,
-  };
+  // A carp leaps out of the water; everybody else stands upright.
+  const place =
+    look.body === "creature"
+      ? "translate(8 -156) scale(1.16) translate(0 128)"
+      : look.kind === "koi"
+        ? "translate(2 -150) rotate(-24) scale(1.42) translate(-8 100)"
+        : `translate(8 -196) scale(1.34) translate(${-figure(look).face[0] * 0.6} ${-figure(look).face[1]})`;
+  return { svg: `<g transform="${place}">${standing(look)}</g>`, rise: 110, floats: true };
 }
 
 /** A curled cloud along the lower edge, which carries those who would show their feet. */

@@ -1,16 +1,7 @@
-import { lantern } from "../scenery";
-import { ellipse, mix } from "../sketch";
+import { lantern } from "../land";
+import { dice, ellipse, mix } from "../sketch";
 import { EMBLEMS } from "./dress";
 import { ELEMENTS } from "./light";
-
-/** Repeatable numbers from 0 to 1. */
-function dice(seed: number): () => number {
-  let state = seed * 7919 + 13;
-  return () => {
-    state = (state * 48271) % 2147483647;
-    return state / 2147483647;
-  };
-}
 
 type Draw = (width: number, height: number, tones: readonly [string, string, string], roll: () => number) => string;
 

@@ -41,7 +41,7 @@ const POSES: Record<string, Pose> = {
     lean: 2,
   },
   control: {
-    far: { shoulder: [50, -108], elbow: [82, -82], hand: [80, -116] },
+    far: { shoulder: [50, -108], elbow: [78, -78], hand: [68, -116] },
     near: { shoulder: [-50, -108], elbow: [-74, -54], hand: [-34, -34] },
     turn: 10,
     lean: -2,
@@ -51,7 +51,7 @@ const POSES: Record<string, Pose> = {
 /** Things that float over an open hand, and where a hand takes hold of others. */
 const FLOATING = new Set(["orb", "whale", "lotus", "coins"]);
 const GRIPS: Record<string, [number, number]> = {
-  teapot: [28, 22],
+  teapot: [22, 20],
   lantern: [-18, 4],
   coins: [4, -26],
   lotus: [4, -6],

@@ -12,11 +12,10 @@ export const ELEMENTS: Record<string, [light: string, middle: string, deep: stri
 function volume(id: string, size: number): string {
   return (
     `<filter id="${id}" x="-10%" y="-10%" width="120%" height="120%" color-interpolation-filters="sRGB">` +
-    `<feOffset in="SourceAlpha" dx="${6 * size}" dy="${-8 * size}"/><feGaussianBlur stdDeviation="${7 * size}" result="lit"/>` +
-    `<feFlood flood-color="#a676cc"/><feComposite in2="SourceAlpha" operator="in"/><feComposite in2="lit" operator="out" result="shade"/>` +
-    `<feOffset in="SourceAlpha" dx="${-3 * size}" dy="${5 * size}"/><feGaussianBlur stdDeviation="${3 * size}" result="dim"/>` +
-    `<feFlood flood-color="#fff0d0" flood-opacity="0.4"/><feComposite in2="SourceAlpha" operator="in"/><feComposite in2="dim" operator="out" result="light"/>` +
-    `<feBlend in="shade" in2="SourceGraphic" mode="multiply"/><feMerge><feMergeNode/><feMergeNode in="light"/></feMerge></filter>`
+    `<feGaussianBlur in="SourceAlpha" stdDeviation="${5 * size}" result="soft"/>` +
+    `<feOffset dx="${6 * size}" dy="${-8 * size}" result="lit"/><feFlood flood-color="#a676cc"/><feComposite in2="lit" operator="out" result="shade"/>` +
+    `<feOffset in="soft" dx="${-3 * size}" dy="${5 * size}" result="dim"/><feFlood flood-color="#fff0d0" flood-opacity="0.4"/><feComposite in2="dim" operator="out" result="light"/>` +
+    `<feBlend in="shade" in2="SourceGraphic" mode="multiply"/><feMerge><feMergeNode/><feMergeNode in="light"/></feMerge><feComposite in2="SourceAlpha" operator="in"/></filter>`
   );
 }
 
@@ -27,7 +26,7 @@ export const HEAD_VOLUME = volume("volume-head", 2.6);
 /** Light from behind along the edge of the whole figure. */
 export function rimLight(color: string): string {
   return (
-    `<filter id="rim" x="0" y="0" width="100%" height="100%" color-interpolation-filters="sRGB">` +
+    `<filter id="rim" x="-5%" y="-5%" width="110%" height="110%" color-interpolation-filters="sRGB">` +
     `<feMorphology in="SourceAlpha" operator="erode" radius="1.5" result="body"/><feOffset in="body" dx="4" dy="1.5"/><feGaussianBlur stdDeviation="1.3" result="moved"/>` +
     `<feFlood flood-color="${color}" flood-opacity="0.95"/><feComposite in2="body" operator="in"/><feComposite in2="moved" operator="out" result="edge"/>` +
     `<feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="edge"/></feMerge></filter>`

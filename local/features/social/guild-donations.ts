@@ -1,0 +1,77 @@
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { gain, pay, thing } from "../../own/things";
+import { donatedToday, type Guild, guildOf, membershipOf, membersOf } from "../../people/guilds";
+import { card } from "../../people/people";
+
+const DONATE = 2;
+const MONEY = 1;
+const MATERIAL = 2;
+
+const MOST_MATERIAL = 10;
+const NONE_LEFT = 10;
+const NOT_IN_GUILD = 1000032;
+const LONGEST_LOG = 20;
+const GUILD_POINTS = 7;
+
+const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
+const timesOf = (player: Player, kind: number) => sum(Object.values(donatedToday(player).times[kind]));
+
+function donate(player: Player, kind: number, id: number): void {
+  const times = donatedToday(player).times[kind] ?? refuse(2);
+  const money = kind === MONEY ? row("guild_donation_magatama", id) : undefined;
+  const option = money ?? (kind === MATERIAL ? row("guild_donation_material", id) : undefined) ?? refuse(2);
+  const isUsedUp = money ? (times[id] ?? 0) >= money.number : timesOf(player, kind) >= MOST_MATERIAL;
+  if (isUsedUp) refuse(NONE_LEFT);
+  pay(player, [thing(option.type, option.Item, option.Count)]);
+  times[id] = (times[id] ?? 0) + 1;
+  const membership = membershipOf(player);
+  const donation = { kind, tblid: id, time: player.world.now() };
+  membership.exp += option.contribution;
+  membership.donations = [...membership.donations, donation].slice(-LONGEST_LOG);
+  gain(player, [thing(DropType.Currency, GUILD_POINTS, option.currency)]);
+}
+
+/** The last donations of a kind, the latest at the end. */
+function logOf(members: Player[], kind: number) {
+  const donations = members.flatMap((person) => {
+    const { uid, name } = card(person);
+    return membershipOf(person).donations.map((donation) => ({ uid, name, ...donation }));
+  });
+  const some = donations.filter((donation) => donation.kind === kind).sort((a, b) => a.time - b.time);
+  return some.slice(-LONGEST_LOG).map(({ uid, name, tblid }) => ({ uid, name, tblid }));
+}
+
+function state(player: Player, guild: Guild) {
+  const { times } = donatedToday(player);
+  const members = membersOf(guild);
+  const madeBy = (kind: number) => sum(members.map((person) => timesOf(person, kind)));
+  const list = (kind: number, options: { id: number }[]) =>
+    options.map(({ id }) => ({ id, times: times[kind][id] ?? 0 }));
+  const money = rows("guild_donation_magatama");
+  return {
+    moneydonatelist: list(MONEY, money),
+    materialdonatelist: list(MATERIAL, rows("guild_donation_material")),
+    guildmoneytimes: madeBy(MONEY),
+    guildmoneytotal: members.length * sum(money.map(({ number }) => number)),
+    guildmaterialtimes: madeBy(MATERIAL),
+    guildmaterialtotal: members.length * MOST_MATERIAL,
+    materialtimes: timesOf(player, MATERIAL),
+    materialmax: MOST_MATERIAL,
+    moneyrecords: logOf(members, MONEY),
+    materialrecords: logOf(members, MATERIAL),
+  };
+}
+
+export default {
+  on: {
+    DceGuildDonate(player, { type, donatetype, id }) {
+      const guild = guildOf(player);
+      const res = guild ? attempt(() => type === DONATE && donate(player, donatetype, id)) : NOT_IN_GUILD;
+      player.send("DseGuildDonate", { res, type, donatetype, id, ...(guild && state(player, guild)) });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,80 @@
+import type { DceGuildHelp } from "#protocol";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { institute, researchOf, speedUp } from "../../own/research";
+import { guildOf, membersOf } from "../../people/guilds";
+import { neighboursOf } from "../../people/neighbours";
+import { card, keepPerson } from "../../people/people";
+
+const LIST = 1;
+const ASK = 2;
+const HELP_ONE = 3;
+const HELP_ALL = 4;
+
+const NOT_IN_GUILD = 1000032;
+const MOST_HELPERS = 10;
+/** Seconds that one helper saves. */
+const HELP = 60;
+const THINKING_TIME = 3000;
+
+/** Members who have asked for help with the research that runs. The request's id is that of the member. */
+function asking(player: Player): Player[] {
+  const guild = guildOf(player);
+  return guild ? membersOf(guild).filter((person) => researchOf(person).helpers) : [];
+}
+
+function help(helper: Player, person: Player): void {
+  const { helpers } = researchOf(person);
+  if (!helpers || helper === person || helpers.includes(helper.uid) || helpers.length >= MOST_HELPERS) return;
+  helpers.push(helper.uid);
+  speedUp(person, HELP, () => {});
+  keepPerson(person);
+  person.send("DseGuildHelpNotify", { name: card(helper).name });
+  person.send("DseInstituteOpt", { type: 1, institute: institute(person) });
+}
+
+/** Neighbours in the guild come to help one after the other. */
+function ask(player: Player): void {
+  const guild = guildOf(player) ?? refuse(NOT_IN_GUILD);
+  const research = researchOf(player);
+  if (!research.running || research.helpers) refuse(4);
+  research.helpers = [];
+  const neighbours = membersOf(guild).filter(({ uid }) => neighboursOf(player.world).has(uid));
+  neighbours.forEach((neighbour, i) => {
+    player.world.after(THINKING_TIME * (i + 1), () => help(neighbour, player));
+  });
+}
+
+function act(player: Player, { type, helpid }: DceGuildHelp): void {
+  if (type === ASK) ask(player);
+  else if (type === HELP_ONE || type === HELP_ALL) {
+    if (!guildOf(player)) refuse(NOT_IN_GUILD);
+    for (const person of asking(player)) if (type === HELP_ALL || person.uid === helpid) help(player, person);
+  } else if (type !== LIST) refuse(2);
+}
+
+export default {
+  on: {
+    DceGuildHelp(player, request) {
+      const { type, helpid } = request;
+      const res = attempt(() => act(player, request));
+      const helplist = asking(player).map((person) => {
+        const { uid, name, level, head, headframe } = card(person);
+        const { helpers, running } = researchOf(person);
+        return {
+          helpid: uid,
+          requestuid: uid,
+          requestname: name,
+          requestlevel: level,
+          requesthead: head,
+          headframe,
+          param: running,
+          helptimes: helpers?.length,
+          ishelped: helpers?.includes(player.uid),
+        };
+      });
+      player.send("DseGuildHelp", { res, type, helpid, helpdata: { helplist, myhelpid: player.uid } });
+    },
+  },
+} satisfies Feature;

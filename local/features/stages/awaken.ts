@@ -1,0 +1,87 @@
+import type { DceNewDugeonOpt } from "#protocol";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
+import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
+import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+
+const STATE = 1;
+const DAILY = 2;
+const TRY = 3;
+const TAKE = 4;
+const BUY = 5;
+
+const TRY_PRICE = 20;
+/** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */
+const MULTIPLES = [1, 2, 5];
+const PRICES = 9;
+
+const processOf = (player: Player) => awakenLines.map((line) => passedInLine(player, line).length);
+const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
+
+function takeDaily(player: Player, choice: number): Thing[] {
+  const today = awakenToday(player);
+  const reward = row("awaken_everyday_reward_data", sum(processOf(player))) ?? refuse(4);
+  const multiple = MULTIPLES[choice - 1] ?? refuse(2);
+  if (today.isRewarded) refuse(6);
+  if (reward.id === 0) refuse(4);
+  pay(player, [thing(DropType.Cash, 0, row("global_options_array", PRICES)?.Num[choice - 1] ?? 0)]);
+  today.isRewarded = true;
+  return gain(player, times(gift(reward.giftid), multiple));
+}
+
+/** For all stars together there are rewards, one to take and one to buy. */
+function takeForStars(player: Player, id: number, isPaid: boolean): Thing[] {
+  const { stars, taken, bought } = awakenOf(player);
+  const step = row("awaken_star_data", id) ?? refuse(2);
+  const done = isPaid ? bought : taken;
+  if (done.includes(id)) refuse(6);
+  if (sum(Object.values(stars)) < step.starNum) refuse(4);
+  if (isPaid) pay(player, [thing(step.buyType, 0, step.bugNum)]);
+  done.push(id);
+  return gain(player, gift(isPaid ? step.buyReward : step.freeReward));
+}
+
+function act(player: Player, { type, param }: DceNewDugeonOpt): Thing[] {
+  if (type === DAILY) return takeDaily(player, param);
+  if (type === TAKE || type === BUY) return takeForStars(player, param, type === BUY);
+  if (type === TRY) {
+    pay(player, [thing(DropType.Cash, 0, TRY_PRICE)]);
+    awakenToday(player).bought++;
+  } else if (type !== STATE) refuse(2);
+  return [];
+}
+
+export default {
+  on: {
+    DceNewDugeonOpt(player, request) {
+      const { type, param } = request;
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        drops = act(player, request);
+      });
+      const { stars, taken, bought } = awakenOf(player);
+      const today = awakenToday(player);
+      player.send("DseNewDugeonOpt", {
+        res,
+        type,
+        param,
+        reward: { drops },
+        process: processOf(player),
+        times: today.tries,
+        buytimes: today.bought,
+        award: today.isRewarded,
+        stagedata: awakenLines.map((line) => ({
+          stagelist: passedInLine(player, line).map(({ id }) => ({ id, star: stars[id] })),
+        })),
+        shopdata: [...new Set([...taken, ...bought])].map((id) => ({
+          id,
+          staraward: taken.includes(id),
+          starbuy: bought.includes(id),
+        })),
+      });
+    },
+  },
+} satisfies Feature;

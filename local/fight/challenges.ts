@@ -1,0 +1,69 @@
+import { DropType } from "#rules/drop-type";
+import { isElite } from "#rules/stages/stage-id";
+import type { Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { rows } from "../game/tables";
+import { awakenOf, tryStage } from "../own/awaken";
+import { type Settlement, settle } from "../own/stage-rewards";
+import { ELITE, NORMAL, nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
+import { gain, gift, pay, thing } from "../own/things";
+import { personByUid } from "../people/people";
+import type { Team } from "./fight";
+import { type Leader, leaderOf } from "./record";
+import { opponents, teamOf } from "./teams";
+
+const NOT_FOUND = 14;
+const NO_FIGHTS_LEFT = 602;
+const STAGE_LOCKED = 1000003;
+
+/** A fight that a player may have: against whom, and what comes of it. */
+export interface Challenge {
+  team: Team;
+  leader: Leader;
+  /** With a score of 0 the fight is lost. */
+  settle?(score: number): Settlement | undefined;
+}
+
+/** Only a won fight costs stamina. */
+export function stageChallenge(player: Player, id: number): Challenge {
+  const stage = stageRow(id);
+  const { stars } = stagesOf(player);
+  const isNext = nextStage(player, isElite(id) ? ELITE : NORMAL) === id;
+  if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(STAGE_LOCKED);
+  if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(NO_FIGHTS_LEFT);
+  const stamina = [thing(DropType.Currency, 1, stage.vitality)];
+  pay(player, stamina);
+  return {
+    team: opponents(stage),
+    leader: { uid: String(id), level: stage.npcLevel },
+    settle(score) {
+      if (score > 0) return settle(player, id, score, stage.exp);
+      gain(player, stamina);
+      return undefined;
+    },
+  };
+}
+
+export function awakenChallenge(player: Player, id: number): Challenge {
+  const { npcList, levelNum, giftid } = tryStage(player, id);
+  const npcLevel = 20 + levelNum;
+  return {
+    team: opponents({ npcList, npcLevel, npcRate: 10000 }),
+    leader: { uid: String(id), level: npcLevel },
+    settle(star) {
+      if (star === 0) return undefined;
+      const { stars } = awakenOf(player);
+      const firstpass = !(id in stars);
+      stars[id] = Math.max(stars[id] ?? 0, star);
+      return { star, gold: 0, exp: 0, firstpass, droplist: { drops: firstpass ? gain(player, gift(giftid)) : [] } };
+    },
+  };
+}
+
+export function duel(player: Player, uid: string): Challenge {
+  const rival = personByUid(player.world, uid) ?? refuse(NOT_FOUND);
+  return { team: teamOf(rival), leader: leaderOf(rival) };
+}
+
+/** The first fight of all, which brings nothing but itself. */
+export const tutorialFight = (): Challenge => ({ team: opponents(rows("stage_data")[0]), leader: { uid: "0" } });

@@ -1,0 +1,33 @@
+import { kept, keptToday, type Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { option, row, rows } from "../game/tables";
+
+/** Row of `global_options`: tries of a day. */
+const TRIES = 42;
+const NO_TRIES_LEFT = 602;
+const STAGE_LOCKED = 1000003;
+
+/** The awaken challenge: stars by stage, and the rewards taken and bought for stars. */
+export const awakenOf = kept("awaken", () => ({
+  stars: {} as Record<number, number>,
+  taken: [] as number[],
+  bought: [] as number[],
+}));
+export const awakenToday = keptToday("awaken-today", () => ({ tries: 0, bought: 0, isRewarded: false }));
+
+export const awakenLines = [1, 2, 3, 4];
+export const stagesOfLine = (line: number) => rows("awaken_new_data").filter(({ type }) => type === line);
+
+/** The stages of a line that are passed: always the first ones. */
+export const passedInLine = (player: Player, line: number) =>
+  stagesOfLine(line).filter(({ id }) => id in awakenOf(player).stars);
+
+/** Takes one of the day's tries for a stage that is open. */
+export function tryStage(player: Player, id: number) {
+  const stage = row("awaken_new_data", id) ?? refuse(2);
+  const today = awakenToday(player);
+  if (stage.levelNum > passedInLine(player, stage.type).length + 1) refuse(STAGE_LOCKED);
+  if (today.tries >= option(TRIES) + today.bought) refuse(NO_TRIES_LEFT);
+  today.tries++;
+  return stage;
+}

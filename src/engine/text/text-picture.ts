@@ -1,0 +1,58 @@
+import { CanvasSource, DOMAdapter, Rectangle, Texture } from "pixi.js";
+import { drawText, paddingOf, type TextAlign } from "./draw-text";
+import type { TextFlow } from "./text-flow";
+import type { TextStyle } from "./text-run";
+
+/**
+ * Rounding to whole pixels must take both edges of a text that stands on a half pixel the same way, or the text is
+ * stretched by a pixel and looks blurred.
+ */
+const BESIDE_HALF = 1 / 64;
+
+/** A text drawn into a canvas, which serves again for each change of the text: making one costs more than drawing. */
+export class TextPicture {
+  private readonly canvas = DOMAdapter.get().createCanvas(1, 1);
+  private readonly context = this.canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
+  private readonly source = new CanvasSource({ resource: this.canvas, alphaMode: "premultiply-alpha-on-upload" });
+  readonly texture = new Texture({ source: this.source, orig: new Rectangle(), trim: new Rectangle() });
+  private padding = 0;
+
+  /** Pixels for each unit of the layout. */
+  get resolution(): number {
+    return this.source.resolution;
+  }
+
+  draw(flow: TextFlow, style: TextStyle, align: TextAlign, resolution: number): void {
+    const { canvas, context, source } = this;
+    this.padding = paddingOf(flow, style);
+    const width = Math.ceil((flow.width + 2 * this.padding) * resolution);
+    const height = Math.ceil((flow.height + 2 * this.padding) * resolution);
+    if (width === canvas.width && height === canvas.height) {
+      context.setTransform(1, 0, 0, 1, 0, 0);
+      context.clearRect(0, 0, width, height);
+    } else {
+      canvas.width = width;
+      canvas.height = height;
+    }
+    context.setTransform(resolution, 0, 0, resolution, 0, 0);
+    drawText(context, flow, style, align, this.padding);
+    source.resolution = resolution;
+    source.update();
+  }
+
+  /** Puts the text at its place in an object of some size: the canvas holds no more than the text. */
+  place(x: number, y: number, width: number, height: number): void {
+    const { orig, trim } = this.texture;
+    orig.width = width;
+    orig.height = height;
+    trim.x = x - this.padding + BESIDE_HALF;
+    trim.y = y - this.padding + BESIDE_HALF;
+    trim.width = this.source.width;
+    trim.height = this.source.height;
+  }
+
+  destroy(): void {
+    this.texture.destroy(true);
+    this.canvas.width = this.canvas.height = 0; // some phones keep the memory of dropped canvases
+  }
+}

@@ -1,0 +1,17 @@
+import { classByName } from "#engine";
+import { busySpinner, type Scene } from "#framework";
+import { MsgHead } from "#protocol";
+import { floatError, Game, onMessage, whenSceneIsFree } from "#runtime";
+
+type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
+
+/** A fight that the server has worked out is shown, wherever the player is. */
+onMessage(MsgHead.DseBattleStart, (_id, { result }) => {
+  const Battle = classByName("game.scene.BattleScenes") as unknown as BattleScene | undefined;
+  if (result === 0 && Battle) {
+    whenSceneIsFree(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));
+    return;
+  }
+  busySpinner()?.stopLoading();
+  if (result !== 0) floatError(result);
+});

@@ -1,0 +1,75 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import type { Page } from "playwright-core";
+import { expect, onTestFinished, test } from "vitest";
+import type { Component, Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
+import type { Game as GameHub } from "../src/runtime";
+import { openPage } from "./browser";
+
+declare const Game: typeof GameHub;
+
+const UserInfo = String(MsgHead.DseUserInfo.id);
+
+/** A server in a process of its own, which says its port when it is ready. The page doesn't hear of its end from Vite. */
+const program = `
+  import { createServer } from "vite";
+  const server = await createServer({ server: { port: Number(process.argv[1]), ws: false, watch: null } });
+  await server.listen();
+  process.send(server.httpServer.address().port);
+`;
+
+async function startServer(port = 0): Promise<{ process: ChildProcess; port: number }> {
+  const stdio = ["ignore", "ignore", "inherit", "ipc"] as const;
+  const child = spawn(process.execPath, ["--input-type=module", "-e", program, String(port)], { stdio: [...stdio] });
+  onTestFinished(() => void child.kill());
+  const [opened] = await once(child, "message");
+  return { process: child, port: opened };
+}
+
+/** The middle of a skin part that is on the screen, once it is there. */
+async function placeOf(page: Page, part: string): Promise<{ x: number; y: number }> {
+  const place = await page.waitForFunction((id) => {
+    const find = (node: Node): Node | undefined =>
+      (node as Component).getPart?.(id) ?? (node.children as Node[]).map(find).find(Boolean);
+    const found = "Game" in globalThis ? find(Game.Layer) : undefined;
+    if (!found?.stage) return null;
+    const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
+    const scale = innerWidth / found.stage.width;
+    return { x: x * scale, y: y * scale };
+  }, part);
+  return place.jsonValue() as Promise<{ x: number; y: number }>;
+}
+
+async function tap(page: Page, part: string): Promise<void> {
+  const { x, y } = await placeOf(page, part);
+  await page.touchscreen.tap(x, y);
+}
+
+const gold = (page: Page) =>
+  page.evaluate((id) => Number(Game.GameData.getValue<{ currency: { gold: string } }>(id)?.currency.gold), UserInfo);
+
+test("a server that is killed and started again finds the player where he was", async () => {
+  const { process: server, port } = await startServer();
+  const page = await openPage(`http://localhost:${port}/`);
+  page.on("console", (m) => console.log(m.text().slice(0, 200)));
+  page.on("pageerror", (e) => console.log("ERR " + e.message + String(e.stack).slice(0, 300)));
+  await tap(page, "logininput");
+  await page.keyboard.type(`traveller${port}`);
+  await tap(page, "loginbtn");
+  await placeOf(page, "module_guide_getGroup");
+  await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
+  const before = await gold(page);
+
+  server.kill("SIGKILL");
+  await page.waitForFunction(() => !Game.SocketC.Connected);
+  await startServer(port);
+  await page.waitForFunction(() => Game.SocketC.Connected);
+  // the first task's reward, once the screen can be touched again
+  const claim = async () => {
+    await tap(page, "module_guide_getGroup");
+    return gold(page);
+  };
+  await expect.poll(claim, { interval: 500, timeout: 15_000 }).toBe(before + 3000);
+  expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
+});

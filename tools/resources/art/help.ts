@@ -1,0 +1,40 @@
+import { readJson } from "./cast";
+import { icon } from "./icons";
+import { centred, written } from "./lettering";
+import type { Picture } from "./raster";
+import { ellipse, INK } from "./sketch";
+
+interface Page {
+  title: string;
+  /** What it says, and the icon beside it. */
+  lines: Record<string, string>;
+}
+
+const WIDTH = 640;
+const ROW = 150;
+
+function page({ title, lines }: Page, height: number): string {
+  const rows = Object.entries(lines).map(([text, picture], i) => {
+    const [name, palette] = picture.split(" ");
+    const y = 220 + i * ROW;
+    return (
+      `<rect x="44" y="${y}" width="552" height="${ROW - 18}" rx="22" fill="${i % 2 ? "#f3e2bd" : "#fbf1d9"}" stroke="#d9b77a" stroke-width="3"/>` +
+      `<path d="${ellipse(116, y + 66, 50)}" fill="#3a2f6e" stroke="#f0b84a" stroke-width="5"/>${icon(name, palette, 74, 79, y + 28)}` +
+      written(text, Math.min(40, 394 / text.length), "#4a2f3c", 188, y + 79)
+    );
+  });
+  return (
+    `<rect width="${WIDTH}" height="${height}" fill="#2a2350"/><rect x="12" y="12" width="${WIDTH - 24}" height="${height - 24}" rx="26" fill="#f7ecd6" stroke="#c98a3a" stroke-width="6"/>` +
+    `<rect x="26" y="26" width="${WIDTH - 52}" height="${height - 52}" rx="18" fill="none" stroke="#e6c98e" stroke-width="3"/>` +
+    `<path d="M96,60H544L584,108L544,156H96L56,108Z" fill="#e8604c" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/><path d="M106,70H534L566,108L534,146H106L74,108Z" fill="none" stroke="#ffd98a" stroke-width="3"/>` +
+    `<g transform="translate(320 112)">${centred(title, 66, "title")}</g>${rows.join("")}`
+  );
+}
+
+/** A sheet of paper for each feature that explains itself. */
+export function helpPictures(): Picture[] {
+  return Object.entries(readJson<Record<string, Page>>("explain.json")).map(([name, sheet]) => {
+    const height = 250 + Object.keys(sheet.lines).length * ROW;
+    return { path: `assets/icon/explain/${name}.jpg`, width: WIDTH, height, svg: page(sheet, height) };
+  });
+}

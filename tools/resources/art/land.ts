@@ -1,0 +1,452 @@
+import { dice, ellipse, INK, mix } from "./sketch";
+
+export interface Mood {
+  /** From top to horizon. */
+  sky: string[];
+  light: string;
+  /** Far mountains, near land, roofs, walls. */
+  far: string;
+  near: string;
+  roof: string;
+  wall: string;
+  /** Windows and lanterns burn. */
+  night: boolean;
+  bloom: string;
+}
+
+export const moods: Record<string, Mood> = {
+  day: {
+    sky: ["#5fb0e8", "#a8daf2", "#fdf0d2"],
+    light: "#fff6d8",
+    far: "#8fc0d8",
+    near: "#5f9f86",
+    roof: "#4b5f86",
+    wall: "#f2e0bf",
+    night: false,
+    bloom: "#ffb9cc",
+  },
+  dusk: {
+    sky: ["#3b2a72", "#a85a92", "#ffb27a"],
+    light: "#ffe2a8",
+    far: "#8a5a9c",
+    near: "#4c3572",
+    roof: "#33275a",
+    wall: "#b9787e",
+    night: true,
+    bloom: "#ff9db4",
+  },
+  night: {
+    sky: ["#120f33", "#2c2768", "#6a569c"],
+    light: "#fff1c4",
+    far: "#46408a",
+    near: "#272150",
+    roof: "#1d183e",
+    wall: "#54477a",
+    night: true,
+    bloom: "#c79af0",
+  },
+  dawn: {
+    sky: ["#6f7fd0", "#e5a6c4", "#ffe3b8"],
+    light: "#fff0cf",
+    far: "#a69ad0",
+    near: "#6a7fa8",
+    roof: "#4a4a7c",
+    wall: "#f0d2c0",
+    night: false,
+    bloom: "#ffc2d2",
+  },
+  forest: {
+    sky: ["#1e5a62", "#5fae92", "#e9f2b8"],
+    light: "#fbffd0",
+    far: "#5fa58e",
+    near: "#2c6656",
+    roof: "#274a50",
+    wall: "#c9c79a",
+    night: false,
+    bloom: "#d6f08a",
+  },
+  ember: {
+    sky: ["#2c1238", "#8c2f4a", "#ff8a4a"],
+    light: "#ffd08a",
+    far: "#7c3350",
+    near: "#421d3c",
+    roof: "#2c142e",
+    wall: "#a0524e",
+    night: true,
+    bloom: "#ff8a5a",
+  },
+  snow: {
+    sky: ["#5a7cc0", "#a8c8ec", "#f3f8ff"],
+    light: "#ffffff",
+    far: "#a3bce0",
+    near: "#dce9f8",
+    roof: "#5c739e",
+    wall: "#e9e4ee",
+    night: false,
+    bloom: "#ffffff",
+  },
+};
+
+export const point = (x: number, y: number) => `${x.toFixed(1)},${y.toFixed(1)}`;
+
+export function gradient(id: string, colors: [number, string, number?][], vertical = true): string {
+  const stops = colors
+    .map(([at, color, alpha = 1]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${alpha}"/>`)
+    .join("");
+  return `<linearGradient id="${id}" x1="0" y1="0" x2="${vertical ? 0 : 1}" y2="${vertical ? 1 : 0}">${stops}</linearGradient>`;
+}
+
+export function sky(width: number, height: number, mood: Mood, lightX = 0.7, lightY = 0.2): string {
+  const roll = dice(5);
+  const stops = mood.sky.map((color, i) => [(i / (mood.sky.length - 1)) * 0.72, color] as [number, string]);
+  const radius = width * 0.095;
+  const [x, y] = [width * lightX, height * lightY];
+  const stars = mood.night
+    ? Array.from(
+        { length: 60 },
+        () =>
+          `<circle cx="${(roll() * width).toFixed(0)}" cy="${(roll() * height * 0.45).toFixed(0)}" r="${(0.8 + roll() * 1.6).toFixed(1)}" fill="#fff" opacity="${(0.3 + roll() * 0.6).toFixed(2)}"/>`,
+      ).join("")
+    : "";
+  return (
+    `<defs>${gradient("sky", stops)}<radialGradient id="halo"><stop offset="0" stop-color="${mood.light}" stop-opacity="0.9"/><stop offset="0.3" stop-color="${mood.light}" stop-opacity="0.35"/><stop offset="1" stop-color="${mood.light}" stop-opacity="0"/></radialGradient></defs>` +
+    `<rect width="${width}" height="${height}" fill="url(#sky)"/>${stars}<circle cx="${x}" cy="${y}" r="${radius * 5}" fill="url(#halo)"/><circle cx="${x}" cy="${y}" r="${radius}" fill="${mood.light}"/>` +
+    cloud(width * 0.16, height * 0.13, width * 0.0016, mood) +
+    cloud(width * 0.84, height * 0.3, width * 0.0013, mood) +
+    cloud(width * 0.3, height * 0.35, width * 0.001, mood)
+  );
+}
+
+/** A curled cloud in layers. */
+export function cloud(x: number, y: number, size: number, mood: Mood): string {
+  const color = mix(mood.sky[1], "#ffffff", mood.night ? 0.22 : 0.75);
+  return `<g transform="translate(${x} ${y}) scale(${size})" opacity="0.85"><path d="M-130,20Q-150,-10 -110,-18Q-104,-50 -66,-40Q-44,-74 -6,-56Q30,-76 52,-42Q92,-50 96,-16Q140,-14 126,18Q60,30 -130,20Z" fill="${color}"/><path d="M-66,-2Q-70,-26 -46,-24Q-30,-20 -36,-6M14,0Q8,-32 38,-28Q58,-22 48,-4" fill="none" stroke="${mix(color, mood.sky[1], 0.5)}" stroke-width="6" stroke-linecap="round"/></g>`;
+}
+
+export function ridge(
+  width: number,
+  height: number,
+  y: number,
+  rise: number,
+  seed: number,
+  color: string,
+  fade: string,
+  soft = false,
+): string {
+  const roll = dice(seed);
+  const waves = [1, 2, 3.7, 6.1].map((speed, i) => ({
+    speed: speed * (0.8 + roll() * 0.5),
+    shift: roll() * 7,
+    size: [0.5, 0.28, 0.15, 0.07][i],
+  }));
+  let d = `M0,${height}`;
+  for (let x = 0; x <= width; x += width / 60) {
+    const up = waves.reduce(
+      (sum, wave) => sum + wave.size * Math.sin((x / width) * Math.PI * 2 * wave.speed + wave.shift),
+      0,
+    );
+    d += `L${point(x, y - (soft ? 0.5 + up * 0.5 : Math.abs(up) ** 0.8) * rise)}`;
+  }
+  const id = `r${seed}${color.slice(1)}`;
+  return `<defs>${gradient(id, [
+    [0, color],
+    [1, mix(color, fade, 0.75)],
+  ])}</defs><path d="${d}L${width},${height}Z" fill="url(#${id})"/>`;
+}
+
+export function mist(width: number, y: number, height: number, color: string, alpha = 0.6): string {
+  const id = `m${Math.round(y)}${color.slice(1)}`;
+  return `<defs>${gradient(id, [
+    [0, color, 0],
+    [0.5, color, alpha],
+    [1, color, 0],
+  ])}</defs><rect y="${y}" width="${width}" height="${height}" fill="url(#${id})"/>`;
+}
+
+/** A curved roof whose eaves turn up; the ridge is at the top. */
+function roof(x: number, y: number, width: number, height: number, color: string): string {
+  const half = width / 2;
+  const d = `M${x - half * 1.22},${y - height * 0.14}Q${x - half * 0.8},${y + height * 0.02} ${x - half * 0.5},${y - height * 0.55}L${x - half * 0.42},${y - height}L${x + half * 0.42},${y - height}L${x + half * 0.5},${y - height * 0.55}Q${x + half * 0.8},${y + height * 0.02} ${x + half * 1.22},${y - height * 0.14}Q${x + half},${y + height * 0.12} ${x},${y + height * 0.1}Q${x - half},${y + height * 0.12} ${x - half * 1.22},${y - height * 0.14}Z`;
+  const tiles = Array.from({ length: 9 }, (_, i) => {
+    const t = (i - 4) / 4.6;
+    return `M${x + t * half * 0.42},${y - height * 0.96}Q${x + t * half * 0.5},${y - height * 0.4} ${x + t * half},${y + height * 0.04}`;
+  }).join("");
+  return (
+    `<path d="${d}" fill="${color}"/><path d="${tiles}" fill="none" stroke="${mix(color, "#ffffff", 0.16)}" stroke-width="${Math.max(1, width * 0.008)}"/>` +
+    `<path d="M${x - half * 0.5},${y - height}L${x + half * 0.5},${y - height}" stroke="${mix(color, "#f0b84a", 0.55)}" stroke-width="${height * 0.1}" stroke-linecap="round"/>` +
+    `<path d="M${x - half * 1.22},${y - height * 0.14}Q${x - half},${y + height * 0.12} ${x},${y + height * 0.1}Q${x + half},${y + height * 0.12} ${x + half * 1.22},${y - height * 0.14}" fill="none" stroke="${mix(color, "#f0b84a", 0.4)}" stroke-width="${height * 0.06}"/>`
+  );
+}
+
+export function lantern(x: number, y: number, size: number, lit: boolean, color = "#ef5f45"): string {
+  const halo = lit
+    ? `<defs><radialGradient id="lamp"><stop offset="0" stop-color="#fff0b8" stop-opacity="0.9"/><stop offset="0.3" stop-color="#ffc46a" stop-opacity="0.42"/><stop offset="1" stop-color="#ff9a4a" stop-opacity="0"/></radialGradient></defs><circle cx="${x.toFixed(1)}" cy="${y.toFixed(1)}" r="${(size * 4.4).toFixed(1)}" fill="url(#lamp)"/>`
+    : "";
+  return (
+    `${halo}<g transform="translate(${x} ${y}) scale(${size / 20})"><path d="M0,-34L0,-20M0,20L0,38" stroke="#c98a3a" stroke-width="3"/><path d="M-14,-17Q0,-23 14,-17Q25,0 14,17Q0,23 -14,17Q-25,0 -14,-17Z" fill="${color}"/>` +
+    `<path d="M-5,-19Q-13,0 -5,19M5,-19Q13,0 5,19" fill="none" stroke="${mix(color, INK, 0.28)}" stroke-width="1.6"/>${lit ? `<path d="${ellipse(0, 0, 10, 14)}" fill="#fff0b0" opacity="0.7"/>` : `<path d="${ellipse(-7, -5, 4, 8)}" fill="#fff" opacity="0.3"/>`}<path d="M-11,-21L11,-21L9,-16L-9,-16ZM-9,16L9,16L11,21L-11,21Z" fill="#f0b84a"/></g>`
+  );
+}
+
+/** Lanterns on a slack line. */
+export function garland(
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  sag: number,
+  count: number,
+  size: number,
+  lit: boolean,
+): string {
+  const at = (t: number): [number, number] => [x1 + (x2 - x1) * t, y1 + (y2 - y1) * t + sag * 4 * t * (1 - t)];
+  const [mx, my] = [(x1 + x2) / 2, (y1 + y2) / 2 + sag * 2];
+  const lamps = Array.from({ length: count }, (_, i) => {
+    const [x, y] = at((i + 1) / (count + 1));
+    return lantern(x, y + size * 1.6, size * (0.85 + (i % 3) * 0.12), lit, ["#ef5f45", "#f0a03c", "#e8506a"][i % 3]);
+  }).join("");
+  return `<path d="M${x1},${y1}Q${mx},${my} ${x2},${y2}" fill="none" stroke="#4a2f4a" stroke-width="${size * 0.12}"/>${lamps}`;
+}
+
+function windows(x: number, y: number, width: number, height: number, mood: Mood): string {
+  const pane = mood.night ? "#ffd483" : mix(mood.wall, "#5a4a6a", 0.5);
+  const bars = mix(mood.roof, "#7a3a34", 0.5);
+  const count = Math.max(2, Math.round(width / (height * 1.1)));
+  return Array.from({ length: count }, (_, i) => {
+    const w = (width / count) * 0.66;
+    const left = x - width / 2 + (width / count) * (i + 0.17);
+    return `<rect x="${left}" y="${y}" width="${w}" height="${height}" fill="${pane}"/><path d="M${left},${y}h${w}v${height}h${-w}ZM${left + w / 2},${y}v${height}M${left},${y + height / 2}h${w}" fill="none" stroke="${bars}" stroke-width="${Math.max(1.5, height * 0.07)}"/>`;
+  }).join("");
+}
+
+/** A house or, with more floors, a tower; (x, base) is the middle of its foot. */
+export function building(x: number, base: number, width: number, floors: number, mood: Mood, shrink = 0.82): string {
+  const posts = mix(mood.roof, "#c2453a", 0.6);
+  let svg = "";
+  let [y, w] = [base, width];
+  for (let floor = 0; floor < floors; floor++) {
+    const height = w * 0.36;
+    svg =
+      `<rect x="${x - w * 0.42}" y="${y - height}" width="${w * 0.84}" height="${height + 2}" fill="${mood.wall}"/><rect x="${x - w * 0.42}" y="${y - height}" width="${w * 0.84}" height="${height * 0.3}" fill="${INK}" opacity="0.18"/>` +
+      windows(x, y - height * 0.66, w * 0.76, height * 0.44, mood) +
+      [-0.42, -0.14, 0.14, 0.42]
+        .map(
+          (t) =>
+            `<rect x="${x + t * w - w * 0.013}" y="${y - height}" width="${w * 0.026}" height="${height}" fill="${posts}"/>`,
+        )
+        .join("") +
+      roof(x, y - height, w * 1.02, w * 0.27, mood.roof) +
+      svg;
+    y -= height + w * 0.2;
+    w *= shrink;
+  }
+  return svg;
+}
+
+/** A tree in bloom: rounded bunches, dark below and light on top. */
+export function tree(x: number, base: number, size: number, mood: Mood, seed: number): string {
+  const roll = dice(seed + 31);
+  const trunk = mix(mood.roof, "#6a3a3a", 0.55);
+  const n = (value: number) => value.toFixed(1);
+  const bunch = (cx: number, cy: number, r: number) => {
+    const turn = roll() * 6;
+    let d = `M${n(cx - r * 0.8)},${n(cy)}a${n(r * 0.8)},${n(r * 0.8)} 0 1,0 ${n(r * 1.6)},0a${n(r * 0.8)},${n(r * 0.8)} 0 1,0 ${n(-r * 1.6)},0Z`;
+    for (let i = 0; i < 9; i++) {
+      const a = turn + (i * Math.PI * 2) / 9;
+      const s = r * (0.3 + roll() * 0.1);
+      d += `M${n(cx + Math.cos(a) * r * 0.72 - s)},${n(cy + Math.sin(a) * r * 0.72)}a${n(s)},${n(s)} 0 1,0 ${n(s * 2)},0a${n(s)},${n(s)} 0 1,0 ${n(-s * 2)},0Z`;
+    }
+    return d;
+  };
+  const places = [
+    [-0.36, 0.68, 0.15],
+    [0.38, 0.7, 0.16],
+    [0.02, 0.72, 0.18],
+    [-0.22, 0.84, 0.19],
+    [0.22, 0.86, 0.2],
+    [-0.04, 0.98, 0.2],
+  ].map(([dx, dy, r]) => [x + dx * size * 1.12, base - dy * size, r * size * (0.9 + roll() * 0.2)] as const);
+  const deep = mix(mood.bloom, mood.roof, 0.42);
+  const crown = places
+    .map(([cx, cy, r]) => {
+      const dots = Array.from({ length: 8 }, () => {
+        const a = roll() * 7;
+        const reach = Math.sqrt(roll()) * r * 0.7;
+        return `M${n(cx + Math.cos(a) * reach - r * 0.2)},${n(cy + Math.sin(a) * reach - r * 0.25)}h0`;
+      }).join("");
+      return (
+        `<path d="${bunch(cx, cy + r * 0.16, r * 1.04)}" fill="${deep}"/><path d="${bunch(cx, cy, r * 0.94)}" fill="${mix(mood.bloom, mood.roof, 0.12)}"/>` +
+        `<path d="${bunch(cx - r * 0.14, cy - r * 0.2, r * 0.62)}" fill="${mix(mood.bloom, "#ffffff", 0.25)}"/><path d="${dots}" stroke="${mix(mood.bloom, "#ffffff", 0.7)}" stroke-width="${n(r * 0.11)}" stroke-linecap="round"/>`
+      );
+    })
+    .join("");
+  const limb = (dx: number, dy: number, width: number) =>
+    `<path d="M${x},${base - size * 0.34}Q${x + dx * size * 0.35},${base - size * 0.5} ${x + dx * size},${base - dy * size}" fill="none" stroke="${trunk}" stroke-width="${size * width}" stroke-linecap="round"/>`;
+  return (
+    `<path d="M${x - size * 0.1},${base}Q${x - size * 0.02},${base - size * 0.2} ${x - size * 0.05},${base - size * 0.75}L${x + size * 0.04},${base - size * 0.75}Q${x + size * 0.03},${base - size * 0.2} ${x + size * 0.12},${base}Q${x},${base - size * 0.05} ${x - size * 0.1},${base}Z" fill="${trunk}"/>` +
+    `${limb(-0.34, 0.7, 0.04)}${limb(0.36, 0.72, 0.045)}${crown}`
+  );
+}
+
+/** The ground before us: light on its middle, grass, stones and flowers towards its edges. */
+function meadow(width: number, height: number, mood: Mood, seed: number): string {
+  const roll = dice(seed + 77);
+  const top = height * 0.8;
+  const grass = mix(mood.near, mix(mood.bloom, "#8fc070", 0.5), 0.3);
+  const away = (y: number) => (y - top) / (height - top);
+  let [tufts, stones, flowers] = ["", "", ""];
+  for (let i = 0; i < 90; i++) {
+    const y = top + (0.12 + 0.88 * roll() ** 0.8) * (height - top);
+    const out = Math.sqrt(roll());
+    const x = width * (0.5 + (roll() < 0.5 ? -1 : 1) * (0.2 + 0.32 * out));
+    const s = (0.25 + away(y)) * width * 0.028;
+    if (i % 9 === 0)
+      stones += `<ellipse cx="${point(x, y).replace(",", '" cy="')}" rx="${(s * 1.3).toFixed(1)}" ry="${(s * 0.62).toFixed(1)}" fill="${mix(mood.near, INK, 0.3)}"/><ellipse cx="${point(x - s * 0.1, y - s * 0.2).replace(",", '" cy="')}" rx="${(s * 1.1).toFixed(1)}" ry="${(s * 0.46).toFixed(1)}" fill="${mix(mood.near, mood.light, 0.4)}"/>`;
+    else if (i % 4 === 0)
+      flowers += [0, 72, 144, 216, 288]
+        .map((turn) => {
+          const a = (turn * Math.PI) / 180;
+          return `M${point(x + Math.cos(a) * s * 0.26, y - s * 0.7 + Math.sin(a) * s * 0.2)}h0`;
+        })
+        .join("");
+    tufts += `M${point(x - s * 0.5, y)}Q${point(x - s * 0.5, y - s * 0.6)} ${point(x - s * 0.8, y - s)}Q${point(x - s * 0.1, y - s * 0.7)} ${point(x, y - s * 0.1)}Q${point(x, y - s * 0.9)} ${point(x + s * 0.1, y - s * 1.4)}Q${point(x + s * 0.35, y - s * 0.7)} ${point(x + s * 0.3, y - s * 0.1)}Q${point(x + s * 0.6, y - s * 0.6)} ${point(x + s * 0.95, y - s * 0.9)}Q${point(x + s * 0.7, y - s * 0.3)} ${point(x + s * 0.6, y)}Z`;
+  }
+  const blades = Array.from({ length: 9 }, (_, i) => {
+    const x = width - i * width * 0.03;
+    const rise = width * (0.34 - i * 0.026) * (0.8 + roll() * 0.4);
+    const lean = -rise * (0.35 + roll() * 0.4);
+    return `M${point(x - 14, height + 4)}Q${point(x + lean * 0.2, height - rise * 0.7)} ${point(x + lean, height - rise)}Q${point(x + lean * 0.45 + 10, height - rise * 0.5)} ${point(x + 16, height + 4)}Z`;
+  }).join("");
+  return (
+    `<defs><radialGradient id="meadow"><stop offset="0" stop-color="${mood.light}" stop-opacity="0.42"/><stop offset="1" stop-color="${mood.light}" stop-opacity="0"/></radialGradient></defs>` +
+    `<ellipse cx="${width / 2}" cy="${height * 0.9}" rx="${width * 0.56}" ry="${(height - top) * 0.52}" fill="url(#meadow)"/>` +
+    `<path d="${tufts}" fill="${grass}"/>${stones}<path d="${flowers}" stroke="${mix(mood.bloom, "#ffffff", 0.3)}" stroke-width="${(width * 0.0075).toFixed(1)}" stroke-linecap="round"/>` +
+    `<g fill="${mix(mood.near, INK, 0.55)}"><path d="${blades}"/><path transform="translate(${width} 0) scale(-1 1)" d="${blades}"/></g>`
+  );
+}
+
+/** A stone lamp at the wayside. */
+function stoneLamp(x: number, base: number, size: number, mood: Mood): string {
+  const stone = mix(mood.wall, mood.near, 0.5);
+  const dark = mix(stone, INK, 0.35);
+  const light = mood.night ? `<circle cx="0" cy="-64" r="80" fill="url(#lamp)"/>` : "";
+  return `<g transform="translate(${x} ${base}) scale(${size / 100})"><path d="M-22,0H22L16,-10H-16ZM-9,-10H9L7,-44H-7ZM-20,-44H20L24,-52H-24Z" fill="${stone}"/><path d="M-17,-52H17V-78H-17Z" fill="${dark}"/><path d="M-10,-54H10V-75H-10Z" fill="${mood.night ? "#ffe09a" : mix(stone, "#ffffff", 0.3)}"/><path d="M-34,-76Q-16,-84 -8,-100H8Q16,-84 34,-76Q0,-70 -34,-76Z" fill="${stone}"/><path d="M0,-116Q8,-106 0,-99Q-8,-106 0,-116Z" fill="${dark}"/>${light}</g>`;
+}
+
+export type Feature = "river" | "falls" | "gate" | "bamboo" | "steps";
+
+/** What makes a place its own. */
+const features: Record<Feature, (width: number, height: number, mood: Mood) => string> = {
+  river: (w, h, mood) => {
+    const water = mix(mood.sky[1], mood.light, 0.25);
+    const d = `M${w * 0.44},${h * 0.79}Q${w * 0.34},${h * 0.84} ${w * 0.3},${h * 0.87}T${w * 0.16},${h}H${w * 0.9}Q${w * 0.86},${h * 0.9} ${w * 0.7},${h * 0.86}T${w * 0.56},${h * 0.79}Q${w * 0.5},${h * 0.782} ${w * 0.44},${h * 0.79}Z`;
+    const bridge = (dy: number) =>
+      `M${w * 0.2},${h * 0.8 + dy}Q${w * 0.48},${h * 0.72 + dy} ${w * 0.78},${h * 0.8 + dy}`;
+    const rail = mix("#d8523c", mood.near, mood.night ? 0.35 : 0.1);
+    return `<path d="${d}" fill="${water}"/><path d="M${w * 0.36},${h * 0.86}h${w * 0.12}M${w * 0.5},${h * 0.9}h${w * 0.18}M${w * 0.32},${h * 0.95}h${w * 0.14}M${w * 0.46},${h * 0.82}h${w * 0.07}" stroke="#fff" stroke-width="4" stroke-linecap="round" opacity="0.5"/><path d="${bridge(10)}" fill="none" stroke="${mix(rail, INK, 0.45)}" stroke-width="${w * 0.034}"/><path d="${bridge(0)}${bridge(-h * 0.026)}" fill="none" stroke="${rail}" stroke-width="${w * 0.012}"/><path d="${[0.24, 0.34, 0.44, 0.54, 0.64, 0.74].map((x) => `M${w * x},${h * (0.8 - 0.16 * (x - 0.2) * (0.78 - x) * 2.9)}v${-h * 0.034}`).join("")}" stroke="${rail}" stroke-width="${w * 0.014}"/>`;
+  },
+  falls: (w, h, mood) => {
+    const rock = mix(mood.far, mood.near, 0.55);
+    const water = mix(mood.light, "#ffffff", 0.5);
+    return `<path d="M${w * 0.5},${h * 0.86}L${w * 0.54},${h * 0.5}L${w * 0.62},${h * 0.4}L${w * 0.8},${h * 0.36}L${w},${h * 0.3}V${h * 0.86}Z" fill="${rock}"/><path d="M${w * 0.62},${h * 0.4}L${w * 0.6},${h * 0.56}L${w * 0.56},${h * 0.7}M${w * 0.92},${h * 0.33}L${w * 0.94},${h * 0.6}M${w * 0.85},${h * 0.44}L${w * 0.88},${h * 0.7}" stroke="${mix(rock, INK, 0.3)}" stroke-width="6" fill="none"/><path d="M${w * 0.68},${h * 0.385}H${w * 0.79}Q${w * 0.83},${h * 0.5} ${w * 0.84},${h * 0.8}H${w * 0.62}Q${w * 0.66},${h * 0.5} ${w * 0.68},${h * 0.385}Z" fill="${water}" opacity="0.85"/><path d="M${w * 0.7},${h * 0.4}V${h * 0.78}M${w * 0.74},${h * 0.42}V${h * 0.74}M${w * 0.77},${h * 0.4}V${h * 0.79}" stroke="${mix(mood.sky[1], "#ffffff", 0.3)}" stroke-width="5" opacity="0.6"/><ellipse cx="${w * 0.73}" cy="${h * 0.8}" rx="${w * 0.2}" ry="${h * 0.02}" fill="#fff" opacity="0.7"/>`;
+  },
+  gate: (w, h, mood) => {
+    const red = mix("#c8453c", mood.near, mood.night ? 0.3 : 0.08);
+    const [x, base, s] = [w * 0.5, h * 0.83, w * 0.5];
+    const post = (dx: number) =>
+      `<path d="M${x + dx * s - s * 0.035},${base}L${x + dx * s - s * 0.028},${base - s * 0.86}H${x + dx * s + s * 0.028}L${x + dx * s + s * 0.035},${base}Z" fill="${red}"/><rect x="${x + dx * s - s * 0.06}" y="${base - s * 0.05}" width="${s * 0.12}" height="${s * 0.05}" fill="${mix(red, INK, 0.5)}"/>`;
+    return `${post(-0.4)}${post(0.4)}<rect x="${x - s * 0.46}" y="${base - s * 0.66}" width="${s * 0.92}" height="${s * 0.06}" fill="${mix(red, INK, 0.15)}"/><rect x="${x - s * 0.1}" y="${base - s * 0.8}" width="${s * 0.2}" height="${s * 0.14}" fill="${mix(mood.roof, INK, 0.2)}" stroke="#f0b84a" stroke-width="${s * 0.012}"/>${roof(x, base - s * 0.82, s * 1.06, s * 0.17, mood.roof)}${lantern(x - s * 0.26, base - s * 0.48, s * 0.055, mood.night)}${lantern(x + s * 0.26, base - s * 0.48, s * 0.055, mood.night)}`;
+  },
+  bamboo: (w, h, mood) =>
+    [0.03, 0.11, 0.19, 0.82, 0.9, 0.98, 0.26, 0.74]
+      .map((x, k) =>
+        bamboo(
+          w * x,
+          h * (0.84 - (k % 3) * 0.02),
+          h * (0.52 + (k % 3) * 0.08),
+          mix(mood.near, "#8fc060", 0.25 + (k % 3) * 0.2),
+        ),
+      )
+      .join(""),
+  steps: (w, h, mood) => {
+    const stone = mix(mood.wall, mood.near, 0.35);
+    const temple = building(w * 0.5, h * 0.648, w * 0.26, 2, mood);
+    const flight = Array.from({ length: 13 }, (_, i) => {
+      const t = i / 12;
+      const y = h * (0.64 + 0.22 * t ** 1.3);
+      const half = w * (0.05 + 0.13 * t);
+      const rise = h * (0.008 + 0.013 * t);
+      return `<rect x="${w * 0.5 - half}" y="${y}" width="${half * 2}" height="${rise}" fill="${mix(stone, "#ffffff", 0.18)}"/><rect x="${w * 0.5 - half}" y="${y + rise}" width="${half * 2}" height="${rise * 0.9}" fill="${mix(stone, INK, 0.3)}"/>`;
+    }).join("");
+    return temple + flight;
+  },
+};
+
+function bamboo(x: number, base: number, height: number, color: string): string {
+  const joints = Array.from(
+    { length: 8 },
+    (_, i) => `M${x - height * 0.012},${base - (height * (i + 1)) / 9}h${height * 0.024}`,
+  ).join("");
+  const leaves = Array.from({ length: 7 }, (_, i) => {
+    const y = base - height * (0.5 + i * 0.07);
+    const side = i % 2 ? 1 : -1;
+    return `M${x},${y}Q${x + side * height * 0.07},${y - height * 0.03} ${x + side * height * 0.13},${y + height * 0.04}Q${x + side * height * 0.05},${y + height * 0.02} ${x},${y}Z`;
+  }).join("");
+  return `<path d="M${x},${base}L${x + height * 0.02},${base - height}" stroke="${color}" stroke-width="${height * 0.022}"/><path d="${joints}" stroke="${mix(color, "#ffffff", 0.4)}" stroke-width="2"/><path d="${leaves}" fill="${mix(color, "#d8f08a", 0.15)}"/>`;
+}
+
+export function landscape(
+  width: number,
+  height: number,
+  mood: Mood,
+  seed: number,
+  extras = "",
+  feature?: Feature,
+): string {
+  const haze = mood.sky.at(-1) as string;
+  const land = ridge(width, height, height * 0.8, height * 0.08, seed + 8, mood.near, mix(mood.near, INK, 0.4), true);
+  const own = feature ? features[feature](width, height, mood) : "";
+  const lamps =
+    stoneLamp(width * 0.13, height * 0.88, width * 0.16, mood) +
+    stoneLamp(width * 0.87, height * 0.88, width * 0.16, mood);
+  return (
+    sky(width, height, mood, 0.3 + ((seed * 3) % 5) * 0.1, 0.18) +
+    ridge(width, height, height * 0.52, height * 0.2, seed, mix(mood.far, haze, 0.45), haze) +
+    mist(width, height * 0.42, height * 0.16, haze) +
+    ridge(width, height, height * 0.6, height * 0.15, seed + 3, mood.far, haze) +
+    mist(width, height * 0.52, height * 0.14, haze, 0.5) +
+    extras +
+    (feature === "falls" ? own + land : land + own) +
+    meadow(width, height, mood, seed) +
+    (height > width ? lamps : "")
+  );
+}
+
+export function town(width: number, height: number, mood: Mood, seed: number): string {
+  const roll = dice(seed);
+  const rows = [0, 1].flatMap((row) =>
+    Array.from({ length: 6 - row }, (_, i) => {
+      const x = ((i + 0.5 + roll() * 0.3) / (6 - row)) * width;
+      const size = width * (0.15 + row * 0.07);
+      const dim = {
+        ...mood,
+        wall: mix(mood.wall, mood.far, 0.4 - row * 0.3),
+        roof: mix(mood.roof, mood.far, 0.4 - row * 0.3),
+      };
+      return building(x, height * (0.7 + row * 0.08), size, 1 + Math.floor(roll() * 2.4), dim);
+    }),
+  );
+  return (
+    building(
+      width * 0.62,
+      height * 0.68,
+      width * 0.2,
+      5,
+      { ...mood, wall: mix(mood.wall, mood.far, 0.45), roof: mix(mood.roof, mood.far, 0.45) },
+      0.84,
+    ) +
+    rows.join("") +
+    tree(width * 0.1, height * 0.82, width * 0.26, mood, seed) +
+    tree(width * 0.92, height * 0.84, width * 0.3, mood, seed + 1)
+  );
+}

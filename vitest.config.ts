@@ -2,6 +2,8 @@ import { defineConfig } from "vitest/config";
 
 export default defineConfig({
   test: {
+    reporters: ["dot"],
+    silent: "passed-only",
     projects: [
       {
         test: {

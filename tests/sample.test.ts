@@ -90,6 +90,11 @@ it("buttons, links and rows hear a finger, and scrollers follow it", async () =>
   await tab.waitForTimeout(600);
   await swipe(strip, { y: -40 });
   expect((await scrolled("reader"))[1]).toBeGreaterThan(5);
+
+  await tab.mouse.move(row.x, row.y);
+  const [, before] = await scrolled("scroller");
+  await tab.mouse.wheel(0, 100);
+  await expect.poll(() => scrolled("scroller")).toEqual([0, before + 200]);
 });
 
 it("the page's own text field takes the typing, and its keyboard leaves the stage alone", async () => {
@@ -132,7 +137,7 @@ it("a closed page leaves no texture and no listener behind", async () => {
     page.destroy();
     await frames();
     const before = { textures, listeners: stage.ownListeners?.count() };
-    const again = Object.assign(new SamplePage(), { skinName: "sample_page", percentWidth: 100, percentHeight: 100 });
+    const again = Object.assign(new SamplePage(), { percentWidth: 100, percentHeight: 100 });
     stage.addChild(again);
     await frames();
     const open = textures - before.textures;

@@ -1,14 +1,18 @@
 // Makes a fresh clone ready: installs the packages when they are missing or older than the lock file.
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
+import { availableParallelism } from "node:os";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 
+/** Pictures are drawn on Node's pool of threads, which has four of them unless it is told otherwise at the start. */
+const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())), ...process.env };
+
 export function run(command, args, options = {}) {
   const windows = process.platform === "win32";
-  const { status } = spawnSync(command, args, { cwd: root, stdio: "inherit", shell: windows, ...options });
+  const { status } = spawnSync(command, args, { cwd: root, stdio: "inherit", shell: windows, env, ...options });
   if (status !== 0) process.exit(status ?? 1);
 }
 

@@ -78,7 +78,8 @@ export class Main extends Group {
 
   /** Behind the progress screen, which tells when its own pictures are there and when its bar is full. */
   private async loadResources({ platformType }: Edition): Promise<void> {
-    const groups = Config.IsAudit ? ["preload", "init"] : ["loading", "preload", "init"];
+    const groups = ["preload", "init", "ui_login"];
+    if (!Config.IsAudit) groups.unshift("loading");
     const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
     const screen = LoadingRes.Ins;
     // below the dialogs

@@ -3,9 +3,11 @@ import { Controller, type Notification, type Scene, Scenes } from "#framework";
 
 /** What the page around the game knows of it. */
 
-/** Names what the player sees, for the page's styles and for journeys that wait for it. */
+/** Names what the player sees, for journeys that wait for it and for measurements. */
 export function showsScreen(name: string): void {
-  if (globalThis.document) document.documentElement.dataset.screen = name;
+  if (!globalThis.document) return;
+  document.documentElement.dataset.screen = name;
+  performance.mark(`screen ${name}`);
 }
 
 /** From now on the name follows the scenes: "main", "battle", "world". */

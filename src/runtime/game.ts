@@ -76,6 +76,7 @@ export const Game = {
     Controller.Add(MaximizationEvent, DEV.RCon, DEV);
     Controller.Add(audio.audioEngine.ononAudioLockedInterrupted, onAudioLockedInterrupted);
     Controller.Add(HttpRequest.FileLostEvent, onFileLost);
+    HttpRequest.outage.isOn = () => IsMessageInit() && !socket.Connected;
     Controller.Add(Scenes.BattleRequestEvent, onBattleRequest);
   },
 };

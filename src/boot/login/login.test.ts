@@ -2,9 +2,10 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Label, type Node, registerClass, Storage } from "#engine";
 import { Config, ModuleManager, ObjectState, setPlatform } from "#framework";
 import { MsgHead } from "#protocol";
-import { Game } from "#runtime";
+import { DEV, Game } from "#runtime";
 import { createTestGame, type TestGame, TestWebSocket } from "#runtime/testing/index";
 import "#uikit/testing";
+import type { PlatformBase } from "../editions/platform-base";
 import { PlatformDebug } from "../editions/platform-debug";
 import { PlatformWebMarlux } from "../editions/platform-web-marlux";
 import "../index";
@@ -53,6 +54,7 @@ beforeEach(() => {
   });
   answers = structuredClone(good);
   asked = [];
+  DEV.isLoggedIn = false;
   game = createTestGame();
   Game.SocketC.Close();
   TestWebSocket.made = [];
@@ -65,7 +67,7 @@ beforeEach(() => {
   };
 });
 
-async function open(edition = new PlatformWebMarlux()): Promise<void> {
+async function open(edition: PlatformBase = new PlatformWebMarlux()): Promise<void> {
   setPlatform(edition);
   await edition.initUserInfo("");
   login().Load();

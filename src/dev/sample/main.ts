@@ -1,5 +1,5 @@
-import { addTheme, loadIndex, loadResource, startEngine } from "#engine";
-import { drawPlates } from "./plates";
+import { addTheme, startEngine } from "#engine";
+import { drawPictures } from "./pictures";
 import { SamplePage } from "./sample-page";
 import { theme } from "./theme";
 
@@ -8,10 +8,8 @@ Object.assign(parent.style, { position: "fixed", inset: "0" });
 document.body.append(parent);
 
 const stage = await startEngine({ parent, background: "#1b1538" });
-await drawPlates();
+await drawPictures();
 addTheme(theme);
-await loadIndex("resource/default.res.json", "resource/");
-await loadResource("font/font_gold.fnt");
 
 const page = new SamplePage();
 Object.assign(page, { left: 0, right: 0, top: 0, bottom: 0 });

@@ -124,7 +124,7 @@ const page: SkinData = {
       {
         tag: "BitmapLabel",
         id: "digits",
-        attrs: { right: 24, top: 24, width: 200, align: "right", font: "font/font_gold.fnt" },
+        attrs: { right: 24, top: 24, width: 200, align: "right", font: "digits" },
       },
       { tag: "Image", id: "star", attrs: { source: "coral", width: 64, height: 64, right: 92, bottom: 116 } },
       { tag: "Button", id: "shineButton", attrs: { label: "动画", right: 24, bottom: 20 } },

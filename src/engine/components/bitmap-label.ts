@@ -2,10 +2,9 @@ import { Container, Sprite } from "pixi.js";
 import { displayable } from "../display/displayable";
 import type { Box } from "../layout/box";
 import { registerClass } from "../registry";
-import { loadResource } from "../resources/loader";
-import { Resources } from "../resources/resources";
+import { getFont } from "../resources/asset-adapter";
 import { Textures } from "../resources/textures";
-import { BitmapFont } from "../text/bitmap-font";
+import type { BitmapFont } from "../text/bitmap-font";
 import { lineOffset, type TextAlign } from "../text/draw-text";
 
 /** Digits that tick or fly: one sprite for each character. Characters that the font lacks are left out. */
@@ -35,15 +34,12 @@ export class BitmapLabel extends displayable(Container) {
   set font(name: string) {
     if (name === this.fontName) return;
     this.fontName = name;
-    const known = Resources.get(name);
-    this.useFont(known);
-    if (known || !name) return;
-    loadResource(name).then(
-      (font) => {
-        if (this.fontName === name && !this.destroyed) this.useFont(font);
-      },
-      () => console.warn(`No bitmap font "${name}"`),
-    );
+    if (!name) this.useFont(null);
+    else
+      getFont(name, (font) => {
+        if (!font) console.warn(`No bitmap font "${name}"`);
+        if (name === this.fontName && !this.destroyed) this.useFont(font);
+      });
   }
 
   get letterSpacing(): number {
@@ -86,10 +82,10 @@ export class BitmapLabel extends displayable(Container) {
     super.destroy(options);
   }
 
-  private useFont(font: unknown): void {
+  private useFont(font: BitmapFont | null): void {
     const before = this.bitmapFont;
-    this.bitmapFont = font instanceof BitmapFont ? font : null;
-    if (this.bitmapFont) Textures.use(this.bitmapFont.texture);
+    this.bitmapFont = font;
+    if (font) Textures.use(font.texture);
     this.build();
     if (before) Textures.drop(before.texture);
   }

@@ -1,6 +1,5 @@
 import type { Node } from "../display/displayable";
 import { Image, type ImageSource } from "../display/image";
-import { UIEvent } from "../events";
 import { registerClass } from "../registry";
 import { Component } from "./component";
 import { Label } from "./label";
@@ -14,15 +13,11 @@ export class Button extends Component {
   declare iconDisplay?: Image;
   private labelText: string | null = null;
   private iconSource: ImageSource = null;
-  protected pressed = false;
 
   constructor() {
     super();
     this.touchChildren = false;
-    this.on(UIEvent.TouchBegin, this.press, this);
-    for (const type of [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel, UIEvent.RemovedFromStage]) {
-      this.on(type, this.release, this);
-    }
+    this.followFinger();
   }
 
   override get label(): string {
@@ -52,16 +47,6 @@ export class Button extends Component {
   protected override getState(): string {
     if (!this.enabled) return this.firstState("disabled", "up");
     return this.pressed ? this.firstState("down", "up") : this.firstState("up");
-  }
-
-  private press(): void {
-    this.pressed = true;
-    this.updateState();
-  }
-
-  private release(): void {
-    this.pressed = false;
-    this.updateState();
   }
 }
 

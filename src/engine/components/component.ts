@@ -16,6 +16,7 @@ import { defaultSkinOf, skinByName } from "../skin/theme";
  */
 export class Component extends Group {
   animations: Record<string, SkinAnimation> = {};
+  protected pressed = false;
   private wantedSkin: string | SkinData | null = null;
   private skin: BuiltSkin | null = null;
   private childrenCreated = false;
@@ -123,6 +124,18 @@ export class Component extends Group {
       this.touchEnabled = this.touchChildren = false;
     }
     this.updateState();
+  }
+
+  /** For components that look different under a finger: keeps `pressed` and the state up to date. */
+  protected followFinger(): void {
+    const press = (pressed: boolean) => () => {
+      this.pressed = pressed;
+      this.updateState();
+    };
+    this.on(UIEvent.TouchBegin, press(true));
+    const release = press(false);
+    const ends = [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel, UIEvent.RemovedFromStage];
+    for (const type of ends) this.on(type, release);
   }
 
   // ---- skin

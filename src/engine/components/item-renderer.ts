@@ -1,4 +1,3 @@
-import { UIEvent } from "../events";
 import { registerClass } from "../registry";
 import { Component } from "./component";
 
@@ -11,7 +10,6 @@ export class ItemRenderer<T = unknown> extends Component {
   /** Place in the list's data. */
   itemIndex = -1;
   private isSelected = false;
-  private pressed = false;
 
   constructor() {
     super();
@@ -24,10 +22,7 @@ export class ItemRenderer<T = unknown> extends Component {
         this.dataChanged();
       },
     });
-    this.on(UIEvent.TouchBegin, this.press, this);
-    for (const type of [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel]) {
-      this.on(type, this.release, this);
-    }
+    this.followFinger();
   }
 
   get selected(): boolean {
@@ -46,16 +41,6 @@ export class ItemRenderer<T = unknown> extends Component {
   protected override getState(): string {
     if (this.isSelected) return this.firstState("upSelected", "selected", "down");
     return this.pressed ? this.firstState("down", "up") : this.firstState("up");
-  }
-
-  private press(): void {
-    this.pressed = true;
-    this.updateState();
-  }
-
-  private release(): void {
-    this.pressed = false;
-    this.updateState();
   }
 }
 

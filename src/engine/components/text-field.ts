@@ -2,7 +2,7 @@ import type { Node } from "../display/displayable";
 import { cssColor, fontOf } from "../text/text-run";
 import type { Label } from "./label";
 
-export interface FieldOptions {
+interface FieldOptions {
   text: string;
   prompt: string;
   multiline: boolean;

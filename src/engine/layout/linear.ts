@@ -42,121 +42,103 @@ export function arranged(group: Box): Box[] {
   return list;
 }
 
-/** One child after the other. */
+/** Names of a box's members on one axis. */
+const HORIZONTAL = {
+  size: "width",
+  wanted: "wantedWidth",
+  natural: "naturalWidth",
+  percent: "percentWidth",
+  min: "minWidth",
+  scale: "scaleX",
+} as const;
+const VERTICAL = {
+  size: "height",
+  wanted: "wantedHeight",
+  natural: "naturalHeight",
+  percent: "percentHeight",
+  min: "minHeight",
+  scale: "scaleY",
+} as const;
+type Axis = typeof HORIZONTAL | typeof VERTICAL;
+
+/** One child after the other along an axis. */
 abstract class LinearLayout implements Layout {
+  protected abstract readonly along: Axis;
+  protected abstract readonly across: Axis;
+
   constructor(readonly options: LinearOptions = {}) {}
 
-  abstract measure(group: Box): void;
-  abstract arrange(group: Box): void;
+  measure(group: Box): void {
+    const { along, across } = this;
+    let length = 0;
+    let breadth = 0;
+    let count = 0;
+    for (const { box } of group.node.children as Boxed[]) {
+      if (!box?.included) continue;
+      if (!isSet(box[across.percent])) breadth = Math.max(breadth, box[across.wanted] * box[across.scale]);
+      length += isSet(box[along.percent]) ? box[along.min] : box[along.wanted] * box[along.scale];
+      count++;
+    }
+    const { start, end, near, far } = this.sides();
+    group[along.natural] = start + length + end + Math.max(0, count - 1) * (this.options.gap ?? 0);
+    group[across.natural] = near + breadth + far;
+  }
 
-  /** Where the first child starts and how much lies between two. */
-  protected spread(room: number, count: number): { start: number; gap: number } {
-    const { gap = 0, justify = "start" } = this.options;
-    if (justify === "between" && count > 1) return { start: 0, gap: gap + Math.max(0, room) / (count - 1) };
-    return { start: room * shareOf(justify), gap };
+  arrange(group: Box): void {
+    const { along, across } = this;
+    const { gap = 0, align = "start", justify = "start" } = this.options;
+    const { start, end, near, far } = this.sides();
+    const children = arranged(group);
+    const breadth = group[across.size] - near - far;
+    let room = group[along.size] - start - end - Math.max(0, children.length - 1) * gap;
+
+    let percent = 0;
+    for (const child of children) {
+      if (isSet(child[along.percent])) percent += child[along.percent];
+      else {
+        this.setSize(child, Number.NaN, breadth);
+        room -= child[along.size] * child[along.scale];
+      }
+    }
+    const unit = Math.max(0, room) / Math.max(100, percent);
+    for (const child of children) {
+      if (!isSet(child[along.percent])) continue;
+      this.setSize(child, child[along.percent] * unit, breadth);
+      room -= child[along.size];
+    }
+
+    const isSpread = justify === "between" && children.length > 1;
+    const step = isSpread ? gap + Math.max(0, room) / (children.length - 1) : gap;
+    let at = start + (isSpread ? 0 : room * shareOf(justify));
+    for (const child of children) {
+      const aside = near + (breadth - child[across.size] * child[across.scale]) * shareOf(align);
+      if (along === VERTICAL) child.setPlace(aside, at);
+      else child.setPlace(at, aside);
+      at += child[along.size] * child[along.scale] + step;
+    }
+  }
+
+  private sides(): { start: number; end: number; near: number; far: number } {
+    const [left, top, right, bottom] = sidesOf(this.options);
+    return this.along === VERTICAL
+      ? { start: top, end: bottom, near: left, far: right }
+      : { start: left, end: right, near: top, far: bottom };
+  }
+
+  private setSize(child: Box, length: number, room: number): void {
+    const percent = child[this.across.percent];
+    const breadth = isSet(percent) ? (room * percent) / 100 : this.options.align === "justify" ? room : Number.NaN;
+    if (this.along === VERTICAL) child.setSize(breadth, length);
+    else child.setSize(length, breadth);
   }
 }
 
 export class VerticalLayout extends LinearLayout {
-  measure(group: Box): void {
-    const [left, top, right, bottom] = sidesOf(this.options);
-    let width = 0;
-    let height = 0;
-    let count = 0;
-    for (const { box } of group.node.children as Boxed[]) {
-      if (!box?.included) continue;
-      if (!isSet(box.percentWidth)) width = Math.max(width, box.wantedWidth * box.scaleX);
-      height += isSet(box.percentHeight) ? box.minHeight : box.wantedHeight * box.scaleY;
-      count++;
-    }
-    group.naturalWidth = left + width + right;
-    group.naturalHeight = top + height + bottom + Math.max(0, count - 1) * (this.options.gap ?? 0);
-  }
-
-  arrange(group: Box): void {
-    const { gap: ownGap = 0, align = "start" } = this.options;
-    const [left, top, right, bottom] = sidesOf(this.options);
-    const children = arranged(group);
-    const width = group.width - left - right;
-    let room = group.height - top - bottom - Math.max(0, children.length - 1) * ownGap;
-    let percent = 0;
-    for (const child of children) {
-      if (isSet(child.percentHeight)) percent += child.percentHeight;
-      else {
-        child.setSize(widthIn(child, width, align), Number.NaN);
-        room -= child.height * child.scaleY;
-      }
-    }
-    if (percent) {
-      const unit = Math.max(0, room) / Math.max(100, percent);
-      for (const child of children) {
-        if (!isSet(child.percentHeight)) continue;
-        child.setSize(widthIn(child, width, align), child.percentHeight * unit);
-        room -= child.height;
-      }
-    }
-    const { start, gap } = this.spread(room, children.length);
-    let y = top + start;
-    for (const child of children) {
-      child.setPlace(left + (width - child.width * child.scaleX) * shareOf(align), y);
-      y += child.height * child.scaleY + gap;
-    }
-  }
+  protected readonly along = VERTICAL;
+  protected readonly across = HORIZONTAL;
 }
 
 export class HorizontalLayout extends LinearLayout {
-  measure(group: Box): void {
-    const [left, top, right, bottom] = sidesOf(this.options);
-    let width = 0;
-    let height = 0;
-    let count = 0;
-    for (const { box } of group.node.children as Boxed[]) {
-      if (!box?.included) continue;
-      if (!isSet(box.percentHeight)) height = Math.max(height, box.wantedHeight * box.scaleY);
-      width += isSet(box.percentWidth) ? box.minWidth : box.wantedWidth * box.scaleX;
-      count++;
-    }
-    group.naturalWidth = left + width + right + Math.max(0, count - 1) * (this.options.gap ?? 0);
-    group.naturalHeight = top + height + bottom;
-  }
-
-  arrange(group: Box): void {
-    const { gap: ownGap = 0, align = "start" } = this.options;
-    const [left, top, right, bottom] = sidesOf(this.options);
-    const children = arranged(group);
-    const height = group.height - top - bottom;
-    let room = group.width - left - right - Math.max(0, children.length - 1) * ownGap;
-    let percent = 0;
-    for (const child of children) {
-      if (isSet(child.percentWidth)) percent += child.percentWidth;
-      else {
-        child.setSize(Number.NaN, heightIn(child, height, align));
-        room -= child.width * child.scaleX;
-      }
-    }
-    if (percent) {
-      const unit = Math.max(0, room) / Math.max(100, percent);
-      for (const child of children) {
-        if (!isSet(child.percentWidth)) continue;
-        child.setSize(child.percentWidth * unit, heightIn(child, height, align));
-        room -= child.width;
-      }
-    }
-    const { start, gap } = this.spread(room, children.length);
-    let x = left + start;
-    for (const child of children) {
-      child.setPlace(x, top + (height - child.height * child.scaleY) * shareOf(align));
-      x += child.width * child.scaleX + gap;
-    }
-  }
-}
-
-function widthIn(child: Box, room: number, align: Align): number {
-  if (isSet(child.percentWidth)) return (room * child.percentWidth) / 100;
-  return align === "justify" ? room : Number.NaN;
-}
-
-function heightIn(child: Box, room: number, align: Align): number {
-  if (isSet(child.percentHeight)) return (room * child.percentHeight) / 100;
-  return align === "justify" ? room : Number.NaN;
+  protected readonly along = HORIZONTAL;
+  protected readonly across = VERTICAL;
 }

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { BitmapLabel } from "../components/bitmap-label";
 import { Image } from "../display/image";
 import { createTestStage } from "../testing";
+import type { BitmapFont } from "../text/bitmap-font";
 import { getAsset, setAssetAdapter } from "./asset-adapter";
 import { loadIndex, loadResource } from "./loader";
 import { emptyTexture } from "./picture";
@@ -28,6 +30,7 @@ const files: Record<string, unknown> = {
     groups: [{ name: "start", keys: "ui_sheet.json,logo" }],
     resources: [
       { name: "logo", url: "art/logo.png?v=12", type: "image" },
+      { name: "digits.fnt", url: "digits.fnt", type: "font" },
       { name: "ui_sheet.json", url: "ui_sheet.json", type: "sheet", subkeys: "star,moon" },
       ...Array.from({ length: 12 }, (_, i) => ({ name: `t${i}`, url: `t${i}.txt`, type: "text" })),
     ],
@@ -35,6 +38,8 @@ const files: Record<string, unknown> = {
   "res/art/logo.png?v=12": png(30, 20),
   "res/ui_sheet.json": { frames },
   "res/ui_sheet.png": png(64, 64),
+  "res/digits.fnt": { frames: { 1: { x: 0, y: 0, w: 10, h: 20 }, 2: { x: 10, y: 0, w: 10, h: 20, sourceW: 8 } } },
+  "res/digits.png": png(20, 20),
 };
 
 let running = 0;
@@ -111,6 +116,17 @@ test("a released sheet takes its picture and its frames along", async () => {
   expect(Resources.get("ui_sheet.png")).toBeDefined();
   Resources.release("ui_sheet.json");
   for (const name of ["ui_sheet.json", "ui_sheet.png", "moon"]) expect(Resources.get(name)).toBeUndefined();
+});
+
+test("a bitmap label loads its font, whose picture lives as long as the label", async () => {
+  const label = Object.assign(new BitmapLabel(), { text: "1x21", font: "digits.fnt" });
+  await vi.waitFor(() => expect(label.width).toBe(10 + 8 + 10));
+  const { texture } = Resources.get<BitmapFont>("digits.fnt") as BitmapFont;
+  Resources.release("digits.fnt");
+  Resources.release("digits.png");
+  expect(Textures.alive(texture)).toBe(true);
+  label.destroy();
+  expect(Textures.alive(texture)).toBe(false);
 });
 
 test("pictures come from the adapter, full addresses from where they are", async () => {

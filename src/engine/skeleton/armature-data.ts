@@ -16,7 +16,7 @@ import { Track } from "./track";
 const RADIANS = Math.PI / 180;
 const TURN = 2 * Math.PI;
 
-export interface BoneData {
+interface BoneData {
   name: string;
   /** Index, -1 for a root. */
   parent: number;
@@ -48,7 +48,7 @@ export interface BoneMotion {
   scale?: Track;
 }
 
-export interface SlotMotion {
+interface SlotMotion {
   slot: number;
   display?: Track;
   color?: Track;

@@ -10,7 +10,7 @@ import { Slot, type SlotDisplay } from "./slot";
 
 const read = new Float32Array(4);
 
-export interface ArmatureOptions {
+interface ArmatureOptions {
   skeleton: ArmatureData;
   /** Name of the skeleton file. */
   skeletonName: string;

@@ -2,7 +2,7 @@ import { measureWidth } from "./measure";
 import { fontOf, type TextRun, type TextStyle } from "./text-run";
 
 /** A stretch of one run on one line. */
-export interface TextPiece {
+interface TextPiece {
   run: TextRun;
   text: string;
   font: string;
@@ -11,7 +11,7 @@ export interface TextPiece {
   width: number;
 }
 
-export interface TextLine {
+interface TextLine {
   pieces: TextPiece[];
   width: number;
   /** Size of the largest font on the line. */
@@ -26,7 +26,7 @@ export interface TextFlow {
   height: number;
 }
 
-export interface FlowOptions {
+interface FlowOptions {
   /** Width at which lines break; Infinity: only at line feeds. */
   width: number;
   lineSpacing: number;

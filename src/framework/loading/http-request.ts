@@ -22,6 +22,9 @@ export const FileLostEvent = "FileLostEvent";
 const LIMIT = 4;
 const PAUSES = [300, 1000, 2000];
 
+/** The room that talks to the server knows when it is out of reach for a while: downloads go on trying then. */
+export const outage = { isOn: (): boolean => false };
+
 /** Everything that is asked for and not there yet, by name. */
 const items = new Map<string, HttpRequestItem>();
 const waiting: HttpRequestItem[] = [];
@@ -67,18 +70,21 @@ async function fetchContent(item: HttpRequestItem): Promise<unknown> {
     return shared;
   }
   let badCopy = false;
-  for (const pause of [...PAUSES, undefined]) {
+  for (let failures = 0; ; ) {
     const copy: unknown = badCopy ? null : await packagedCopy(item);
     try {
       item.data = copy || (await download(item));
       return await read(item);
     } catch (failure) {
       badCopy = Boolean(copy);
-      if (pause === undefined) console.error("加载错误:", name, (failure as Error).message);
-      else {
-        Console.log("尝试重新加载:", name);
-        await new Promise((resolve) => setTimeout(resolve, pause));
+      failures = outage.isOn() ? 0 : failures + 1;
+      if (failures > PAUSES.length) {
+        console.error("加载错误:", name, (failure as Error).message);
+        return undefined;
       }
+      Console.log("尝试重新加载:", name);
+      const pause = PAUSES[(failures || PAUSES.length) - 1];
+      await new Promise((resolve) => setTimeout(resolve, pause));
     }
   }
 }

@@ -4,7 +4,7 @@ import { Controller } from "../core/controller";
 import type { Notification } from "../core/notification";
 import { type Platform, platform, setPlatform } from "../util/platform";
 import { AssetAdapter } from "./asset-adapter";
-import { FileLostEvent } from "./http-request";
+import { FileLostEvent, outage } from "./http-request";
 import type { HttpRequestItem } from "./http-request-item";
 import { getExtension, Ins, LoadManager } from "./load";
 
@@ -105,6 +105,18 @@ test("a picture that can't be had lowers the total; the rest goes on", async () 
     [2, 2],
   ]);
   expect(done).toHaveBeenCalledWith(null);
+});
+
+test("nothing is lost while the server is out of reach", async () => {
+  index({ "a.json": "json" });
+  files["a.json"] = "{}";
+  failures["a.json"] = 6;
+  vi.spyOn(outage, "isOn").mockReturnValue(true);
+  const done = vi.fn();
+  Ins().load("a.json", done);
+  await vi.advanceTimersByTimeAsync(13_000);
+  expect(reports).toEqual([[1, 1]]);
+  expect(done).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -190,8 +190,9 @@ export class MainFace extends skinned(Component, "ui_main") {
   }
 
   refreshPlayerHead(): void {
-    const { head, level, headframe } = User.User().info;
-    this.imageHead.SetHeadData(head, level, headframe);
+    const { head, headframe } = User.User().info;
+    this.imageHead.SetHead(head);
+    this.imageHead.SetHeadFrame(headframe);
     this.challenge.visible = GetEnterInfoByID(ChallengeFeature);
   }
 

@@ -49,7 +49,9 @@ export class UserChangeName extends skinned(BaseControl, "ui_user_change_name") 
     const name = this.inputTxt.text;
     const refusal = refusalOf(name);
     if (refusal) floatError(refusal);
-    else if (await this.mayPay()) send(MsgHead.DceSetRole, { type: SetRole.Name, name });
+    else if (await this.mayPay()) {
+      this.requestOnce(MsgHead.DseSetRole, () => send(MsgHead.DceSetRole, { type: SetRole.Name, name }));
+    }
   }
 
   private mayPay(): Promise<boolean> {

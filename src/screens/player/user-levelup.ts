@@ -79,7 +79,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
     this.nextOpenTxt.text = next ? Strings.Format(errorText(NextOpening), nextLevel, next.desc_l) : "";
-    this.openNewTxt.visible = this.openNewGroup.visible = pictures.length > 0;
+    this.state = pictures.length ? "opening" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {
       const path = json?.[`jumpView${place + 1}` as "jumpView1"];

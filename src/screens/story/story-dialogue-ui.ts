@@ -139,7 +139,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
 
   private showSpeaker(before: StoryRow | undefined): void {
     const { line } = this;
-    if (before?.Role_pos === line.Role_pos && before.Role_res === line.Role_res) {
+    if (before && before.Role_pos === line.Role_pos && before.Role_res === line.Role_res) {
       this.showLook();
       return;
     }

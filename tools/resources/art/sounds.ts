@@ -23,7 +23,7 @@ export async function writeSounds(out: Output, cache: Cache): Promise<void> {
   for (const [name, song] of Object.entries(read<Record<string, Song>>("music.json"))) {
     await write(name, song, () => {
       const { notes, length } = compose(song);
-      return [notes, { length, rate: 16000, loop: true, room: 0.8 }];
+      return [notes, { length, rate: 22050, loop: true, room: 0.8 }];
     });
   }
 }

@@ -27,8 +27,9 @@ export const HEAD_VOLUME = volume("volume-head", 2.6);
 export function rimLight(color: string): string {
   return (
     `<filter id="rim" x="-5%" y="-5%" width="110%" height="110%" color-interpolation-filters="sRGB">` +
-    `<feMorphology in="SourceAlpha" operator="erode" radius="1.5" result="body"/><feOffset in="body" dx="4" dy="1.5"/><feGaussianBlur stdDeviation="1.3" result="moved"/>` +
-    `<feFlood flood-color="${color}" flood-opacity="0.95"/><feComposite in2="body" operator="in"/><feComposite in2="moved" operator="out" result="edge"/>` +
+    // Between two copies that are moved aside lies a band just within the outline.
+    `<feOffset in="SourceAlpha" dx="2.4" dy="1" result="near"/><feGaussianBlur in="SourceAlpha" stdDeviation="1.2"/><feOffset dx="6" dy="2.4" result="far"/>` +
+    `<feFlood flood-color="${color}" flood-opacity="0.95"/><feComposite in2="near" operator="in"/><feComposite in2="far" operator="out" result="edge"/>` +
     `<feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="edge"/></feMerge></filter>`
   );
 }

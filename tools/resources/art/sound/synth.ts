@@ -15,21 +15,31 @@ function noise(seed: number): () => number {
 /** A string: a burst of noise that runs round a delay line and loses its edge. */
 function string(brightness: number, sustain: number): Player {
   return (put, rate, pitch, length) => {
-    const line = new Float32Array(Math.max(2, Math.round(rate / pitch)));
+    // The average of two neighbours comes half a sample early; an all-pass filter delays by what is missing.
+    const period = rate / pitch + 0.5;
+    const line = new Float32Array(Math.max(2, Math.floor(period - 0.1)));
+    const rest = period - line.length;
+    const tune = (1 - rest) / (1 + rest);
     const hiss = noise(pitch);
     let smooth = 0;
     for (let i = 0; i < line.length; i++) {
       smooth += (hiss() - smooth) * brightness;
       line[i] = smooth;
     }
+    // The middle would never fade.
+    const middle = line.reduce((sum, value) => sum + value, 0) / line.length;
+    for (let i = 0; i < line.length; i++) line[i] -= middle;
     const total = Math.round(rate * (length + sustain));
     const loss = 0.5 ** (1 / (pitch * sustain * 0.6));
+    let [before, delayed] = [0, 0];
     for (let i = 0, at = 0; i < total; i++) {
       const next = (at + 1) % line.length;
-      const value = line[at];
-      line[at] = (value + line[next]) * 0.5 * loss;
+      const value = (line[at] + line[next]) * 0.5 * loss;
+      delayed = tune * (value - delayed) + before;
+      before = value;
+      line[at] = delayed;
       at = next;
-      put(value * 1.6 * Math.min(1, (total - i) / 400));
+      put(delayed * 1.6 * Math.min(1, (total - i) / 400));
     }
   };
 }
@@ -110,7 +120,7 @@ const instruments: Record<string, Player> = {
     0.05,
     0.14,
     0.006,
-    0.12,
+    0.05,
   ),
   voice: partials(
     [
@@ -122,7 +132,7 @@ const instruments: Record<string, Player> = {
     0.02,
     0.08,
     0.014,
-    0.1,
+    0.04,
   ),
   pad: partials(
     [
@@ -177,9 +187,8 @@ export function play(notes: Note[], { length, rate, loop, room }: Mix): Float32A
     let at = Math.round(start * rate);
     instrument(
       (sample) => {
-        if (loop) dry[at % total] += sample * gain;
-        else if (at < total) dry[at] += sample * gain;
-        at++;
+        if (at === total && loop) at = 0;
+        if (at < total) dry[at++] += sample * gain;
       },
       rate,
       pitch,
@@ -188,11 +197,30 @@ export function play(notes: Note[], { length, rate, loop, room }: Mix): Float32A
     );
   }
   const wet = echo(dry, rate, room, loop);
-  let peak = 0;
-  for (const value of wet) peak = Math.max(peak, Math.abs(value));
-  for (let i = 0; i < total; i++)
-    wet[i] = Math.tanh((wet[i] / (peak || 1)) * 1.5) * 0.92 * (loop ? 1 : Math.min(1, (total - i) / (rate * 0.05)));
+  const gain = level(wet, rate, loop);
+  for (let i = 0; i < total; i++) wet[i] = limit(wet[i] * gain) * (loop ? 1 : Math.min(1, (total - i) / (rate * 0.05)));
   return wet;
+}
+
+const decibels = (value: number) => 10 ** (value / 20);
+
+/** Music lies softly under everything. Of the effects, short ones are heard all the time and stay lower. */
+function level(samples: Float32Array, rate: number, loop: boolean): number {
+  const window = loop ? samples.length : Math.min(samples.length, Math.round(rate * 0.3));
+  let [sum, loudest] = [0, 0];
+  for (let i = 0; i < samples.length; i++) {
+    sum += samples[i] ** 2 - (i < window ? 0 : samples[i - window] ** 2);
+    loudest = Math.max(loudest, sum);
+  }
+  const seconds = samples.length / rate;
+  const wanted = loop ? -23 : -14 - 6 * Math.max(0, 1 - seconds / 1.2);
+  return decibels(wanted) / (Math.sqrt(loudest / window) || 1);
+}
+
+/** Leaves what is below three quarters as it is and bends the peaks above, so that none is cut. */
+function limit(value: number): number {
+  const size = Math.abs(value);
+  return size < 0.75 ? value : Math.sign(value) * (0.75 + 0.2 * Math.tanh((size - 0.75) / 0.2));
 }
 
 /** A small room of four unequal echoes; a loop runs through it twice, the first time to fill it. */
@@ -232,7 +260,13 @@ export function soundFile(samples: Float32Array, rate: number): Buffer {
   head.write("data", 50, "latin1");
   head.writeUInt32LE(samples.length, 54);
   const body = Buffer.alloc(samples.length + (samples.length % 2), 0xff);
-  for (let i = 0; i < samples.length; i++) body[i] = compand(samples[i]);
+  // What rounding took from one sample goes to the next: the hiss moves up, where it is hardly heard.
+  let error = 0;
+  for (let i = 0; i < samples.length; i++) {
+    const wanted = samples[i] + error;
+    body[i] = compand(wanted);
+    error = (wanted - expand(body[i])) * 0.85;
+  }
   return Buffer.concat([head, body]);
 }
 
@@ -241,4 +275,10 @@ function compand(sample: number): number {
   const exponent = Math.floor(Math.log2(size)) - 7;
   const mantissa = (size >> (exponent + 3)) & 15;
   return ~((sample < 0 ? 128 : 0) | (exponent << 4) | mantissa) & 255;
+}
+
+export function expand(byte: number): number {
+  const value = ~byte & 255;
+  const size = ((((value & 15) << 3) + 132) << ((value >> 4) & 7)) - 132;
+  return (value & 128 ? -size : size) / 32768;
 }

@@ -1,4 +1,4 @@
-import { decodePicture, Resources } from "#engine";
+import { BitmapFont, decodePicture, Resources } from "#engine";
 
 interface Plate {
   size: number;
@@ -21,17 +21,22 @@ const plates: Record<string, Plate> = {
   dot: { size: 28, radius: 14, fill: "#e8604c", border: "#ffb09f" },
 };
 
-export async function drawPlates(): Promise<void> {
-  await Promise.all(
-    Object.entries(plates).map(async ([name, plate]) => Resources.store(name, await decodePicture(draw(plate)))),
-  );
+/** Fills the resources that the sample's skins name. */
+export async function drawPictures(): Promise<void> {
+  const drawn = Object.entries(plates).map(async ([name, plate]) => {
+    Resources.store(name, await decodePicture(drawPlate(plate)));
+  });
+  await Promise.all([...drawn, drawDigits()]);
+}
+
+function canvasOf(width: number, height: number) {
+  const canvas = Object.assign(document.createElement("canvas"), { width, height });
+  return { canvas, context: canvas.getContext("2d") as CanvasRenderingContext2D };
 }
 
 /** A PNG in Base64. */
-function draw({ size, radius, fill, border }: Plate): string {
-  const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = size;
-  const context = canvas.getContext("2d") as CanvasRenderingContext2D;
+function drawPlate({ size, radius, fill, border }: Plate): string {
+  const { canvas, context } = canvasOf(size, size);
   for (const [color, inset] of [[border, 0] as const, [fill, 3] as const]) {
     context.fillStyle = color;
     context.beginPath();
@@ -39,4 +44,16 @@ function draw({ size, radius, fill, border }: Plate): string {
     context.fill();
   }
   return canvas.toDataURL();
+}
+
+async function drawDigits(): Promise<void> {
+  const chars = [..."0123456789+"];
+  const [w, h] = [26, 50];
+  const { canvas, context } = canvasOf(chars.length * w, h);
+  Object.assign(context, { font: "bold 40px sans-serif", fillStyle: "#ffd76a" });
+  chars.forEach((char, i) => {
+    context.fillText(char, i * w, 40);
+  });
+  const frames = Object.fromEntries(chars.map((char, i) => [char, { x: i * w, y: 0, w, h }]));
+  Resources.store("digits", new BitmapFont(await decodePicture(canvas.toDataURL()), { frames }));
 }

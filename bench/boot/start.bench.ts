@@ -1,0 +1,61 @@
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { build, preview } from "vite";
+import type { Bench } from "../run";
+
+const ROUNDS = 3;
+
+/** The built client from the navigation to its login screen, with an empty cache and the local servers behind it. */
+const bench: Bench = async ({ openPage }) => {
+  const outDir = await mkdtemp(join(tmpdir(), "start-"));
+  await build({ build: { outDir }, logLevel: "error" });
+  const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: "error" });
+  try {
+    const tab = await openPage(server.resolvedUrls?.local[0] ?? "");
+    const session = await tab.context().newCDPSession(tab);
+    await session.send("Network.setCacheDisabled", { cacheDisabled: true });
+    const starts = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      await tab.reload();
+      starts.push(await measure(tab));
+    }
+    await tab.close();
+    const [, { code, parsed, files, shown, kilobytes }] = starts.sort((a, b) => a.shown - b.shown);
+    return [
+      { name: "start: the code arrives", value: code },
+      { name: "start: it is parsed, and the first picture drawn", value: parsed - code },
+      { name: "start: pictures, tables and texts arrive", value: files - parsed },
+      { name: "start: the login screen's first frame", value: shown - files },
+      { name: "start: from the navigation to the login screen", value: shown, limit: 8000 },
+      { name: "start: everything that is loaded for it", value: kilobytes, unit: "kB", limit: 4096 },
+    ];
+  } finally {
+    await server.close();
+    await rm(outDir, { recursive: true });
+  }
+};
+
+export default bench;
+
+/** Milliseconds since the navigation. */
+async function measure(tab: Page) {
+  const { shown, parsed, login, loaded } = await tab.evaluate(async () => {
+    while (document.documentElement.dataset.screen !== "login") await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    const entries = performance.getEntries() as PerformanceResourceTiming[];
+    return {
+      shown: performance.now(),
+      parsed: performance.getEntriesByName("screen loading")[0].startTime,
+      login: performance.getEntriesByName("screen login")[0].startTime,
+      loaded: entries
+        .filter(({ entryType }) => entryType === "navigation" || entryType === "resource")
+        .map(({ responseEnd, encodedBodySize }) => ({ responseEnd, encodedBodySize })),
+    };
+  });
+  const before = (time: number) => loaded.filter(({ responseEnd }) => responseEnd <= time);
+  const lastBefore = (time: number) => Math.max(...before(time).map(({ responseEnd }) => responseEnd));
+  const bytes = before(login).reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0);
+  return { code: lastBefore(parsed), parsed, files: lastBefore(login), shown, kilobytes: bytes / 1024 };
+}

@@ -1,0 +1,32 @@
+import type { BaseControl } from "#framework";
+import { Game } from "#runtime";
+import type { TestGame } from "#runtime/testing/index";
+import { ConfirmUI, FloatUI } from "#uikit";
+import "#uikit/testing";
+
+/** For tests of panels: they open with their real skins and texts. */
+
+/** Opens a panel anew, sets what its caller would set, and lets it come to rest. */
+export function openPanel<P extends BaseControl>(game: TestGame, Panel: new () => P, values?: Partial<P>): P {
+  const panel = Game.Module.Get(Panel);
+  panel.Release();
+  Object.assign(panel, values);
+  panel.Load();
+  game.stage.step(400);
+  return panel;
+}
+
+/** What floated over the screen since the last call. */
+export function told(): string[] {
+  return FloatUI.Ins.showArr.splice(0).map((line) => line.content.text);
+}
+
+/** Answers the question that is shown, and gives it back. */
+export async function answer(game: TestGame, isYes: boolean): Promise<string> {
+  const dialog = ConfirmUI.Ins;
+  await game.stage.wait(400);
+  const question = dialog.tipsContent.text;
+  game.stage.tap(isYes ? dialog.btnConfirm : dialog.btnCancel0);
+  await game.stage.wait();
+  return question;
+}

@@ -1,0 +1,85 @@
+import type { Page } from "playwright-core";
+import { expect, inject, test } from "vitest";
+import { openPage } from "./browser";
+import { tap, texts, untilScreen } from "./play";
+
+const account = () => `traveller${Date.now()}`;
+
+/** The web edition has a host of its own; the account comes in the address, as from the publisher's site. */
+function openSite(uid: string): Promise<Page> {
+  const address = inject("address").replace("localhost", "web.localhost");
+  return openPage(`${address}/?uid=${uid}`);
+}
+
+async function logInDirectly(page: Page, name: string): Promise<void> {
+  await untilScreen(page, "login");
+  await tap(page, "logininput");
+  await page.keyboard.type(name);
+  await tap(page, "loginbtn");
+}
+
+test("a typed name leads from a cold page into the game", async () => {
+  const name = account();
+  const page = await openPage();
+  expect(await page.locator("#opening").innerText()).toContain("点灯中");
+  await logInDirectly(page, name);
+  await untilScreen(page, "main");
+  await expect.poll(() => texts(page)).toContain(name);
+  expect(await page.locator("#opening").count()).toBe(0);
+});
+
+test("the publisher's account leads over notices and servers into the game, and stays out of the log", async () => {
+  const uid = account();
+  const said: string[] = [];
+  const page = await openSite(uid);
+  page.on("console", (message) => said.push(message.text()));
+  await untilScreen(page, "login");
+  await tap(page, "btnOK");
+  await tap(page, "serverChangeBtn");
+  await tap(page, "nameBtn");
+  await tap(page, "startBtn");
+  await untilScreen(page, "main");
+  await expect.poll(() => texts(page)).toContain(uid);
+  expect(said.length).toBeGreaterThan(0);
+  expect(said.join("\n")).not.toContain(uid);
+});
+
+test("a resource index that can't be had is told, and asked for until it comes", async () => {
+  const page = await openPage("about:blank");
+  await page.route("**/default.res.json*", (route) => route.abort());
+  await page.goto(inject("address"));
+  await page.locator("#opening button").waitFor();
+  expect(await page.locator("#opening").innerText()).toContain("正在重试");
+  await page.unroute("**/default.res.json*");
+  await untilScreen(page, "login");
+});
+
+test("damaged tables end in a dialog that starts anew", async () => {
+  const page = await openPage("about:blank");
+  await page.route("**/cfg/config.zip*", (route) => route.fulfill({ body: "no archive" }));
+  await page.goto(inject("address"));
+  await expect.poll(() => texts(page)).toContain("重新进入");
+  await page.unroute("**/cfg/config.zip*");
+  await tap(page, "btnConfirm");
+  await untilScreen(page, "login");
+});
+
+test("a server that goes away between its verdict and the main screen ends in a dialog that starts anew", async () => {
+  const page = await openPage("about:blank");
+  await page.routeWebSocket(
+    ({ search }) => !search,
+    (client) => {
+      const server = client.connectToServer();
+      server.onMessage((verdict) => {
+        client.send(verdict);
+        client.close();
+      });
+    },
+  );
+  await page.goto(inject("address"));
+  await logInDirectly(page, account());
+  await expect.poll(() => texts(page)).toContain("联系断开了");
+  await tap(page, "btnConfirm");
+  await untilScreen(page, "loading");
+  await untilScreen(page, "login");
+});

@@ -1,0 +1,46 @@
+import type { Page } from "playwright-core";
+import type { Component, Label, Node } from "../src/engine";
+import type { Game as GameHub } from "../src/runtime";
+
+declare const Game: typeof GameHub;
+
+/** What a journey does with the running game: it reads what is shown, and taps parts by their names in the skins. */
+
+/** Waits until the page says that the player sees this screen: "login", "main", "battle" … */
+export async function untilScreen(page: Page, name: string): Promise<void> {
+  await page.waitForFunction((wanted) => document.documentElement.dataset.screen === wanted, name);
+}
+
+/** Taps a skin part once it is on the screen and can be touched. */
+export async function tap(page: Page, part: string): Promise<void> {
+  const place = await page.waitForFunction((id) => {
+    const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
+    for (const node of waiting) {
+      if (!node.visible) continue;
+      const found = (node as Component).getPart?.(id);
+      if (found?.stage?.touchChildren && found.visible) {
+        const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
+        const scale = innerWidth / found.stage.width;
+        return { x: x * scale, y: y * scale };
+      }
+      waiting.push(...(node.children as Node[]));
+    }
+    return null;
+  }, part);
+  const { x, y } = (await place.jsonValue()) as { x: number; y: number };
+  await page.touchscreen.tap(x, y);
+}
+
+/** All texts that are shown now. */
+export function texts(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
+    const lines: string[] = [];
+    for (const node of waiting) {
+      if (!node.visible) continue;
+      if ("textWidth" in node) lines.push((node as Label).text);
+      waiting.push(...(node.children as Node[]));
+    }
+    return lines.join("\n");
+  });
+}

@@ -1,12 +1,20 @@
+import { spawn } from "node:child_process";
 import type { IncomingMessage } from "node:http";
+import { relative } from "node:path";
 import type { Duplex } from "node:stream";
 import { defineConfig, type Plugin, runnerImport } from "vite";
 import type { LocalServers } from "./local";
-import { prepare } from "./tools/prepare";
-import { generateProtocol } from "./tools/protocol/generate";
-import { buildResources } from "./tools/resources/build";
 
-/** What git does not hold: messages, skins, pictures, tables, texts. While developing, a changed source shows at once. */
+/** Builds what git does not hold: messages, skins, pictures, tables, texts. In a process of its own, so that changed tools count too. */
+function prepare(...options: string[]): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const tsx = "node_modules/tsx/dist/cli.mjs";
+    const building = spawn(process.execPath, [tsx, "tools/prepare.ts", ...options], { stdio: "inherit" });
+    building.on("close", (code) => (code ? reject(new Error("The resources could not be built.")) : resolve()));
+  });
+}
+
+/** Resources stand before the page is served; while developing, a changed source shows at once. */
 function resources(): Plugin {
   let strict = false;
   return {
@@ -15,12 +23,25 @@ function resources(): Plugin {
       strict = command === "build";
     },
     async buildStart() {
-      if (strict) await prepare(true);
+      if (strict) await prepare("--strict");
     },
     async configureServer(server) {
-      await generateProtocol();
-      const watch = server.config.server.watch !== null;
-      await buildResources({ watch, onChange: () => server.ws.send({ type: "full-reload" }) });
+      await prepare();
+      let building = Promise.resolve();
+      let timer: NodeJS.Timeout | undefined;
+      const rebuild = () => {
+        building = building
+          .then(() => prepare())
+          .then(
+            () => server.ws.send({ type: "full-reload" }),
+            (error) => server.config.logger.error(String(error)),
+          );
+      };
+      server.watcher.on("all", (_event, file) => {
+        if (!/^(resource|tools|src.protocol.schema)\b/.test(relative(server.config.root, file))) return;
+        clearTimeout(timer);
+        timer = setTimeout(rebuild, 80);
+      });
     },
   };
 }

@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
 import { tap, texts, untilScreen } from "./play";
+
+declare const Game: typeof GameHub;
 
 test("the home screen leads into panels and comes back", async () => {
   const page = await openPage();
@@ -9,6 +12,8 @@ test("the home screen leads into panels and comes back", async () => {
   await page.keyboard.type("homebody");
   await tap(page, "loginbtn");
   await untilScreen(page, "main");
+  // until the curtain has opened it takes every touch
+  await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);
 
   // the profile covers the whole screen
   await tap(page, "imageHead");

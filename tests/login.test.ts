@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, inject, test } from "vitest";
 import { openPage } from "./browser";
-import { tap, texts, untilScreen } from "./play";
+import { tap, untilScreen, untilText } from "./play";
 
 const account = () => `traveller${Date.now()}`;
 
@@ -24,7 +24,7 @@ test("a typed name leads from a cold page into the game", async () => {
   expect(await page.locator("#opening").innerText()).toContain("点灯中");
   await logInDirectly(page, name);
   await untilScreen(page, "main");
-  await expect.poll(() => texts(page)).toContain(name);
+  await untilText(page, name);
   expect(await page.locator("#opening").count()).toBe(0);
 });
 
@@ -39,7 +39,7 @@ test("the publisher's account leads over notices and servers into the game, and 
   await tap(page, "nameBtn");
   await tap(page, "startBtn");
   await untilScreen(page, "main");
-  await expect.poll(() => texts(page)).toContain(uid);
+  await untilText(page, uid);
   expect(said.length).toBeGreaterThan(0);
   expect(said.join("\n")).not.toContain(uid);
 });
@@ -58,7 +58,7 @@ test("damaged tables end in a dialog that starts anew", async () => {
   const page = await openPage("about:blank");
   await page.route("**/cfg/config.zip*", (route) => route.fulfill({ body: "no archive" }));
   await page.goto(inject("address"));
-  await expect.poll(() => texts(page)).toContain("重新进入");
+  await untilText(page, "重新进入");
   await page.unroute("**/cfg/config.zip*");
   await tap(page, "btnConfirm");
   await untilScreen(page, "login");
@@ -78,7 +78,7 @@ test("a server that goes away between its verdict and the main screen ends in a 
   );
   await page.goto(inject("address"));
   await logInDirectly(page, account());
-  await expect.poll(() => texts(page)).toContain("联系断开了");
+  await untilText(page, "联系断开了");
   await tap(page, "btnConfirm");
   await untilScreen(page, "loading");
   await untilScreen(page, "login");

@@ -31,16 +31,15 @@ export async function tap(page: Page, part: string): Promise<void> {
   await page.touchscreen.tap(x, y);
 }
 
-/** All texts that are shown now. */
-export function texts(page: Page): Promise<string> {
-  return page.evaluate(() => {
+/** Waits until the player can read this. */
+export async function untilText(page: Page, text: string): Promise<void> {
+  await page.waitForFunction((wanted) => {
     const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
-    const lines: string[] = [];
     for (const node of waiting) {
       if (!node.visible) continue;
-      if ("textWidth" in node) lines.push((node as Label).text);
+      if ("textWidth" in node && (node as Label).text.includes(wanted)) return true;
       waiting.push(...(node.children as Node[]));
     }
-    return lines.join("\n");
-  });
+    return false;
+  }, text);
 }

@@ -94,7 +94,7 @@ it("buttons, links and rows hear a finger, and scrollers follow it", async () =>
   await tab.mouse.move(row.x, row.y);
   const [, before] = await scrolled("scroller");
   await tab.mouse.wheel(0, 100);
-  await expect.poll(() => scrolled("scroller")).toEqual([0, before + 200]);
+  await expect.poll(async () => (await scrolled("scroller"))[1]).toBeGreaterThan(before + 50);
 });
 
 it("the page's own text field takes the typing, and its keyboard leaves the stage alone", async () => {

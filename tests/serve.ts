@@ -1,9 +1,6 @@
 import { createServer, type ViteDevServer } from "vite";
 import type { TestProject } from "vitest/node";
 
-// Vitest reads the configuration as a bundle, which Vite warns about.
-process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = "true";
-
 let server: ViteDevServer;
 
 /** One dev server, local game server included, for all browser tests; its address is injected as "address". */

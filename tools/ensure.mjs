@@ -28,8 +28,3 @@ export function ensurePackages() {
   run("npm", ["ci", "--no-audit", "--no-fund"]);
   writeFileSync(stamp, lock);
 }
-
-/** Vite with a configuration that imports TypeScript. */
-export function vite(...args) {
-  run("npx", ["tsx", "node_modules/vite/bin/vite.js", ...args, "--configLoader", "native"]);
-}

@@ -3,7 +3,7 @@ import { chromium } from "playwright-core";
 import { preview } from "vite";
 import { chromiumPath } from "./chromium";
 
-const server = await preview({ configLoader: "native", preview: { port: 0 }, logLevel: "warn" });
+const server = await preview({ preview: { port: 0 }, logLevel: "warn" });
 const address = server.resolvedUrls?.local[0];
 if (!address) throw new Error("The preview server has no address.");
 const browser = await chromium.launch({ executablePath: chromiumPath() });

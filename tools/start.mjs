@@ -1,4 +1,4 @@
-import { ensurePackages, vite } from "./ensure.mjs";
+import { ensurePackages, run } from "./ensure.mjs";
 
 ensurePackages();
-vite(...process.argv.slice(2));
+run("npx", ["vite", ...process.argv.slice(2)]);

@@ -39,6 +39,7 @@ function listOf(length: number): Prepared<Node> {
 
 const list: Scene = {
   name: "A list of 5,000 rows, scrolled",
+  limit: 1.4,
   ours: () => listOf(5000),
   // as one would write it by hand: just enough rows, moved round as they leave
   bare() {
@@ -101,6 +102,7 @@ const place = (index: number) => ({ x: (index % 6) * 120, y: Math.floor(index / 
 
 const labels: Scene = {
   name: "300 labels changed a second",
+  limit: 1,
   ours() {
     const root = Object.assign(new Group(), { width: WIDTH, height: HEIGHT });
     const all = Array.from({ length: LABELS }, (_, i) => Object.assign(new Label(labelText(i, 0)), place(i)));

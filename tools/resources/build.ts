@@ -90,14 +90,19 @@ async function buildOnce(strict: boolean): Promise<void> {
   console.log(`resources: ${out.files.size} files, ${skins.size} skins, ${Math.round(performance.now() - start)} ms`);
 }
 
+const artFolder = join(import.meta.dirname, "art");
+const textsBelow = async (folder: string, pattern: RegExp) =>
+  Promise.all((await filesBelow(folder, pattern)).map((file) => readFile(file, "utf8")));
+
+/** As this process has loaded it: a server that runs on while the code changes still draws with the old one. */
+let artCode: Promise<string[]> | undefined;
+
 /** Icons, portraits, figures and sounds. A fault there is a problem like others: the rest can still be seen. */
 async function writeArt(out: Output, cache: Cache): Promise<void> {
-  const folder = join(import.meta.dirname, "art");
-  const folders = [folder, join(sources, "art"), join(sources, "audio")];
-  const files = (await Promise.all(folders.map((one) => filesBelow(one, /\.(ts|json)$/)))).flat();
-  const texts = await Promise.all(files.map((file) => readFile(file, "utf8")));
-  await out.step(texts, async () => {
-    const { buildArt } = await import(pathToFileURL(join(folder, "index.ts")).href);
+  artCode ??= textsBelow(artFolder, /\.ts$/);
+  const data = ["art", "audio"].map((name) => textsBelow(join(sources, name), /\.json$/));
+  await out.step([await artCode, await Promise.all(data)], async () => {
+    const { buildArt } = await import(pathToFileURL(join(artFolder, "index.ts")).href);
     await buildArt(out, cache);
   });
 }

@@ -25,7 +25,7 @@ function equipmentRows(series: Row[]): Row[] {
         Name_l: one[column],
         Name_2_l: `${one[column]}残片`,
         icon: `${icon}_${quality}`,
-        rate: `rate_${Math.min(quality, 5)}.png`,
+        rate: `rate_${quality}.png`,
         desc_l: one.text,
         desc_shop_l: one.text,
         basicValue: Math.round(start * worth),

@@ -6,11 +6,13 @@ import { type Mix, type Note, play, soundFile } from "./sound/synth";
 const own = (file: string) => readFileSync(new URL(file, import.meta.url), "utf8");
 const read = <T>(file: string): T => JSON.parse(own(`../../../resource/audio/${file}`)) as T;
 
+/** The code that makes the sounds belongs to what they are made from. */
+const players = [own("sound/synth.ts"), own("sound/compose.ts")];
+
 /** "audio/<name>.mp3" for every name in the two lists; the ending is the one the game asks for. */
 export async function writeSounds(out: Output, cache: Cache): Promise<void> {
-  const players = [own("sound/synth.ts"), own("sound/compose.ts")];
   const write = async (name: string, score: unknown, perform: () => [Note[], Mix]) => {
-    const data = await cache(["sound", score, ...players], async () => {
+    const data = await cache(["sound", name, score, ...players], async () => {
       const [notes, mix] = perform();
       return soundFile(play(notes, mix), mix.rate);
     });

@@ -1,0 +1,103 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Node } from "../src/engine";
+import type { BaseControl } from "../src/framework";
+import type { Game as GameHub } from "../src/runtime";
+import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
+import type { UserChangeHead } from "../src/screens/player/user-change-head";
+import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
+import { openPage } from "./browser";
+import { tap, untilScreen, untilText } from "./play";
+
+declare const Game: typeof GameHub;
+
+async function enter(): Promise<Page> {
+  const page = await openPage();
+  await untilScreen(page, "login");
+  await tap(page, "logininput");
+  await page.keyboard.type(`player${Date.now()}`);
+  await tap(page, "loginbtn");
+  await untilScreen(page, "main");
+  // until the curtain has opened it takes every touch
+  await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);
+  return page;
+}
+
+/** A tap beside the uppermost dialog, which closes it. */
+async function tapBeside(page: Page, dialog: string): Promise<void> {
+  await page.touchscreen.tap(180, 16);
+  await page.waitForFunction((name) => !(Game.Module.GetModule(name) as BaseControl).onStage, dialog);
+}
+
+test("a player takes a new name and face, sets the game up and redeems a code", async () => {
+  const page = await enter();
+  await tap(page, "imageHead");
+
+  await tap(page, "editBtn");
+  await tap(page, "inputTxt");
+  await page.keyboard.type("提灯阿圆");
+  await tap(page, "submitBtn");
+  await tap(page, "btnConfirm");
+  await untilText(page, "提灯阿圆");
+
+  await tap(page, "userhead");
+  const place = await page.waitForFunction(() => {
+    const { groupContent } = Game.Module.GetModule("game.ui.user.UserChangeHead") as UserChangeHead;
+    const row = groupContent?.rows[4] as Node | undefined;
+    if (!row?.stage) return null;
+    const { x, y } = row.localToGlobal(row.width / 2, row.height / 2);
+    return [x, y].map((length) => (length * innerWidth) / 720);
+  });
+  const [x, y] = (await place.jsonValue()) as number[];
+  await page.touchscreen.tap(x, y);
+  await untilText(page, "说书人");
+  await tap(page, "useBtn");
+  await page.waitForFunction(() =>
+    String(Game.Module.GetModule("game.ui.user.UserMain").userhead.userhead.source).includes("105"),
+  );
+
+  await tap(page, "skinBtn");
+  await tap(page, "rightBtn");
+  await untilText(page, "守夜玄甲");
+  await tap(page, "closeBtn");
+
+  await tap(page, "setupBtn");
+  await tap(page, "music1");
+  await tap(page, "push");
+  await untilText(page, "夜里不要吵我");
+  await tapBeside(page, "game.ui.user.NotificationSettings");
+  await tap(page, "changeReward");
+  await tap(page, "inputTxt");
+  await page.keyboard.type("LANTERN");
+  await tap(page, "btnGet");
+  await untilText(page, "兑换成功，奖励发往邮箱");
+  await tapBeside(page, "game.ui.user.UserSetup");
+  await tap(page, "closeBtn");
+  await untilText(page, "游历");
+});
+
+test("a rise, a neighbour and a story each come and go", async () => {
+  const page = await enter();
+  await page.evaluate(() => Game.SocketC.SendString(`gm,setlevel,u${Game.GameData.getValue("512")?.info.uid},50`));
+  await untilText(page, "灵怪上限");
+  await tap(page, "point");
+
+  await page.evaluate(() => {
+    const card = Game.Module.GetModule("game.ui.user.OtherPlayerUI") as OtherPlayerUI;
+    card.userId = "2900000002";
+    card.Load();
+  });
+  await tap(page, "getFriend");
+  await untilText(page, "邀请已送出");
+  await tap(page, "btnClose");
+
+  await page.evaluate(() => {
+    const story = Game.Module.GetModule("game.ui.storyDialogue.StoryDialogueUI") as StoryDialogueUI;
+    story.setContent(905);
+    story.Load();
+  });
+  await tap(page, "option2Btn");
+  await untilText(page, "嗷嗷");
+  await tap(page, "skipBtn");
+  await untilText(page, "游历");
+});

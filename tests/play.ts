@@ -14,7 +14,10 @@ export async function untilScreen(page: Page, name: string): Promise<void> {
 /** Taps a skin part once it is on the screen and can be touched. */
 export async function tap(page: Page, part: string): Promise<void> {
   const place = await page.waitForFunction((id) => {
-    const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
+    const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
+    // the curtain and the spinner take the touches for what lies below them
+    const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
+    const waiting = layers.slice(covers + 1);
     for (const node of waiting) {
       if (!node.visible) continue;
       const found = (node as Component).getPart?.(id);

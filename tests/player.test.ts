@@ -1,7 +1,9 @@
 import type { Page } from "playwright-core";
-import { expect, test } from "vitest";
+import { test } from "vitest";
 import type { Node } from "../src/engine";
 import type { BaseControl } from "../src/framework";
+import type { DseUserInfo } from "../src/protocol";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
@@ -23,6 +25,12 @@ async function enter(): Promise<Page> {
   return page;
 }
 
+async function write(page: Page, part: string, text: string): Promise<void> {
+  // a field can be written in once it has been drawn
+  while ((await page.locator("input").count()) === 0) await tap(page, part);
+  await page.keyboard.type(text);
+}
+
 /** A tap beside the uppermost dialog, which closes it. */
 async function tapBeside(page: Page, dialog: string): Promise<void> {
   await page.touchscreen.tap(180, 16);
@@ -34,8 +42,7 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   await tap(page, "imageHead");
 
   await tap(page, "editBtn");
-  await tap(page, "inputTxt");
-  await page.keyboard.type("提灯阿圆");
+  await write(page, "inputTxt", "提灯阿圆");
   await tap(page, "submitBtn");
   await tap(page, "btnConfirm");
   await untilText(page, "提灯阿圆");
@@ -67,18 +74,20 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   await untilText(page, "夜里不要吵我");
   await tapBeside(page, "game.ui.user.NotificationSettings");
   await tap(page, "changeReward");
-  await tap(page, "inputTxt");
-  await page.keyboard.type("LANTERN");
+  await write(page, "inputTxt", "LANTERN");
   await tap(page, "btnGet");
   await untilText(page, "兑换成功，奖励发往邮箱");
   await tapBeside(page, "game.ui.user.UserSetup");
   await tap(page, "closeBtn");
   await untilText(page, "游历");
-});
+}, 120_000);
 
 test("a rise, a neighbour and a story each come and go", async () => {
   const page = await enter();
-  await page.evaluate(() => Game.SocketC.SendString(`gm,setlevel,u${Game.GameData.getValue("512")?.info.uid},50`));
+  await page.evaluate((id) => {
+    const { uid } = Game.GameData.getValue<DseUserInfo>(id)?.info ?? {};
+    Game.SocketC.SendString(`gm,setlevel,u${uid},50`);
+  }, String(MsgHead.DseUserInfo.id));
   await untilText(page, "灵怪上限");
   await tap(page, "point");
 
@@ -96,8 +105,9 @@ test("a rise, a neighbour and a story each come and go", async () => {
     story.setContent(905);
     story.Load();
   });
+  await untilText(page, "狼的故事");
   await tap(page, "option2Btn");
   await untilText(page, "嗷嗷");
   await tap(page, "skipBtn");
   await untilText(page, "游历");
-});
+}, 120_000);

@@ -54,7 +54,8 @@ const scrolled = (part: string) =>
   }, part);
 
 beforeEach(async () => {
-  tab = await openPage("sample.html");
+  // few pixels: the software GPU is slow
+  tab = await openPage("sample.html", { deviceScaleFactor: 1 });
   touch = await tab.context().newCDPSession(tab);
   await tab.waitForFunction(() => "page" in globalThis && page.onStage);
 });

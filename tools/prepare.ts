@@ -5,7 +5,7 @@ import { buildResources } from "./resources/build";
 /** Everything that type checks, tests and the client need but git does not hold. */
 export async function prepare(strict = false): Promise<void> {
   await generateProtocol();
-  await buildResources({ strict });
+  await buildResources(strict);
 }
 
 if (process.argv[1]?.endsWith("prepare.ts")) {

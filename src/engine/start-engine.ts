@@ -1,4 +1,8 @@
+// what draws these kinds of objects registers itself; the build leaves out what nobody imports
 import "pixi.js/filters";
+import "pixi.js/graphics";
+import "pixi.js/sprite-nine-slice";
+import "pixi.js/sprite-tiling";
 import type { Renderer } from "pixi.js";
 import { installGreyShader } from "./display/grey";
 import { setSnapshotRenderer } from "./display/snapshot";

@@ -63,7 +63,7 @@ export * as Dates from "./time/dates";
 export { TimerManager } from "./time/timer-manager";
 export { Config } from "./util/config";
 export * as Console from "./util/console";
-export { reportFailure } from "./util/failure";
+export { reportException, reportFailure } from "./util/failure";
 export * as Maths from "./util/maths";
 export { Path } from "./util/path";
 export { type Platform, platform, setPlatform } from "./util/platform";

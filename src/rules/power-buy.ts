@@ -5,7 +5,7 @@ import { User } from "./user/record";
 
 // The two kinds of stamina: vitality, spent by stages and sweeps, and action power, spent on the world map.
 
-/** When the server last told (ms), the seconds to the next point from then on, and the purchases of the day. */
+/** When the server last told (ms), the seconds of recovery that were left then, and the purchases of the day. */
 interface Recovery {
   startTime: number;
   updatetime: string;
@@ -22,7 +22,7 @@ onMessage(MsgHead.DseSupplyData, (_id, { type, data }) => {
   else _linePower = recovery;
 });
 
-/** Whole seconds to the next point of vitality. */
+/** Whole seconds of recovery that are left. */
 export const getPowerRecTime = () => secondsLeft(_power);
 export const getLinePowerTime = () => secondsLeft(_linePower);
 

@@ -25,7 +25,7 @@ export interface StarAwardInfo {
 }
 
 interface CloudStorage {
-  setUserCloudStorage?(key: string, value: number): void;
+  setUserCloudStorage?(key: string, value: string): void;
 }
 
 /** The normal stages. */
@@ -95,7 +95,7 @@ export class StoryStage extends Campaign<StageRow> {
 
   protected override noteProgress(next: number): void {
     super.noteProgress(next);
-    if (this.CheckNew >= 2) (platform as CloudStorage).setUserCloudStorage?.("stage", sceneOrdinal(next));
+    if (this.CheckNew >= 2) (platform as CloudStorage).setUserCloudStorage?.("stage", String(sceneOrdinal(next)));
   }
 
   UpdateProgressProps(chapter: ChapterInfo): void {

@@ -1,7 +1,7 @@
-import { watch } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { basename, join, relative } from "node:path";
 import { pathToFileURL } from "node:url";
+import { buildArt } from "./art/index";
 import { writeTables, writeTexts } from "./data";
 import { filesBelow } from "./files";
 import { resourceIndex } from "./index-file";
@@ -18,32 +18,8 @@ const built = join(root, "build/resource");
 const cacheFolder = join(root, "node_modules/.cache/resources");
 const manifest = join(cacheFolder, "files.json");
 
-export interface BuildOptions {
-  /** Unknown names are errors; otherwise they get a warning and a stand-in. */
-  strict?: boolean;
-  /** Builds again after each change under resource/. */
-  watch?: boolean;
-  onChange?(): void;
-}
-
-export async function buildResources(options: BuildOptions = {}): Promise<void> {
-  await buildOnce(options.strict ?? false);
-  if (options.watch) watchSources(options);
-}
-
-function watchSources({ strict = false, onChange }: BuildOptions): void {
-  let timer: NodeJS.Timeout | undefined;
-  let running = Promise.resolve();
-  const rebuild = () => {
-    running = running.then(() => buildOnce(strict)).then(onChange, (error) => console.error(error));
-  };
-  watch(sources, { recursive: true }, () => {
-    clearTimeout(timer);
-    timer = setTimeout(rebuild, 80);
-  });
-}
-
-async function buildOnce(strict: boolean): Promise<void> {
+/** Unknown names get a warning and a stand-in, or are errors when `strict`. */
+export async function buildResources(strict = false): Promise<void> {
   const start = performance.now();
   const problems = new Set<string>();
   const report = (message: string) => void problems.add(message.replace(`${root}/`, ""));
@@ -90,21 +66,14 @@ async function buildOnce(strict: boolean): Promise<void> {
   console.log(`resources: ${out.files.size} files, ${skins.size} skins, ${Math.round(performance.now() - start)} ms`);
 }
 
-const artFolder = join(import.meta.dirname, "art");
 const textsBelow = async (folder: string, pattern: RegExp) =>
   Promise.all((await filesBelow(folder, pattern)).map((file) => readFile(file, "utf8")));
 
-/** As this process has loaded it: a server that runs on while the code changes still draws with the old one. */
-let artCode: Promise<string[]> | undefined;
-
 /** Icons, portraits, figures and sounds. A fault there is a problem like others: the rest can still be seen. */
 async function writeArt(out: Output, cache: Cache): Promise<void> {
-  artCode ??= textsBelow(artFolder, /\.ts$/);
+  const code = textsBelow(join(import.meta.dirname, "art"), /\.ts$/);
   const data = ["art", "audio"].map((name) => textsBelow(join(sources, name), /\.json$/));
-  await out.step([await artCode, await Promise.all(data)], async () => {
-    const { buildArt } = await import(pathToFileURL(join(artFolder, "index.ts")).href);
-    await buildArt(out, cache);
-  });
+  await out.step([await code, await Promise.all(data)], () => buildArt(out, cache));
 }
 
 async function skinSources(): Promise<SkinSource[]> {
@@ -136,5 +105,5 @@ async function writeIfChanged(file: string, text: string): Promise<void> {
 }
 
 if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
-  await buildResources({ strict: process.argv.includes("--strict"), watch: process.argv.includes("--watch") });
+  await buildResources(process.argv.includes("--strict"));
 }

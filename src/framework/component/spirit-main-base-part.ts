@@ -8,6 +8,7 @@ import { SetDisabledColor } from "../display/effect";
 export class SpiritMainBasePart extends BaseControl {
   /** 1: the player's own spirits, 2: those of another player. */
   dataSource = 1;
+  override isSubPanel = true;
 
   /** Shows the spirit that the panel's data names. */
   setCurSpirits(..._args: unknown[]): void {}

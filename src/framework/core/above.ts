@@ -3,7 +3,7 @@ import type { ObjectState } from "./object-state";
 
 // Shared objects of the rooms above, looked up when they are called: the framework loads without them.
 
-interface BusySpinner {
+export interface BusySpinner {
   readonly State: ObjectState;
   playLoading(delay?: number): unknown;
   stopLoading(): unknown;

@@ -120,6 +120,17 @@ describe("a panel", () => {
     expect(layer.children).toEqual([panel.modalGroup, panel]);
   });
 
+  test("a page that is destroyed while it is open can be opened again", () => {
+    const page = new Panel();
+    page.AutoRegisterToModuleManager = false;
+    open(page).Destroy();
+    stage.step(1100);
+    expect([page.State, page.ticks, log.includes("second")]).toEqual([ObjectState.Initial, 0, false]);
+    open(page);
+    expect(layer.children).toEqual([page.modalGroup, page]);
+    page.Release();
+  });
+
   test("ends what it added when it closes", () => {
     const panel = open();
     Controller.SendName(DseShop.id);

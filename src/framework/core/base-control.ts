@@ -230,6 +230,7 @@ export class BaseControl extends Component {
 
   Destroy(): void {
     if (this.GetValue(UIValueType.unDestroy)) return;
+    this.Release();
     ModuleManager.Ins.RemoveRegisterModule(this);
     this.giveUpSkin();
   }

@@ -36,4 +36,9 @@ export class Component extends owning(EngineComponent) {
   Release(): void {
     this.endBelongings();
   }
+
+  override destroy(options?: Parameters<EngineComponent["destroy"]>[0]): void {
+    this.endBelongings();
+    super.destroy(options);
+  }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { type SkeletonJson, Texture } from "#engine";
+import { Group, type SkeletonJson, Texture } from "#engine";
 import { createTestStage, type TestStage } from "#engine/testing/index";
 import * as Load from "../loading/load";
 import { Config } from "../util/config";
@@ -86,6 +86,21 @@ test("a load that was given up builds nothing, also when another follows", () =>
   arrive();
   expect(player.armatureDisplay?.skeletonName).toBe("owl");
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
+});
+
+test.each([
+  { end: "released", act: (player: DragonBones) => player.Release() },
+  { end: "destroyed with its panel", act: (player: DragonBones) => player.parent?.destroy() },
+])("a player that is $end while it loads another animation is gone", ({ act }) => {
+  addFiles("fox");
+  const player = loaded("fox");
+  stage.addChild(new Group()).addChild(player);
+  const { armatureDisplay } = player;
+  const callback = vi.fn();
+  player.Load("owl", 1, callback);
+  act(player);
+  arrive();
+  expect([player.onStage, armatureDisplay?.destroyed, callback.mock.calls.length]).toEqual([false, true, 0]);
 });
 
 test("shows another animation when it is loaded anew", () => {

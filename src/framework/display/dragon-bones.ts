@@ -3,6 +3,7 @@ import { ObjectState } from "../core/object-state";
 import * as Load from "../loading/load";
 import { Config } from "../util/config";
 import * as Console from "../util/console";
+import { reportException } from "../util/failure";
 
 /** What a player tells of its armature. */
 export class DragonBonesEvent {
@@ -227,7 +228,7 @@ export class DragonBones extends Group {
   getSlot(name: string, displayOnly: false): Slot | null;
   getSlot(name: string, displayOnly = true): Node | Slot | null {
     const slot = this.armatureDisplay?.getSlot(name);
-    if (!slot && this.checkState) Console.error(this, `${this.resName} has no slot "${name}"`);
+    if (!slot && this.checkState) reportException(`DragonBones to getSlot: ${name}, ${this.resName} has none`);
     return (displayOnly ? slot?.display : slot) ?? null;
   }
 
@@ -247,15 +248,19 @@ export class DragonBones extends Group {
 
   /** The player can be loaded again afterwards. */
   Release(removeData = false, removeListeners = true): void {
-    const wasReady = this.checkState;
     this._state = ObjectState.Disabled;
-    if (!wasReady) return;
+    if (!this.armature) return;
     _dbleak.delete(this);
     this.removeFromParent();
     if (removeListeners) this.stopListening();
-    this.armature?.destroy();
+    this.armature.destroy();
     this.armature = null;
     if (removeData) DragonBones.remove(this.resName, this.texNum);
+  }
+
+  override destroy(options?: Parameters<Group["destroy"]>[0]): void {
+    this.Release();
+    super.destroy(options);
   }
 }
 

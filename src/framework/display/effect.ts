@@ -99,7 +99,7 @@ export function SpriteColorRGB(color: Color | null | undefined, alpha: number, t
 export function SetDisabledColor(target: Node | null | undefined, grey = true): void {
   if (!target) return;
   target.grey = grey;
-  if (!grey) target.tint = 0xffffff;
+  target.tint = 0xffffff;
 }
 
 /** A picture that flies from one place of `parent` to another and is gone. */

@@ -1,4 +1,4 @@
-import { Image, type Node, registered } from "#engine";
+import { Image, type Node, registered, UIEvent } from "#engine";
 import { BaseObject } from "../core/base-object";
 import { ObjectState } from "../core/object-state";
 import { valueKey } from "../core/value-store";
@@ -133,7 +133,7 @@ export class Sprite extends BaseObject {
       shadow.x = half(-shadow.width);
       shadow.y = half(-shadow.height);
     };
-    shadow.on("loaded", centre);
+    shadow.on(UIEvent.Loaded, centre);
     centre();
     this.addChildAt(shadow, 0);
   }

@@ -1,4 +1,5 @@
 import type { ResourceEntry, ResourceType } from "#engine";
+import { reportFailure } from "../util/failure";
 
 export type FileCall = (data: unknown, name: string) => void;
 
@@ -52,7 +53,7 @@ export class HttpRequestItem {
         call.call(thisObj, this.data, this.file.name);
       } catch (failure) {
         // the others still wait for the same file
-        console.error(failure);
+        reportFailure(failure);
       }
     }
   }

@@ -1,13 +1,9 @@
 import { classByName, Resources, type ResourceType } from "#engine";
+import type { BusySpinner } from "../core/above";
 import { Controller } from "../core/controller";
 import type { Notification } from "../core/notification";
 import * as Console from "../util/console";
 import * as HttpRequest from "./http-request";
-
-interface Spinner {
-  playLoading(delay?: number): unknown;
-  stopLoading(): unknown;
-}
 
 /** The first ending that occurs anywhere in the path decides. */
 const TYPES: [ending: string, type: ResourceType][] = [
@@ -34,7 +30,7 @@ export class LoadManager {
   /** On the bus after each file: [files done, files in total] of the load that went on. */
   static readonly EventItemLoadComplete = "EventItemLoadComplete";
 
-  private spinner?: Spinner;
+  private spinner?: BusySpinner;
   private outstanding = 0;
 
   /**
@@ -89,9 +85,9 @@ export class LoadManager {
     return Resources.index.has(name);
   }
 
-  /** A picture that is still shown stays until its last user leaves, unless forced. */
-  remove(name: string, force = false): boolean {
-    return Resources.release(name, force);
+  /** Takes a name or a file of `getLoadList`. A picture that is still shown stays until its last user leaves. */
+  remove(file: string, force = false): boolean {
+    return Resources.release(nameOf(file), force);
   }
 
   addItemLoadComplete(listener: (event: Notification<[done: number, total: number]>) => void, thisObj?: unknown): void {
@@ -106,14 +102,17 @@ export class LoadManager {
   }
 
   private showSpinner(): void {
-    const Loading = classByName("game.ui.loading.Loading") as (new () => Spinner) | undefined;
+    const Loading = classByName("game.ui.loading.Loading") as (new () => BusySpinner) | undefined;
     if (Loading) this.spinner ??= new Loading();
     this.spinner?.playLoading();
   }
 }
 
+/** Groups list their files by address, with the version behind a "?". */
+const nameOf = (file: string) => file.split("?")[0];
+
 function entryOf(file: string) {
-  const name = file.split("?")[0];
+  const name = nameOf(file);
   const known = Resources.index.source(name);
   if (known) return known;
   const entry = { name, url: file, type: getExtension(file).type };

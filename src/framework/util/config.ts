@@ -68,11 +68,11 @@ export const Config = {
   },
 
   GetQueryString2(url: string, name: string): string | null {
-    for (const pair of url.split("?")[1]?.split("&") ?? []) {
-      const [key, value] = pair.split("=", 2);
-      if (key === name && value !== undefined) return decode(value);
-    }
-    return null;
+    const pair = url
+      .split("?")[1]
+      ?.split("&")
+      .find((text) => text.startsWith(`${name}=`));
+    return pair === undefined ? null : decode(pair.slice(name.length + 1));
   },
 };
 

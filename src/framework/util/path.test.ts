@@ -27,6 +27,7 @@ test.each([
   ["y=2&x=1", "2"],
   ["xy=1&y=a%20b", "a b"],
   ["y=", ""],
+  ["y=YQ==", "YQ=="],
   ["x=1", null],
 ])("y in ?%s", (query, value) => {
   expect(Config.GetQueryString2(`http://host/?${query}`, "y")).toBe(value);

@@ -58,7 +58,7 @@ export interface SpiritConfig {
   circleIcon?: string;
 }
 
-export const splitList = (list: TextList) => String(list ?? "").split("|");
+const splitList = (list: TextList) => String(list ?? "").split("|");
 
 export const halfLengthPhoto = (model: SpiritModelRow) => `assets/spirits/half/${model.HalfLengthPhoto}.png`;
 export const squareHead = (model: SpiritModelRow) => `assets/spirits/square/square_${model.SpiritsHeadSculp}.png`;

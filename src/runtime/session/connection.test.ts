@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { Clock } from "#engine";
 import { Config, Controller } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
 import { Socket, socket } from "../net/socket";
 import { gameData } from "../store";
-import { createTestGame, type TestGame, TestWebSocket } from "../testing";
+import { createTestGame, serverFrame, type TestGame, TestWebSocket } from "../testing";
 import { shown, useTestDialogs } from "../testing/dialogs";
 import { Connection, DEV } from "./connection";
 
@@ -80,12 +81,14 @@ describe("a dropped connection", () => {
     connection.RCon();
     expect(connectionsAfter(3000)).toBe(0);
     Config.isMaxScene = false;
+    Clock.pause();
     TestWebSocket.last.close();
     game.stage.step(40000);
-    expect(shown.question).toBeNull();
     Config.isMaxScene = true;
     connection.RCon();
+    Clock.resume();
     expect(connectionsAfter(2100)).toBe(1);
+    expect(shown.question).toBeNull();
   });
 
   test.each([
@@ -157,8 +160,10 @@ describe("the session", () => {
     const refusal = shown.question;
     expect(refusal).not.toBeNull();
     TestWebSocket.last.close();
+    game.stage.step(5000);
     expect(shown.question).toBe(refusal);
 
+    DEV.isRCon = true;
     login();
     game.receive(MsgHead.DseMainScreenReady);
     game.receive(MsgHead.DseSendStopSever, { type: 2, param: ["maintenance"] });
@@ -167,5 +172,15 @@ describe("the session", () => {
     TestWebSocket.last.close();
     game.stage.step(5000);
     expect(TestWebSocket.made).toHaveLength(length);
+  });
+
+  test("goes on when the verdict came while the page was hidden", () => {
+    DEV.c2Server2UID("7", "secret", "game.test", "80");
+    Clock.pause();
+    TestWebSocket.last.open().deliver(serverFrame(MsgHead.DseAuthState, verdict));
+    game.stage.step(60000);
+    Clock.resume();
+    game.stage.step(100);
+    expect(shown.question).toBeNull();
   });
 });

@@ -22,7 +22,7 @@ const ReconnectInterval = 800;
 
 /** Opens the connection to the game server, logs in on it and brings it back after a drop. */
 export class Connection {
-  /** Cleared for good when the server stops. */
+  /** Cleared for good when the server stops or refuses the player. */
   isRCon = true;
   /** The server has accepted the latest login. */
   isLoggedIn = false;
@@ -61,15 +61,18 @@ export class Connection {
   /** Waits for the server's verdict, whether the connection is missing or the answer. */
   addEventConnectOuttime(): void {
     this.clearEventConnectOuttime();
-    this.answerTimer = setTimeout(() => {
-      // the return to the foreground connects anew
-      if (IsMessageInit() && !Config.isMaxScene) return;
-      CloseAlert(text("common.confirm_socketConnectTimeOut"));
+    const timer = setTimeout(() => {
+      // a page in the background reads the answer only when it is seen again
+      Clock.nextFrame(() => {
+        if (timer === this.answerTimer) CloseAlert(text("common.confirm_socketConnectTimeOut"));
+      });
     }, AnswerTime);
+    this.answerTimer = timer;
   }
 
   clearEventConnectOuttime(): void {
     clearTimeout(this.answerTimer);
+    this.answerTimer = undefined;
   }
 
   closeSocket(): void {

@@ -37,6 +37,7 @@ function startHeartbeat(): void {
 onMessage(MsgHead.DseAuthState, (_id, verdict) => {
   DEV.clearEventConnectOuttime();
   if (!verdict.pass) {
+    DEV.isRCon = false;
     const refusal = text("common.confirm_socketConnect", verdict.type);
     confirm({ text: refusal, yes: Release, no: Release });
     return;

@@ -1,0 +1,2 @@
+import "./black-contact-view";
+import "./time-view";

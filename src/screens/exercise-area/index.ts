@@ -1,0 +1,1 @@
+import "./exercise-area-sweep-item";

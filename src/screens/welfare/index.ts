@@ -1,0 +1,1 @@
+import "./invite-preview-2";

@@ -16,14 +16,14 @@ function prepare(...options: string[]): Promise<void> {
 
 /** Resources stand before the page is served; while developing, a changed source shows at once. */
 function resources(): Plugin {
-  let strict = false;
+  let options: string[] = [];
   return {
     name: "resources",
-    configResolved({ command }) {
-      strict = command === "build";
+    configResolved({ command, mode }) {
+      options = command === "build" && mode === "production" ? ["--strict"] : [];
     },
     async buildStart() {
-      if (strict) await prepare("--strict");
+      if (this.environment.config.command === "build") await prepare(...options);
     },
     async configureServer(server) {
       await prepare();
@@ -78,6 +78,6 @@ export default defineConfig({
   base: "./",
   publicDir: "build",
   plugins: [resources(), localServers()],
-  build: { outDir: "dist", chunkSizeWarningLimit: 2000 },
+  build: { outDir: "dist", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
   server: { host: true, watch: { ignored: ["**/build/**", "**/dist/**"] } },
 });

@@ -17,5 +17,6 @@ async function features(): Promise<void> {
   await Promise.all(loads);
 }
 
-const stage = await startEngine({ parent: document.getElementById("game") as HTMLElement });
-stage.addChild(new Main({ features }));
+startEngine({ parent: document.getElementById("game") as HTMLElement }).then((stage) => {
+  stage.addChild(new Main({ features }));
+});

@@ -6,22 +6,25 @@ import type { Component, Node } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
+import { client } from "./serve";
 
 declare const Game: typeof GameHub;
 
 const UserInfo = String(MsgHead.DseUserInfo.id);
 
-/** A server in a process of its own, which says its port when it is ready. The page doesn't hear of its end from Vite. */
+/** A server in a process of its own, which says its port when it is ready. */
 const program = `
-  import { createServer } from "vite";
-  const server = await createServer({ server: { port: Number(process.argv[1]), ws: false, watch: null } });
-  await server.listen();
+  import { preview } from "vite";
+  const [port, client] = process.argv.slice(1);
+  const server = await preview({ ...JSON.parse(client), preview: { port: Number(port), strictPort: true } });
   process.send(server.httpServer.address().port);
 `;
 
 async function startServer(port = 0): Promise<{ process: ChildProcess; port: number }> {
   const stdio = ["ignore", "ignore", "inherit", "ipc"] as const;
-  const child = spawn(process.execPath, ["--input-type=module", "-e", program, String(port)], { stdio: [...stdio] });
+  const child = spawn(process.execPath, ["--input-type=module", "-e", program, String(port), JSON.stringify(client)], {
+    stdio: [...stdio],
+  });
   onTestFinished(() => void child.kill());
   const [opened] = await once(child, "message");
   return { process: child, port: opened };

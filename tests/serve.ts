@@ -1,15 +1,27 @@
-import { createServer, type ViteDevServer } from "vite";
+import { build, type PreviewServer, preview } from "vite";
 import type { TestProject } from "vitest/node";
 
-let server: ViteDevServer;
+/** The client as developers have it, but built: a page that loads a thousand modules one by one is slow to test. */
+export const client = { mode: "development", build: { outDir: "node_modules/.cache/client-under-test" } };
+const input = ["index.html", "sample.html", "src/engine/testing/drawing.html"];
 
-/** One dev server, local game server included, for all browser tests; its address is injected as "address". */
+let server: PreviewServer;
+
+/** One server for all browser tests, local game server included; its address is injected as "address". */
 export async function setup(project: TestProject): Promise<void> {
-  server = await createServer({ server: { port: 0, hmr: false }, logLevel: "warn" });
-  // Whoever edits files meanwhile must not restart what the tests talk to.
-  await server.watcher.close();
-  await server.listen();
-  const address = server.httpServer?.address();
+  await build({
+    ...client,
+    build: {
+      ...client.build,
+      emptyOutDir: true,
+      minify: false,
+      reportCompressedSize: false,
+      rolldownOptions: { input },
+    },
+    logLevel: "warn",
+  });
+  server = await preview({ ...client, preview: { port: 0 }, logLevel: "warn" });
+  const address = server.httpServer.address();
   if (!address || typeof address === "string") throw new Error("The test server has no port.");
   project.provide("address", `http://localhost:${address.port}`);
 }

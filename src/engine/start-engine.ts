@@ -3,7 +3,7 @@ import "pixi.js/filters";
 import "pixi.js/graphics";
 import "pixi.js/sprite-nine-slice";
 import "pixi.js/sprite-tiling";
-import type { Renderer } from "pixi.js";
+import { type Renderer, WebGLRenderer } from "pixi.js";
 import { installGreyShader } from "./display/grey";
 import { setSnapshotRenderer } from "./display/snapshot";
 import { STAGE_WIDTH, Stage } from "./stage";
@@ -61,14 +61,13 @@ export async function startEngine({
 async function createRenderer(background: string): Promise<Renderer> {
   const options = { backgroundColor: background, antialias: false, skipExtensionImports: true };
   try {
-    const { WebGLRenderer } = await import("pixi.js");
     installGreyShader();
     const renderer = new WebGLRenderer();
     await renderer.init(options);
     return renderer as Renderer;
   } catch (error) {
     console.warn("No WebGL, drawing on a plain canvas.", error);
-    const { CanvasRenderer } = await import("pixi.js");
+    const { CanvasRenderer } = await import("./canvas-renderer");
     const renderer = new CanvasRenderer();
     await renderer.init(options);
     return renderer as unknown as Renderer;

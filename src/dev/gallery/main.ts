@@ -11,6 +11,9 @@ import { figureSheet } from "./figures";
 import { fillSamples } from "./samples";
 import { skinSheet } from "./skin-sheet";
 
+/** Named here too, because the widgets' own modules are the whole game. */
+const widgetPages = `cells cards bars lists wheels tips rewards manyRewards question notice npcQuestion purchase preview
+  received messages busy curtain`.split(/\s+/);
 const ROOT = "resource/";
 const query = new URLSearchParams(location.search);
 const view = document.getElementById("view") as HTMLElement;
@@ -111,9 +114,7 @@ function showMenu(): void {
     link("All pictures", "page=pictures&name=assets"),
     link("Figures", "page=figures"),
     heading("Widgets"),
-    ...["cells", "cards", "bars", "lists", "tips", "rewards", "manyRewards"].map((name) =>
-      link(name, `page=widgets&name=${name}`),
-    ),
+    ...widgetPages.map((name) => link(name, `page=widgets&name=${name}`)),
     search,
     list,
   );

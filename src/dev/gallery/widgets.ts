@@ -1,4 +1,4 @@
-import { Component, Group, Image, Label, loadResource, type Node, Scroller, type Stage } from "#engine";
+import { Component, Image, loadResource, type Stage } from "#engine";
 import { Controller } from "#framework";
 import {
   CfgHead,
@@ -8,35 +8,33 @@ import {
   type MessageTypes,
   MsgHead,
   messageType,
-  type TableHead,
 } from "#protocol";
-import { Drop, type DropDescriptor, DropType, Equip, Skill } from "#rules";
+import { Drop, DropType, Equip } from "#rules";
 import { Game, GameMessage, Socket } from "#runtime";
 import {
-  BagManager,
   CommonSpiritsCard,
   CommonTop,
   DropItemIcon,
   DropItemList,
-  DropItemTip,
   EquipIcon,
   ItemGrid,
   Page,
   PlayerHead,
   type SpiritCardData,
-  SpiritSkillTip,
   TopCommonId,
 } from "#uikit";
+import { dialogs } from "./dialogs";
+import { idAt, rewards } from "./rewards";
+import { paper, place } from "./sheet";
+import { showWheels } from "./wheels";
 
 /** The kit's widgets with the game's own tables, in the states that a player meets. */
-export const widgetPages: Record<string, (stage: Stage) => void> = {
+const pages: Record<string, (stage: Stage) => void> = {
   cells: showCells,
   cards: showCards,
   bars: showBars,
   lists: showLists,
-  tips: (stage) => openOver(stage, showTips),
-  rewards: (stage) => openOver(stage, () => BagManager.OpenMultipleRewards(rewards().slice(0, 4))),
-  manyRewards: (stage) => openOver(stage, () => BagManager.OpenMultipleRewards(rewards())),
+  wheels: (stage) => showWheels(paper(stage)),
 };
 
 export async function showWidgets(stage: Stage, page: string): Promise<void> {
@@ -50,7 +48,9 @@ export async function showWidgets(stage: Stage, page: string): Promise<void> {
     currency: { cash: 1280, rechargecash: 60, gold: "3456789", vitality: 86, arena_point: 420, decree: 75 },
   });
   receive(MsgHead.DseStorageList, { type: 1, items: [{ tid: 1002, amount: 24 }] });
-  (widgetPages[page] ?? showCells)(stage);
+  (pages[page] ?? showCards)(stage);
+  stage.validateNow();
+  dialogs[page]?.();
 }
 
 function receive<N extends MessageName>(head: MessageHead<N>, fields: MessageFields<MessageTypes[N]>): void {
@@ -58,62 +58,8 @@ function receive<N extends MessageName>(head: MessageHead<N>, fields: MessageFie
   Controller.SendName(Socket.SocketMessageEvent, [String(head.id), head.name, message]);
 }
 
-// ---- the things to show
-
-const idAt = (table: TableHead, place: number) => Game.ConfigData.getTableArray(table)[place]?.id as number;
-
-/** One of each drop type. */
-function rewards(): DropDescriptor[] {
-  const { Item, Cash, RechargeCash, Gold, Spirit, SpiritPiece, Equipment, EquipmentPiece, Currency } = DropType;
-  const { Role, GuildGift, Guardian, GuardianPiece, HeadFrame, Incanter, DemonSetPiece } = DropType;
-  const things: [type: number, id: number, count: number][] = [
-    [Spirit, 30200, 1],
-    [SpiritPiece, 30100, 30],
-    [Item, 1001, 1],
-    [Gold, 0, 258000],
-    [Item, 1003, 12],
-    [Cash, 0, 300],
-    [RechargeCash, 0, 6],
-    [Equipment, idAt(CfgHead.equipment, 30), 1],
-    [EquipmentPiece, idAt(CfgHead.equipment, 20), 15],
-    [Currency, 1, 60],
-    [Role, 2, 1],
-    [GuildGift, 3, 1],
-    [Guardian, 10100, 1],
-    [GuardianPiece, 10200, 20],
-    [HeadFrame, 6, 1],
-    [Incanter, idAt(CfgHead.incanter_data, 80), 1],
-    [DemonSetPiece, 1, 1],
-  ];
-  return things.map(([type, id, count]) => Drop.getDropItem(type, id, count));
-}
-
-// ---- pages
-
-function page(stage: Stage): Group {
-  const back = new Image("assets/common/panel_sheet.png");
-  const scroller = new Scroller();
-  scroller.viewport = new Group();
-  Object.assign(back, { left: 0, right: 0, top: 0, bottom: 0 });
-  Object.assign(scroller, { left: 24, right: 24, top: 24, bottom: 24 });
-  Game.Layer.Scenelayout.addChild(back);
-  Game.Layer.Scenelayout.addChild(scroller);
-  stage.validateNow();
-  return scroller.viewport;
-}
-
-function place(parent: Group, node: Node, x: number, y: number, caption = "", width = 130): void {
-  Object.assign(node, { x, y });
-  parent.addChild(node);
-  if (!caption) return;
-  const label = new Label(caption);
-  Object.assign(label, { x: x + node.width / 2 - width / 2, y: y + node.height + 6, width, size: 18, align: "center" });
-  label.color = "#3b2c52";
-  parent.addChild(label);
-}
-
 function showCells(stage: Stage): void {
-  const sheet = page(stage);
+  const sheet = paper(stage);
   const cells = [
     ...rewards(),
     Drop.getDropItem(DropType.SpiritModel, 30100, 36),
@@ -143,7 +89,7 @@ function showCells(stage: Stage): void {
 }
 
 function showCards(stage: Stage): void {
-  const sheet = page(stage);
+  const sheet = paper(stage);
   const summoned: SpiritCardData[] = [
     { type: DropType.Spirit, id: 30100 },
     { type: DropType.SpiritPiece, id: 31600, amount: 30, trans: false },
@@ -171,7 +117,7 @@ function showCards(stage: Stage): void {
 }
 
 function showBars(stage: Stage): void {
-  page(stage);
+  paper(stage);
   const bars = [
     TopCommonId.MAIN_UI,
     TopCommonId.DEFAULT,
@@ -195,7 +141,7 @@ function showBars(stage: Stage): void {
 }
 
 function showLists(stage: Stage): void {
-  const sheet = page(stage);
+  const sheet = paper(stage);
   const list = new DropItemList();
   list.refreshData(rewards(), 0);
   list.width = 660;
@@ -209,26 +155,4 @@ function showLists(stage: Stage): void {
   const short = new Page();
   place(sheet, short, 0, 580);
   short.RowCount = 7;
-}
-
-/** Something that opens over a panel. */
-function openOver(stage: Stage, open: () => void): void {
-  showCards(stage);
-  stage.validateNow();
-  open();
-}
-
-function showTips(): void {
-  [Drop.getDropItem(DropType.Item, 1003, 5), Drop.getDropItem(DropType.GuardianPiece, 10100, 5)].forEach(
-    (drop, index) => {
-      const tip = new DropItemTip();
-      tip.SetData(drop);
-      tip.init();
-      tip.showTip({ x: 60 + index * 160, y: 240 + index * 340 });
-    },
-  );
-  const tip = new SpiritSkillTip();
-  tip.SetData(Skill.getSkillConfigData(301003));
-  tip.init();
-  tip.showTip({ x: 120, y: 940 });
 }

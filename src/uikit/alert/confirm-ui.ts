@@ -11,6 +11,7 @@ import {
   skinned,
 } from "#framework";
 import { Game } from "#runtime";
+import { wrapEvenly } from "../wrap-evenly";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -123,8 +124,11 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
     this.tipsTitle.text = title;
     const tag = (align: string) => `<font textAlign='${align}'>`;
     const align = (["left", "right", "center"] as const).find((side) => content?.includes(tag(side))) ?? "center";
-    this.tipsContent.align = align;
-    this.tipsContent.runs = HTMLParser.parse(content?.replace(tag(align), ""));
+    const { tipsContent } = this;
+    tipsContent.align = align;
+    tipsContent.runs = HTMLParser.parse(content?.replace(tag(align), ""));
+    if (align === "center") wrapEvenly(tipsContent);
+    else tipsContent.width = tipsContent.maxWidth;
 
     const { btnConfirm, btnCancel0, _layout } = this;
     btnConfirm.label = yesLabel ?? usual("confirm_yes");

@@ -2,6 +2,7 @@ import { Clock, Ease, registered, Tween } from "#engine";
 import { Component, Config, HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
+import { wrapEvenly } from "../wrap-evenly";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -32,6 +33,11 @@ export class FloatUIItem extends skinned(Component, "float_line") {
     super();
     this.touchEnabled = this.touchChildren = false;
     this.content.runs = HTMLParser.parse(html);
+    if (wrapEvenly(this.content)) {
+      // two lines of a smaller size need no more room than one
+      this.content.size = 22;
+      wrapEvenly(this.content);
+    }
     this.x = Math.floor((Config.GameWidth - this.width) / 2);
   }
 

@@ -142,7 +142,8 @@ export class MessageUI {
     if (this.isActive(slot)) this.shown[slot]?.speedHide();
     const item = new MessageUIItem();
     item.x = (Config.GameWidth - item.width) / 2;
-    item.y = Config.GameHeight / 2 - 260 + slot * item.height;
+    // clear of the floating texts, which often come at the same time
+    item.y = Config.GameHeight / 2 - 312 + slot * item.height;
     this.shown[slot] = item;
     item.showUI(message);
   }

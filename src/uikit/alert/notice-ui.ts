@@ -14,6 +14,8 @@ interface Notice {
   priority: number;
 }
 
+const FADE_MS = 200;
+
 /** The broadcasts: one after the other runs through a narrow window, those of higher priority first. */
 @registered("game.ui.alert.NoticeUI")
 export class NoticeUI extends skinned(Component, "common_notice") {
@@ -44,14 +46,16 @@ export class NoticeUI extends skinned(Component, "common_notice") {
     const notice = this.source.shift();
     this.isPlay = notice !== undefined;
     if (!notice) {
-      this.removeFromParent();
+      Tween.of<NoticeUI>(this, { override: true }).to({ alpha: 0 }, FADE_MS).call(this.removeFromParent, this);
       return;
     }
     this.labelBroadcast.runs = HTMLParser.parse(notice.content);
     this.labelBroadcast.x = this.window.width;
     this.x = Config.GameWidth - this.width - 30;
     this.y = 240;
+    if (!this.onStage) this.alpha = 0;
     Game.Layer.TipLayout.addChild(this);
+    Tween.of<NoticeUI>(this, { override: true }).to({ alpha: 1 }, FADE_MS);
     Tween.of(this.labelBroadcast)
       .to({ x: 4 - this.window.width }, ms)
       .call(this.play, this);

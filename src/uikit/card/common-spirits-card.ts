@@ -1,12 +1,13 @@
 import { type Component as EngineComponent, registered, type TouchEvent, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { Component, Console, ModuleManager, UIValueType } from "#framework";
+import { Component, Console } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { buffValueText } from "#rules/buff-value";
 import { DropType } from "#rules/drop";
 import * as Spirits from "#rules/spirits";
 import type { SpiritConfig } from "#rules/spirits/config";
 import { floatText, Game } from "#runtime";
+import { openPanel } from "../open-panel";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -26,7 +27,7 @@ export interface SpiritCardData {
 export type CodexEntry = TableRow<"spirit_collect_data">;
 
 /** The window of the half-length picture that a card shows. */
-const PORTRAIT = { x: 95, y: 20, width: 150, height: 230 };
+const PORTRAIT = { x: 28, y: 0, width: 284, height: 434 };
 
 /** The portrait card of a spirit, for the summons and for the codex. Made with a component it draws into that one. */
 @registered("game.ui.CommonSpiritsCard")
@@ -106,9 +107,7 @@ export class CommonSpiritsCard extends Component {
   private tapped({ target }: TouchEvent): void {
     const { jihuo } = this.comp;
     if (!jihuo.visible) {
-      const panel = ModuleManager.Ins.GetModule("game.ui.illustrate.IllustrateSpiritsInfoUI");
-      panel.SetValue(UIValueType.data, [this.collectArr, this.collectIndex]);
-      panel.Load();
+      openPanel("game.ui.illustrate.IllustrateSpiritsInfoUI", { data: [this.collectArr, this.collectIndex] });
     } else if (jihuo.contains(target)) {
       const request = Game.getNewMsg(MsgHead.DceCollectOpt);
       request.type = 3;

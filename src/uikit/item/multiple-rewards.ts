@@ -1,19 +1,11 @@
 import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
-import {
-  audio,
-  BaseControl,
-  DragonBones,
-  ModalType,
-  ModuleManager,
-  ResizeAlign,
-  skinned,
-  UIValueType,
-  valueKey,
-} from "#framework";
+import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned, UIValueType, valueKey } from "#framework";
 import { CfgHead } from "#protocol";
 import * as Buff from "#rules/buff";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { floatText, Game } from "#runtime";
+import { openPanel } from "../open-panel";
+import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList } from "./drop-item-list";
 import { FloatAward } from "./float-award";
@@ -39,6 +31,7 @@ const FIRST_POP_MS = 150;
 const POP_GAP_MS = 70;
 const POP_MS = 260;
 const FIRST_SEEN = 12;
+const NAME_WIDTH = 112;
 
 /** "You have received": the celebration over a list of rewards, its data. */
 @registered("game.ui.bagSystem.MultipleRewards")
@@ -123,9 +116,14 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     names.layout = new HorizontalLayout({ gap: 2 });
     Object.assign(names, { centerX: 0, y: 106 });
     for (const { name = "", nameColor = 0xffffff } of rewards) {
+      const cell = new Group();
+      cell.width = NAME_WIDTH;
       const label = new Label(name);
-      Object.assign(label, { width: 112, size: 22, color: nameColor, align: "center", maxLines: 2, lineSpacing: 2 });
-      names.addChild(label);
+      Object.assign(label, { size: 22, color: nameColor, align: "center", maxLines: 2, lineSpacing: 2 });
+      Object.assign(label, { maxWidth: NAME_WIDTH, centerX: 0 });
+      wrapEvenly(label);
+      cell.addChild(label);
+      names.addChild(cell);
     }
     this.names = this.itemGroup.addChild(names);
   }
@@ -156,9 +154,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
       }
     }
     if (!toReveal.length) return;
-    const panel = ModuleManager.Ins.GetModule("game.ui.summon.SummonSpiritGetNormal");
-    panel.SetValue(SpiritsIds, toReveal);
-    panel.Load();
+    openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) => panel.SetValue(SpiritsIds, toReveal));
   }
 
   override OnRelease(): void {

@@ -73,11 +73,13 @@ export class LoadingScene extends skinned(BaseControl, "ui_loading_switch") {
     bgImg.visible = Config.IsAudit;
     middleGroup.visible = !Config.IsAudit;
     if (Config.IsAudit) bgImg.source = `assets/bigpic/bigpic_area0${Maths.randomInt(ReviewPictures) + 1}.jpg`;
-    const giveUp = this.after(PicturePatience, done);
-    this.listenTo(loading_decImg, UIEvent.Loaded, () => {
-      giveUp();
-      done.call(this);
-    });
+    let isWaiting = true;
+    const goOn = () => {
+      if (isWaiting) done.call(this);
+      isWaiting = false;
+    };
+    this.after(PicturePatience, goOn);
+    this.listenTo(loading_decImg, UIEvent.Loaded, goOn);
     this.curImg = `assets/icon/loading/loading_switch${Maths.randomInt(Pictures) + 1}.jpg`;
     loading_decImg.source = this.curImg;
   }

@@ -1,4 +1,4 @@
-import { registered } from "#engine";
+import { Image, registered } from "#engine";
 import { Config, DragonBones, ObjectState } from "#framework";
 import { Game } from "#runtime";
 
@@ -18,6 +18,9 @@ export class Loading {
   private starts = 0;
 
   constructor() {
+    const shade = new Image("assets/ui/loading/shade.png");
+    Object.assign(shade, { x: -150, y: -150 });
+    this.loadingDB.addChild(shade);
     this.loadingDB.touchEnabled = true;
   }
 

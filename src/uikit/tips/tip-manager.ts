@@ -1,8 +1,9 @@
 import { Component, classByName, type Node, type TouchEvent, UIEvent } from "#engine";
-import { Config, Console, ModuleManager, Strings, UIValueType } from "#framework";
+import { type BaseControl, Config, Console, Strings } from "#framework";
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { Game } from "#runtime";
+import { openPanel } from "../open-panel";
 import type { BaseTip } from "./base-tip";
 import { DropItemTip } from "./drop-item-tip";
 import { SpiritSkillTip } from "./spirit-skill-tip";
@@ -93,35 +94,29 @@ const panels: Partial<Record<Type, (data: any) => void>> = {
   [Type.DROP_TYPE_SPIRIT]: openSpirit,
   [Type.SPIRIT_DEBRIS]: openSpirit,
   [Type.MULTI_SELECTION_ONE]: openChoice,
-  [Type.INCANTER_DATA]: (data) => openPanel("game.ui.incanter.IncanterTip", data),
+  [Type.INCANTER_DATA]: (data) => openPanel("game.ui.incanter.IncanterTip", { data }),
 };
 
-// biome-ignore lint/suspicious/noExplicitAny: the panels are known by their names only
-function openPanel(name: string, data: unknown[], prepare?: (panel: any) => void): void {
-  const panel = ModuleManager.Ins.GetModule(name);
-  panel.SetValue(UIValueType.data, data);
-  prepare?.(panel);
-  panel.Load();
-}
-
 function openEquip(id: number, kind: number): void {
-  openPanel("game.ui.equip.EquipTips", [id], (panel) => panel.SetEquipType(kind));
+  type EquipTips = BaseControl & { SetEquipType(kind: number): void };
+  openPanel<EquipTips>("game.ui.equip.EquipTips", { data: [id] }, (panel) => panel.SetEquipType(kind));
 }
 
 function openSpirit({ id }: DropDescriptor): void {
-  openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", [id]);
+  openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [id] });
 }
 
 /** Shows what a box lets choose from. */
 function openChoice({ id }: DropDescriptor): void {
   const box = Game.ConfigData.getValue(CfgHead.item, id);
   const choice = box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID);
-  const asTip = (panel: { isTips: boolean }) => {
+  const asTip = (panel: BaseControl & { isTips: boolean }) => {
     panel.isTips = true;
   };
-  if (choice?.gift_panel === 1) openPanel("game.ui.oneInMore.OneInMoreTip", [id]);
-  else if (choice?.gift_panel === 2) openPanel("game.ui.oneInMore.OneInMoreEquip", [id], asTip);
-  else if (choice?.gift_panel === 3) openPanel("game.ui.oneInMore.OneInMoreIncanter", [id], asTip);
+  const data = [id];
+  if (choice?.gift_panel === 1) openPanel("game.ui.oneInMore.OneInMoreTip", { data });
+  else if (choice?.gift_panel === 2) openPanel("game.ui.oneInMore.OneInMoreEquip", { data }, asTip);
+  else if (choice?.gift_panel === 3) openPanel("game.ui.oneInMore.OneInMoreIncanter", { data }, asTip);
 }
 
 function showView(type: Type, data: unknown, place: (view: BaseTip) => { x: number; y: number }): void {

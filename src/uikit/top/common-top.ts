@@ -1,10 +1,11 @@
 import { type Component, type Group, type Image, type Label, type Node, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { Config, Console, Maths, ModuleManager, UIValueType } from "#framework";
+import { Config, Console, Maths } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import * as Drop from "#rules/drop";
 import * as User from "#rules/user";
 import { Game, onMessage } from "#runtime";
+import { openPanel } from "../open-panel";
 import { TopCommonId } from "./top-common-id";
 
 export { TopCommonId } from "./top-common-id";
@@ -147,11 +148,7 @@ function fillExplain(bar: Bar, topic: number | undefined): void {
   bar.explainFunc = null;
   show(explain, !!topic);
   if (!topic) return;
-  bar.explainFunc = () => {
-    const panel = ModuleManager.Ins.GetModule("game.ui.user.CommonExplainPanel");
-    panel.SetValue(UIValueType.panelType, [topic]);
-    panel.Load();
-  };
+  bar.explainFunc = () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [topic] });
   explain.on(UIEvent.Tap, bar.explainFunc);
 }
 

@@ -1,0 +1,49 @@
+import { createServer } from "vite";
+import { tap, untilScreen } from "../../tests/play";
+import type { Bench } from "../run";
+
+const FRAMES = 240;
+
+/** Script time of a frame on the home screen, with the spirit awake and everything in the street moving. */
+const bench: Bench = async ({ openPage }) => {
+  const server = await createServer({ server: { port: 0, hmr: false, watch: null }, logLevel: "error" });
+  await server.listen();
+  try {
+    const browser = (await openPage("about:blank")).context().browser();
+    const phone = await browser?.newContext({ viewport: { width: 360, height: 720 }, hasTouch: true });
+    if (!phone) throw new Error("The browser is gone.");
+    const tab = await phone.newPage();
+    await tab.goto(server.resolvedUrls?.local[0] ?? "");
+    await untilScreen(tab, "login");
+    await tap(tab, "logininput");
+    await tab.keyboard.type("bench");
+    await tap(tab, "loginbtn");
+    await untilScreen(tab, "main");
+    await tap(tab, "wolf");
+    await tab.waitForTimeout(4000);
+    const frames = await tab.evaluate(measureFrames, FRAMES);
+    await phone.close();
+    // what the machine did meanwhile is not the game's time
+    const typical = frames.sort((a, b) => a - b)[FRAMES / 2];
+    return [{ name: "home screen: script of a frame", value: typical, limit: 4 }];
+  } finally {
+    await server.close();
+  }
+};
+
+export default bench;
+
+/** Runs in the page: how long the work of each frame takes. */
+function measureFrames(count: number): Promise<number[]> {
+  const request = window.requestAnimationFrame;
+  return new Promise((resolve) => {
+    const times: number[] = [];
+    window.requestAnimationFrame = (work) =>
+      request((now) => {
+        const start = performance.now();
+        work(now);
+        times.push(performance.now() - start);
+        if (times.length === count) resolve(times);
+      });
+  });
+}

@@ -21,7 +21,7 @@ export default defineConfig({
           globalSetup: ["tests/serve.ts"],
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          fileParallelism: false,
+          maxWorkers: 3,
         },
       },
     ],

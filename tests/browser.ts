@@ -10,7 +10,7 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
   browser ??= chromium.launch({ executablePath: chromiumPath(), args: ["--autoplay-policy=no-user-gesture-required"] });
   const context = await (await browser).newContext({
     viewport: { width: 360, height: 720 },
-    deviceScaleFactor: 2,
+    deviceScaleFactor: 1,
     hasTouch: true,
     isMobile: true,
     ...options,

@@ -4,7 +4,7 @@ import type { Expected } from "../src/engine/testing/drawing";
 import { openPage } from "./browser";
 
 it("pictures, grey, clips and snapshots look as they should", async () => {
-  const tab = await openPage("src/engine/testing/drawing.html");
+  const tab = await openPage("src/engine/testing/drawing.html", { deviceScaleFactor: 2 });
   await tab.waitForFunction(() => "expected" in window);
   const expected = await tab.evaluate(() => (window as unknown as { expected: Expected[] }).expected);
   const { data, info } = await sharp(await tab.screenshot())

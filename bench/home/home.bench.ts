@@ -1,25 +1,25 @@
-import { createServer } from "vite";
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { build, preview } from "vite";
 import { tap, untilScreen } from "../../tests/play";
 import type { Bench } from "../run";
 
 const FRAMES = 240;
 
-/** Script time of a frame on the home screen, with the spirit awake and everything in the street moving. */
+/** Script time of a frame on the home screen of the built client, with the spirit awake and all the street in motion. */
 const bench: Bench = async ({ openPage }) => {
-  const server = await createServer({ server: { port: 0, hmr: false, watch: null }, logLevel: "error" });
-  await server.listen();
+  const outDir = await mkdtemp(join(tmpdir(), "home-"));
+  await build({ build: { outDir }, logLevel: "error" });
+  const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: "error" });
   try {
     const browser = (await openPage("about:blank")).context().browser();
     const phone = await browser?.newContext({ viewport: { width: 360, height: 720 }, hasTouch: true });
     if (!phone) throw new Error("The browser is gone.");
     const tab = await phone.newPage();
-    await tab.goto(server.resolvedUrls?.local[0] ?? "");
+    await tab.goto(`${server.resolvedUrls?.local[0]}?uid=bench`);
     await untilScreen(tab, "login");
-    await tap(tab, "logininput");
-    await tab.keyboard.type("bench");
-    await tap(tab, "loginbtn");
-    await untilScreen(tab, "main");
-    await tap(tab, "wolf");
+    for (const part of ["btnOK", "startBtn", "wolf"]) await tap(tab, part);
     await tab.waitForTimeout(4000);
     const frames = await tab.evaluate(measureFrames, FRAMES);
     await phone.close();
@@ -28,6 +28,7 @@ const bench: Bench = async ({ openPage }) => {
     return [{ name: "home screen: script of a frame", value: typical, limit: 4 }];
   } finally {
     await server.close();
+    await rm(outDir, { recursive: true });
   }
 };
 

@@ -1,4 +1,4 @@
-import { Component, Group, Scroller, Tween } from "#engine";
+import { Component, Group, Scroller, Tween, VerticalLayout } from "#engine";
 import { GRenderBase, GScrollRender, HTMLParser, TouchMoveCtrl } from "#framework";
 import type { DropDescriptor } from "#rules";
 import { Button, Dot, DotKind, ExtraScroller, GCircleList, GRichLabel, GScroller, ItemGrid, Particle } from "#uikit";
@@ -28,14 +28,21 @@ class WheelItem extends GScrollRender<DropDescriptor> {
 
   override SetOffset(offset: number): void {
     super.SetOffset(offset);
-    this.scaleX = this.scaleY = 1.3 / (1 + 0.4 * Math.abs(offset));
-    this.x = 280 + 190 * Math.sin(Math.max(-1.5, Math.min(1.5, offset / 2)));
+    const scale = 1.4 / (1 + 0.25 * Math.abs(offset));
+    const place = Math.sin(Math.max(-1.5, Math.min(1.5, offset / 2.5)));
+    Object.assign(this, {
+      scaleX: scale,
+      scaleY: scale,
+      x: 330 + 280 * place - (CELL / 2) * scale,
+      y: 70 - (CELL / 2) * scale,
+    });
   }
 }
 
 class ListItem extends WheelItem {
   override SetOffset(offset: number): void {
     super.SetOffset(offset);
+    this.scaleX = this.scaleY = 1;
     this.x = 20 + 24 * Math.min(2, Math.abs(offset));
   }
 }
@@ -80,6 +87,7 @@ export function showWheels(sheet: Group): void {
 
   const view = new Scroller();
   const content = new Group();
+  content.layout = new VerticalLayout({ gap: 0 });
   Object.assign(view, { width: 200, height: 400 });
   view.viewport = content;
   place(sheet, view, 6, 220);

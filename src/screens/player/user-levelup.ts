@@ -51,6 +51,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.onTap(this.point, this.Release);
     this.touchGroup.visible = false;
+    this.point.visible = true;
     this.compare();
     this.showOpened();
     this.tellGuides();
@@ -118,6 +119,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const { touchGroup } = this;
     const stage = Config.getRootContainer();
     touchGroup.visible = true;
+    this.point.visible = false;
     touchGroup.x = -this.x;
     touchGroup.y = -this.y;
     stage.validateNow();

@@ -26,6 +26,8 @@ type Callback = ((...args: any[]) => void) | null;
 /** Nothing before the display texts are there: the first downloads may already fail. */
 const usual = (key: string) => Game.language.common?.[key] ?? "";
 
+const TEXT_WIDTH = 496;
+
 const dialogs = new Map<typeof ConfirmUI, ConfirmUI>();
 
 function sharedDialog(Dialog: typeof ConfirmUI): ConfirmUI {
@@ -127,8 +129,8 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
     const { tipsContent } = this;
     tipsContent.align = align;
     tipsContent.runs = HTMLParser.parse(content?.replace(tag(align), ""));
-    if (align === "center") wrapEvenly(tipsContent);
-    else tipsContent.width = tipsContent.maxWidth;
+    tipsContent.width = align === "center" ? Number.NaN : TEXT_WIDTH;
+    if (align === "center") wrapEvenly(tipsContent, TEXT_WIDTH);
 
     const { btnConfirm, btnCancel0, _layout } = this;
     btnConfirm.label = yesLabel ?? usual("confirm_yes");

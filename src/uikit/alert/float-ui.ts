@@ -18,6 +18,7 @@ export const FloatUIInfo = {
 };
 
 const MostLines = 3;
+const TEXT_WIDTH = 540;
 /** Pixels a tick on the way to a place that has become free. */
 const RiseSpeed = 4;
 
@@ -33,10 +34,10 @@ export class FloatUIItem extends skinned(Component, "float_line") {
     super();
     this.touchEnabled = this.touchChildren = false;
     this.content.runs = HTMLParser.parse(html);
-    if (wrapEvenly(this.content)) {
+    if (wrapEvenly(this.content, TEXT_WIDTH)) {
       // two lines of a smaller size need no more room than one
       this.content.size = 22;
-      wrapEvenly(this.content);
+      wrapEvenly(this.content, TEXT_WIDTH);
     }
     this.x = Math.floor((Config.GameWidth - this.width) / 2);
   }

@@ -119,9 +119,8 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
       const cell = new Group();
       cell.width = NAME_WIDTH;
       const label = new Label(name);
-      Object.assign(label, { size: 22, color: nameColor, align: "center", maxLines: 2, lineSpacing: 2 });
-      Object.assign(label, { maxWidth: NAME_WIDTH, centerX: 0 });
-      wrapEvenly(label);
+      Object.assign(label, { centerX: 0, size: 22, color: nameColor, align: "center", maxLines: 2, lineSpacing: 2 });
+      wrapEvenly(label, NAME_WIDTH);
       cell.addChild(label);
       names.addChild(cell);
     }

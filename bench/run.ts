@@ -10,7 +10,7 @@ export interface Row {
   name: string;
   value: number;
   unit?: string;
-  /** The same done without our own layer: the table adds how many times as long ours takes. */
+  /** What it is compared with, as the same done without our own layer: the table adds the ratio. */
   base?: number;
   /** Largest value; where there is a `base`, the largest ratio. */
   limit?: number;
@@ -47,7 +47,7 @@ function print(rows: Row[]): boolean {
     return {
       measured: name,
       ours: `${short(value)} ${unit}`,
-      "without the layer": base === undefined ? "" : `${short(base)} ${unit}`,
+      "compared with": base === undefined ? "" : `${short(base)} ${unit}`,
       ratio: base === undefined ? "" : compared.toFixed(2),
       limit: limit === undefined ? "" : `${limit}${!passed ? "  TOO MUCH" : even ? ", or 5 µs" : ""}`,
     };
@@ -61,6 +61,8 @@ async function run(filter: string[]): Promise<void> {
     root: join(folder, ".."),
     configFile: false,
     logLevel: "warn",
+    // a development server goes on with its own
+    cacheDir: "node_modules/.vite-bench",
     // isolated pages have a clock fine enough for single frames
     server: {
       port: 0,

@@ -2,10 +2,10 @@ import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import type { Component, Node } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
+import { tap, untilScreen } from "./play";
 import { client } from "./serve";
 
 declare const Game: typeof GameHub;
@@ -30,25 +30,6 @@ async function startServer(port = 0): Promise<{ process: ChildProcess; port: num
   return { process: child, port: opened };
 }
 
-/** The middle of a skin part that is on the screen, once it is there. */
-async function placeOf(page: Page, part: string): Promise<{ x: number; y: number }> {
-  const place = await page.waitForFunction((id) => {
-    const find = (node: Node): Node | undefined =>
-      (node as Component).getPart?.(id) ?? (node.children as Node[]).map(find).find(Boolean);
-    const found = "Game" in globalThis ? find(Game.Layer) : undefined;
-    if (!found?.stage) return null;
-    const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
-    const scale = innerWidth / found.stage.width;
-    return { x: x * scale, y: y * scale };
-  }, part);
-  return place.jsonValue() as Promise<{ x: number; y: number }>;
-}
-
-async function tap(page: Page, part: string): Promise<void> {
-  const { x, y } = await placeOf(page, part);
-  await page.touchscreen.tap(x, y);
-}
-
 const gold = (page: Page) =>
   page.evaluate((id) => Number(Game.GameData.getValue<{ currency: { gold: string } }>(id)?.currency.gold), UserInfo);
 
@@ -58,7 +39,7 @@ test("a server that is killed and started again finds the player where he was", 
   await tap(page, "logininput");
   await page.keyboard.type(`traveller${Date.now()}`);
   await tap(page, "loginbtn");
-  await placeOf(page, "module_guide_getGroup");
+  await untilScreen(page, "main");
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
   const before = await gold(page);
 

@@ -1,7 +1,7 @@
 import type { CDPSession, Page } from "playwright-core";
 import { beforeEach, expect, it } from "vitest";
 import type { SamplePage } from "../src/dev/sample/sample-page";
-import type { Label, List, Node, Scroller, Stage } from "../src/engine";
+import type { TextInput as EngineTextInput, Label, List, Node, Scroller, Stage } from "../src/engine";
 import { openPage } from "./browser";
 
 declare const page: SamplePage;
@@ -118,6 +118,15 @@ it("the page's own text field takes the typing, and its keyboard leaves the stag
   expect(await stageHeight()).toBe(height);
   await tap("addButton");
   expect(await tab.evaluate(() => page.friends.getAt(0)?.name)).toBe("小明abc");
+});
+
+it("a text field that was touched before its first picture takes the typing too", async () => {
+  await tab.evaluate(() => {
+    const TextInput = page.getPart("nameInput")?.constructor as new () => EngineTextInput;
+    stage.addChild(new TextInput()).focus();
+  });
+  await tab.keyboard.type("小明");
+  expect(await tab.locator("input").inputValue()).toBe("小明");
 });
 
 it("a closed page leaves no texture and no listener behind", async () => {

@@ -10,16 +10,20 @@ const FRAMES = 240;
 /** Script time of a frame on the home screen of the built client, with the spirit awake and all the street in motion. */
 const bench: Bench = async ({ openPage }) => {
   const outDir = await mkdtemp(join(tmpdir(), "home-"));
-  await build({ build: { outDir }, logLevel: "error" });
+  // development builds take a typed name at the login
+  await build({ mode: "development", build: { outDir }, logLevel: "error" });
   const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: "error" });
   try {
     const browser = (await openPage("about:blank")).context().browser();
     const phone = await browser?.newContext({ viewport: { width: 360, height: 720 }, hasTouch: true });
     if (!phone) throw new Error("The browser is gone.");
     const tab = await phone.newPage();
-    await tab.goto(`${server.resolvedUrls?.local[0]}?uid=bench`);
+    await tab.goto(server.resolvedUrls?.local[0] ?? "");
     await untilScreen(tab, "login");
-    for (const part of ["btnOK", "startBtn", "wolf"]) await tap(tab, part);
+    await tap(tab, "logininput");
+    await tab.keyboard.type("bench");
+    await tap(tab, "loginbtn");
+    await tap(tab, "wolf");
     await tab.waitForTimeout(4000);
     const frames = await tab.evaluate(measureFrames, FRAMES);
     await phone.close();
@@ -34,17 +38,17 @@ const bench: Bench = async ({ openPage }) => {
 
 export default bench;
 
-/** Runs in the page: how long the work of each frame takes. */
+/** Runs in the page: how long all the work of each frame takes. */
 function measureFrames(count: number): Promise<number[]> {
   const request = window.requestAnimationFrame;
+  const frames = new Map<number, number>();
   return new Promise((resolve) => {
-    const times: number[] = [];
     window.requestAnimationFrame = (work) =>
       request((now) => {
         const start = performance.now();
         work(now);
-        times.push(performance.now() - start);
-        if (times.length === count) resolve(times);
+        if (frames.size === count && !frames.has(now)) resolve([...frames.values()]);
+        frames.set(now, (frames.get(now) ?? 0) + performance.now() - start);
       });
   });
 }

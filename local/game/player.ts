@@ -5,6 +5,9 @@ import type { World } from "./world";
 
 type Parts = Record<string, object>;
 
+/** Names that begin so start at the very beginning; all others are well on their way and have no tutorial. */
+export const isBeginner = (account: string) => account.startsWith("new");
+
 /** One account's player. Its state consists of parts, each declared where it is used: see `kept`. */
 export class Player {
   session: Session | null = null;
@@ -19,9 +22,8 @@ export class Player {
     readonly stored: Parts = {},
   ) {}
 
-  /** Names that begin so start at the very beginning; all others are well on their way and have no tutorial. */
   get isBeginner(): boolean {
-    return this.account.startsWith("new");
+    return isBeginner(this.account);
   }
 
   /** Sends a message. What has changed in the player's state goes first. */

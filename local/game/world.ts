@@ -26,6 +26,11 @@ export class World {
     return this.enter(Saves.uidOf(account), account);
   }
 
+  /** The same, but only if that has been. */
+  find(account: string): Player | undefined {
+    return this.byUid(Saves.uidOf(account));
+  }
+
   /** A player who has been here before. */
   byUid(uid: string): Player | undefined {
     const account = this.players.get(uid)?.account ?? this.saves.read(uid)?.account;

@@ -70,37 +70,51 @@ export function placeOf(player: Player, tid: number): number {
 
 /** The spirit as its player's client knows it: with all that its growth, gear and guardian give. */
 export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo {
-  const { tid, breakthrough, upgraded, awakened, star } = spirit;
+  const { tid, awakened } = spirit;
   const data = row("spirits_data", tid) ?? refuse(2);
-  const rates = row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
-  const talents = String(data.Talent).split("|").map(Number);
-  const talent = row("talent", talents[upgraded] ?? talents[0]);
-  const stars = row("spirit_star_data", star)?.buffNumber ?? [0, 0, 0];
+  const rates = ratesOf(spirit);
   const place = placeOf(player, tid);
   const gear = place ? equipmentValues(player, place) : [0, 0, 0];
   const guardian = place ? guardianValues(player) : [0, 0, 0];
-  const value = (i: number, initial: number, rate: number, plus = 0) =>
-    Math.floor((initial * (1 + rates.InitialRate / 10000) + (grownLevels(spirit) * rate) / 100) * (1 + plus / 10000)) +
-    stars[i] +
-    gear[i] +
-    guardian[i];
-  const attack = value(0, data.InitialATK, rates.ATKRate, talent?.AttackPlus);
-  const defence = value(1, data.InitialDEF, rates.DEFRate, talent?.DefensePlus);
-  const maxhp = value(2, data.InitialHP, rates.HPRate, talent?.BloodPlus);
-  const worth = attack / data.InitialATK + defence / data.InitialDEF + maxhp / data.InitialHP;
+  const values = ownValues(spirit).map((value, i) => value + gear[i] + guardian[i]);
+  const growth = ownValues(newSpirit(tid)).reduce((sum, initial, i) => sum + values[i] / initial, 0) / values.length;
   const openSlots = row("incanter_base", 1)?.openlevel.filter((needed) => needed <= recordOf(player).level).length;
   return {
     ...spirit,
     isCaptain: false,
-    talent: talents[upgraded] ?? talents[0],
-    attack,
-    defence,
-    maxhp,
+    talent: talentOf(spirit),
+    attack: values[0],
+    defence: values[1],
+    maxhp: values[2],
     speed: Math.floor(data.Speed + rates.SpeedRate * (1 + data.SpeedCoe / 10000)),
-    power: Math.round((data.InitialPower * worth) / 3),
+    power: Math.round(data.InitialPower * growth),
     skin_unlocked: awakened ? [data.SpiritsModelId, data.AwakSpiritsModelId] : [data.SpiritsModelId],
     incanterlimit: openSlots ?? 0,
   };
+}
+
+const ratesOf = ({ awakened, upgraded, breakthrough }: Spirit) =>
+  row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
+
+function talentOf({ tid, upgraded }: Spirit): number {
+  const talents = String(row("spirits_data", tid)?.Talent).split("|").map(Number);
+  return talents[upgraded] ?? talents[0];
+}
+
+/** Attack, defence and health without what the spirit wears. */
+function ownValues(spirit: Spirit): number[] {
+  const data = row("spirits_data", spirit.tid) ?? refuse(2);
+  const rates = ratesOf(spirit);
+  const talent = row("talent", talentOf(spirit));
+  const stars = row("spirit_star_data", spirit.star)?.buffNumber ?? [0, 0, 0];
+  const levels = grownLevels(spirit);
+  const value = (initial: number, rate: number, plus = 0) =>
+    Math.floor((initial * (1 + rates.InitialRate / 10000) + (levels * rate) / 100) * (1 + plus / 10000));
+  return [
+    value(data.InitialATK, rates.ATKRate, talent?.AttackPlus) + stars[0],
+    value(data.InitialDEF, rates.DEFRate, talent?.DefensePlus) + stars[1],
+    value(data.InitialHP, rates.HPRate, talent?.BloodPlus) + stars[2],
+  ];
 }
 
 /** Levels gained, each with the power of the reform it was gained after. */

@@ -1,7 +1,10 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { isBeginner } from "../game/player";
 import type { World } from "../game/world";
 import { recordOf } from "../own/record";
 import { redeem } from "./gift-codes";
+import { notices } from "./notices";
+import { roles, towns, visit } from "./towns";
 
 /** The envelope of every answer. */
 interface WebReply {
@@ -19,8 +22,6 @@ interface Call {
   ip: string;
 }
 
-const REGION = { id: 1, name: "灵灯镇", hot: 0 };
-
 const succeed = (content: unknown = null): WebReply => ({ code: 0, msg: "", content });
 const fail = (code: number, msg: string): WebReply => ({ code, msg, content: null });
 
@@ -34,21 +35,27 @@ function logIn({ world, query, host }: Call): WebReply {
   const account = query.get("openid") || query.get("uid");
   if (!account) return fail(2, "an account is missing");
   const { hostname, port } = new URL(`http://${host}`);
-  return succeed({ uid: world.byAccount(account).uid, secret: "local", server: hostname, port: port || "80" });
+  const { uid } = visit(world, account, Number(query.get("region")));
+  return succeed({ uid, secret: "local", server: hostname, port: Number(port) || 80 });
 }
 
-const notices = [
-  { title: "长街告示", content: "长明灯灭了三百年，今晚有人来点灯。<br/>欢迎来到灵灯镇。", imageurl: "" },
-  { title: "守灯人须知", content: "一、灯油省着用。<br/>二、灵怪饿了要喂。<br/>三、别怕黑。", imageurl: "" },
-];
+function serverList({ world, query }: Call): WebReply {
+  const account = query.get("openid") ?? "";
+  const [last] = roles(world, account);
+  // a client without a last server starts the game by itself
+  return succeed({ regionList: towns, lastLoginGameRegion: last?.town.id ?? (isBeginner(account) ? 0 : 1) });
+}
 
 const paths: Record<string, (call: Call) => unknown> = {
   "/version": version,
-  "/common/region/list": () => succeed({ regionList: [REGION], lastLoginGameRegion: REGION.id }),
-  "/common/rolelist"({ world, query }) {
-    const player = world.byAccount(query.get("openid") ?? "");
-    return succeed([{ regionId: REGION.id, account: recordOf(player).name }]);
-  },
+  "/common/region/list": serverList,
+  "/common/rolelist": ({ world, query }) =>
+    succeed(
+      roles(world, query.get("openid") ?? "").map(({ town, player }) => ({
+        regionId: town.id,
+        account: recordOf(player).name,
+      })),
+    ),
   "/common/notice": () => succeed(notices),
   "/cdkey"({ world, query }) {
     const player = world.byUid(query.get("uid") ?? "");

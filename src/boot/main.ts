@@ -28,6 +28,7 @@ import type { Edition } from "./editions/edition";
 import { setFeatures } from "./features";
 import { followScenes, showsScreen, tellInLoadingView } from "./page";
 import { loss_before_guide } from "./web-api/marks";
+import { reportPageErrors } from "./web-api/page-errors";
 import "./login/login";
 
 export interface MainOptions {
@@ -60,6 +61,7 @@ export class Main extends Group {
     const edition = await chooseEdition(this.options.shell);
     if (!edition) return tellInLoadingView("这里还不能打开灵灯夜话，请换一个浏览器试试。");
     setPlatform(edition);
+    reportPageErrors();
     Config.sysStartTime = Date.now() - Clock.now();
     console.log("TAMSK platform =>", classNameOf(edition));
 

@@ -7,6 +7,8 @@ export const STAGE_WIDTH = 720;
 /** The root of everything displayed: always 720 wide, its height follows the window. */
 export class Stage extends Group {
   readonly touches: Touches;
+  /** Where it is drawn; null without a page. */
+  canvas: HTMLCanvasElement | null = null;
 
   constructor(height = 2 * STAGE_WIDTH) {
     super();

@@ -35,6 +35,7 @@ export async function startEngine({
   const stage = new Stage();
   setSnapshotRenderer(renderer);
   const canvas = renderer.canvas as HTMLCanvasElement;
+  stage.canvas = canvas;
   Object.assign(canvas.style, { position: "absolute", touchAction: "none", userSelect: "none" });
   if (getComputedStyle(parent).position === "static") parent.style.position = "relative";
   Object.assign(parent.style, { background: "#0b0918", overflow: "hidden" });

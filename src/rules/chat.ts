@@ -1,7 +1,7 @@
 import { Emitter, registered } from "#engine";
 import { Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType } from "#protocol";
-import { confirm, floatError, Game, GlobalSystem, onMessage, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, text } from "#runtime";
 import { above, type ChatView } from "./above";
 import { broadcastText } from "./chat/broadcast";
 import { rowBy } from "./lookup";
@@ -130,7 +130,7 @@ export class Chat extends Emitter {
   async SendChatMessage(type: number, written: string): Promise<void> {
     const { info } = User();
     if (!info.ifchangename) {
-      Game.Module.GetModule("game.ui.user.UserChangeName").Load();
+      openPanel("game.ui.user.UserChangeName");
       return;
     }
     if (info.freechattimes <= 0) {

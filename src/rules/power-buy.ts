@@ -1,6 +1,6 @@
 import { Clock } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
-import { Game, onMessage } from "#runtime";
+import { Game, onMessage, openPanel } from "#runtime";
 import { User } from "./user/record";
 
 // The two kinds of stamina: vitality, spent by stages and sweeps, and action power, spent on the world map.
@@ -32,15 +32,15 @@ function secondsLeft({ startTime, updatetime }: Recovery): number {
 }
 
 /** Whether the vitality is enough; if not, the player is offered more. */
-export function checkPower(cost: number, openPanel = true): boolean {
+export function checkPower(cost: number, offersMore = true): boolean {
   const enough = User().currency.vitality >= cost;
-  if (!enough && openPanel) Game.Module.GetModule("game.ui.powerBuy.PowerBuyUi").Load();
+  if (!enough && offersMore) openPanel("game.ui.powerBuy.PowerBuyUi");
   return enough;
 }
 
 export function checkLinePower(cost: number): boolean {
   const enough = User().currency.action_power >= cost;
-  if (!enough) Game.Module.GetModule("game.ui.powerBuy.LinePowerBuyUi").Load();
+  if (!enough) openPanel("game.ui.powerBuy.LinePowerBuyUi");
   return enough;
 }
 

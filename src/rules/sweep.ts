@@ -1,6 +1,6 @@
 import { type BaseControl, ObjectState, UIValueType } from "#framework";
 import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
-import { floatError, Game, onMessage } from "#runtime";
+import { floatError, Game, onMessage, openPanel } from "#runtime";
 import { checkPower } from "./power-buy";
 import { attemptsLeft, type StageRecord } from "./stages/campaign";
 import { isElite } from "./stages/stage-id";
@@ -80,9 +80,7 @@ export function onResultSweep(reply: DseBattleSweep): void {
     if (panel.State === ObjectState.Ready) panel.UpdateSweepData();
     else panel.Load();
   } else if (type === 4 || type === 6) {
-    const panel = Game.Module.GetModule(ExercisePanel);
-    panel.SetValue(UIValueType.data, { sweepInfos });
-    panel.Load();
+    openPanel(ExercisePanel, { data: { sweepInfos } });
   }
 }
 

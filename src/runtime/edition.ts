@@ -1,4 +1,3 @@
-import { classByName } from "#engine";
 import { type Platform, platform } from "#framework";
 
 /** What the runtime asks of the current edition beside the framework's wishes. */
@@ -9,10 +8,6 @@ interface Edition extends Platform {
   exit?(): void;
 }
 
-interface WebApi {
-  log(edition: Platform, text: string): void;
-}
-
 export const edition = (): Edition => platform;
 
 /** Leaves the game: a mini-game ends, elsewhere the page starts anew. */
@@ -20,11 +15,4 @@ export function Release(): void {
   const { exit } = edition();
   if (exit && [2, 4].includes(platform.platformType)) exit.call(platform);
   else globalThis.location?.reload();
-}
-
-/** Sends a line to the exception log of the login web server. */
-export function reportException(text: string): void {
-  const api = classByName("PlatformCommon") as unknown as WebApi | undefined;
-  if (api) api.log(platform, text);
-  else console.warn(text);
 }

@@ -21,6 +21,11 @@ beforeEach(() => {
   Game.language = { common: { confirm_resClose: "lost: ", confirm_yes: "", confirm_no: "" } };
 });
 
+test("a way into a feature that isn't there tells its name", () => {
+  Controller.SendName(OpenPanelEvent, ["game.ui.Missing"]);
+  expect(shown.floating).toEqual(["game.ui.Missing"]);
+});
+
 test("panels open by name, on their tab, if the player may", () => {
   const open = (...path: PanelPath) => Controller.SendName(OpenPanelEvent, path);
   open("test.Panel", "2");

@@ -10,7 +10,6 @@ import {
   ResizeManager,
   Scenes,
   State,
-  UIValueType,
 } from "#framework";
 import { MsgHead } from "#protocol";
 import { CloseAlert } from "./closing-dialog";
@@ -22,6 +21,7 @@ import { type Language, text, texts } from "./language";
 import { GetClass } from "./net/protobuf";
 import { Socket, socket } from "./net/socket";
 import { confirm } from "./notices";
+import { openPanel } from "./open-panel";
 import { DEV } from "./session/connection";
 import { gameData, IsMessageInit } from "./store";
 
@@ -84,9 +84,7 @@ export const Game = {
 function onButtonOpen({ Body: path }: Notification<PanelPath>): void {
   if (!Game.mayOpenPanel(path)) return;
   const [name, tab] = path;
-  const panel = ModuleManager.Ins.GetModule(name);
-  panel.SetValue(UIValueType.panelType, [Number.parseInt(String(tab), 10)]);
-  panel.Load();
+  openPanel(name, { panelType: [Number.parseInt(String(tab), 10)] });
 }
 
 /** Phones only give the sound back for a touch. */

@@ -23,7 +23,6 @@ export { Loading } from "./loading/loading";
 export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";
-export { openPanel } from "./open-panel";
 export { ActionArmature } from "./rich/action-armature";
 export { GRichLabel } from "./rich/g-rich-label";
 export { ExtraScroller } from "./scroll/extra-scroller";

@@ -57,7 +57,7 @@ function looks({ sheet }: Source): Tables {
       sheet("picture_frame").map((row) => ({
         ...row,
         resources: `character_headbg_${row.id}`,
-        effects: Number(row.quality) > 4 ? "ui_effect_itemframe" : "",
+        effects: Number(row.quality) > 4 ? "ui_effect_headframe" : "",
       })),
     ),
   };

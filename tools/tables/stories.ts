@@ -7,7 +7,7 @@ const faces = new Map(cast.spirits.map(({ id, name }) => [name, `story_${id}`]))
 /** Where a mood's picture stands beside the speaker on the left and on the right. */
 const BESIDE = [
   [430, 520],
-  [200, 520],
+  [570, 520],
 ];
 
 /** Reads conversations written as "name(mood)：words"; resource/tables/stories.txt tells the form. */

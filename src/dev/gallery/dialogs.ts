@@ -11,6 +11,7 @@ import {
   DropItemTip,
   FloatUI,
   Loading,
+  LoadingRes,
   LoadingScene,
   MessageUI,
   NoticeUI,
@@ -39,6 +40,11 @@ export const dialogs: Record<string, () => void> = {
   },
   busy: () => Loading.Ins.playLoading(0),
   curtain: () => LoadingScene.Ins.Load(),
+  startUp() {
+    LoadingRes.Ins.setContent(Game.Layer);
+    LoadingRes.Ins.setReadyCall(() => LoadingRes.Ins.setProgress(62, 100));
+    LoadingRes.Ins.Load();
+  },
 };
 
 function offerPurchase(): void {

@@ -13,33 +13,36 @@ import { skinSheet } from "./skin-sheet";
 
 /** Named here too, because the widgets' own modules are the whole game. */
 const widgetPages = `cells cards bars lists wheels tips rewards manyRewards question notice npcQuestion purchase preview
-  received messages busy curtain`.split(/\s+/);
+  received messages busy curtain startUp`.split(/\s+/);
 const ROOT = "resource/";
 const query = new URLSearchParams(location.search);
 const view = document.getElementById("view") as HTMLElement;
 
 const json = (name: string) => fetch(ROOT + name).then((answer) => answer.json());
-const index: ResourceIndexJson = await json("default.res.json");
-const theme: ThemeData = await json("default.thm.json");
-Resources.index.read(index, ROOT);
-addTheme(theme);
-// Skins name widgets; one that is just being written shall not keep the others from being seen.
-const widgets = import.meta.glob(["/src/uikit/index.ts", "/src/screens/*/index.ts"]);
-for (const [file, load] of Object.entries(widgets)) await load().catch((error) => console.warn(file, error));
-await Promise.all(Resources.index.group("preload").map(({ name }) => loadResource(name)));
 
-const folders = skinFolders();
-document.body.classList.toggle("bare", query.has("bare"));
-showMenu();
-if (query.get("page") === "pictures") showPictures();
-else await showStage();
-document.documentElement.dataset.ready = "yes";
+async function start(): Promise<void> {
+  const index: ResourceIndexJson = await json("default.res.json");
+  const theme: ThemeData = await json("default.thm.json");
+  Resources.index.read(index, ROOT);
+  addTheme(theme);
+  // Skins name widgets; one that is just being written shall not keep the others from being seen.
+  const widgets = import.meta.glob(["/src/uikit/index.ts", "/src/screens/*/index.ts"]);
+  for (const [file, load] of Object.entries(widgets)) await load().catch((error) => console.warn(file, error));
+  await Promise.all(Resources.index.group("preload").map(({ name }) => loadResource(name)));
 
-async function showStage(): Promise<void> {
+  document.body.classList.toggle("bare", query.has("bare"));
+  const folders = skinFolders(theme);
+  showMenu(theme, folders);
+  if (query.get("page") === "pictures") showPictures(index);
+  else await showStage(index, theme, folders);
+  document.documentElement.dataset.ready = "yes";
+}
+
+async function showStage(index: ResourceIndexJson, theme: ThemeData, folders: Folders): Promise<void> {
   const stage = await startEngine({ parent: view });
   const skin = query.get("skin");
   if (skin) {
-    const host = showSkin(skin);
+    const host = showSkin(theme, skin);
     stage.addChild(host);
     if (query.has("plain")) return;
     fillSamples(host, theme);
@@ -60,7 +63,7 @@ async function showStage(): Promise<void> {
   }
 }
 
-function showSkin(name: string): Component {
+function showSkin(theme: ThemeData, name: string): Component {
   const host = new Component();
   host.skinName = name;
   const { width, height } = theme.skins[name]?.attrs ?? {};
@@ -71,8 +74,11 @@ function showSkin(name: string): Component {
   return host;
 }
 
-function skinFolders(): Map<string, string[]> {
-  const found = new Map<string, string[]>();
+/** Names of the skins by their folders. */
+type Folders = Map<string, string[]>;
+
+function skinFolders(theme: ThemeData): Folders {
+  const found: Folders = new Map();
   for (const file of Object.keys(import.meta.glob("/resource/skins/**/*.xml")).sort()) {
     const [folder, name] = file.replace(".xml", "").split("/").slice(-2);
     if (theme.skins[name]) found.set(folder, [...(found.get(folder) ?? []), name]);
@@ -80,7 +86,7 @@ function skinFolders(): Map<string, string[]> {
   return found;
 }
 
-function showMenu(): void {
+function showMenu(theme: ThemeData, folders: Folders): void {
   const menu = document.getElementById("menu") as HTMLElement;
   const search = document.createElement("input");
   search.placeholder = "skin";
@@ -120,7 +126,7 @@ function showMenu(): void {
   );
 }
 
-function showPictures(): void {
+function showPictures(index: ResourceIndexJson): void {
   const filter = query.get("name") ?? "assets/icon";
   const grid = document.createElement("div");
   grid.className = "pictures";
@@ -134,3 +140,5 @@ function showPictures(): void {
   }
   view.append(grid);
 }
+
+start();

@@ -7,13 +7,14 @@ const parent = document.createElement("div");
 Object.assign(parent.style, { position: "fixed", inset: "0" });
 document.body.append(parent);
 
-const stage = await startEngine({ parent, background: "#1b1538" });
-await drawPictures();
-addTheme(theme);
+startEngine({ parent, background: "#1b1538" }).then(async (stage) => {
+  await drawPictures();
+  addTheme(theme);
 
-const page = new SamplePage();
-Object.assign(page, { left: 0, right: 0, top: 0, bottom: 0 });
-stage.addChild(page);
+  const page = new SamplePage();
+  Object.assign(page, { left: 0, right: 0, top: 0, bottom: 0 });
+  stage.addChild(page);
 
-// For tests and the console: where things stand, and what the page holds.
-Object.assign(globalThis, { stage, page });
+  // For tests and the console: where things stand, and what the page holds.
+  Object.assign(globalThis, { stage, page });
+});

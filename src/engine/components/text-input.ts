@@ -27,7 +27,6 @@ export class TextInput extends Component {
   private field: TextField | null = null;
   /** The stage on which it has the focus. */
   private focusedOn: Stage | null = null;
-  private canvas: HTMLCanvasElement | null = null;
 
   constructor() {
     super();
@@ -35,7 +34,7 @@ export class TextInput extends Component {
     this.textDisplay = this.createDisplay();
     this.on(UIEvent.Tap, this.focus, this);
     this.on(UIEvent.RemovedFromStage, this.blur, this);
-    this.onRender = this.followCanvas;
+    this.onRender = () => this.field?.cover(this, this.textDisplay);
   }
 
   get text(): string {
@@ -94,8 +93,8 @@ export class TextInput extends Component {
     if (this.focused || !this.editable || !this.enabled || !this.stage) return;
     this.focusedOn = this.stage;
     this.stage.capture(UIEvent.TouchBegin, this.touchedElsewhere, this);
-    if (this.canvas) {
-      this.field = new TextField(this.canvas, {
+    if (this.stage.canvas) {
+      this.field = new TextField(this.stage.canvas, {
         text: this.content,
         prompt: this.promptText,
         multiline: this.multiline,
@@ -170,11 +169,6 @@ export class TextInput extends Component {
   private touchedElsewhere(event: TouchEvent): void {
     if (!this.contains(event.target)) this.blur();
   }
-
-  private readonly followCanvas = (renderer: { canvas: unknown }): void => {
-    this.canvas = renderer.canvas as HTMLCanvasElement;
-    this.field?.cover(this, this.textDisplay);
-  };
 }
 
 registerClass("TextInput", TextInput);

@@ -4,6 +4,7 @@ import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { Image } from "../display/image";
 import { Shape } from "../display/shape";
+import type { Stage } from "../stage";
 import { startEngine } from "../start-engine";
 
 // Guards what leans on PixiJS's internals: each object stands in a cell of its own, and says which colours must be
@@ -24,96 +25,100 @@ export interface Expected {
   color: string;
 }
 
-const expected: Expected[] = [];
-const stage = await startEngine({ parent: document.body, background: NOTHING });
+startEngine({ parent: document.body, background: NOTHING }).then(draw);
 
-function show(name: string, node: Node, ...points: Point[]): void {
-  const index = stage.children.length;
-  const left = (index % 7) * CELL;
-  const top = Math.floor(index / 7) * CELL;
-  const cell = Object.assign(new Group(), { x: left, y: top });
-  cell.addChild(node);
-  stage.addChild(cell);
-  for (const [x, y, color] of points) expected.push({ name: `${name} at ${x}, ${y}`, x: left + x, y: top + y, color });
+function draw(stage: Stage): void {
+  const expected: Expected[] = [];
+
+  function show(name: string, node: Node, ...points: Point[]): void {
+    const index = stage.children.length;
+    const left = (index % 7) * CELL;
+    const top = Math.floor(index / 7) * CELL;
+    const cell = Object.assign(new Group(), { x: left, y: top });
+    cell.addChild(node);
+    stage.addChild(cell);
+    for (const [x, y, color] of points)
+      expected.push({ name: `${name} at ${x}, ${y}`, x: left + x, y: top + y, color });
+  }
+
+  const square = (color = GOLD, size = 80) => new Shape().rect(0, 0, size, size).fill(color);
+  /** 40 x 40, green with a red border of 10. */
+  const framed = square(RED, 40).rect(10, 10, 20, 20).fill(GREEN).snapshot();
+  const gold = square().snapshot();
+
+  function picture(props: Partial<Image> = {}): Image {
+    return Object.assign(new Image(gold), props);
+  }
+
+  function group(child: Node, props: Partial<Group>): Group {
+    const parent = Object.assign(new Group(), props);
+    parent.addChild(child);
+    return parent;
+  }
+
+  show("picture", picture(), [40, 40, GOLD], [90, 40, NOTHING]);
+  show("picture of a set size", picture({ width: 40, height: 90 }), [20, 85, GOLD], [60, 40, NOTHING]);
+  show(
+    "nine slices",
+    Object.assign(new Image(framed), { grid: "10,10,10,10", width: 90, height: 90 }),
+    [5, 45, RED],
+    [15, 45, GREEN],
+    [75, 45, GREEN],
+    [85, 45, RED],
+  );
+  show(
+    "repeated",
+    Object.assign(new Image(framed), { fillMode: "repeat", width: 80, height: 80 }),
+    [20, 20, GREEN],
+    [45, 20, RED],
+    [60, 60, GREEN],
+  );
+
+  show("grey picture", picture({ grey: true }), [40, 40, GOLD_IN_GREY]);
+  show("grey nine slices", picture({ grey: true, grid: [10, 10, 10, 10], width: 90 }), [85, 40, GOLD_IN_GREY]);
+  show("grey shape", Object.assign(square(), { grey: true }), [40, 40, GOLD_IN_GREY]);
+  const greyGroup = group(picture(), { grey: true });
+  show("grey group, joined later", greyGroup, [40, 40, GOLD_IN_GREY], [90, 40, GOLD_IN_GREY]);
+  const greyNoMore = picture({ grey: true });
+  show("grey no more", greyNoMore, [40, 40, GOLD]);
+  show("tint", picture({ tint: 0x00ff00 }), [40, 40, "#00b800"]);
+
+  const clip = new Rectangle(20, 0, 30, 50);
+  show("clip", picture({ clip }), [10, 25, NOTHING], [35, 25, GOLD], [35, 60, NOTHING]);
+  show("mirrored clip", picture({ clip, scaleX: -1, x: 80 }), [35, 25, GOLD], [55, 25, GOLD], [70, 25, NOTHING]);
+  show(
+    "clip in a clip",
+    group(picture({ clip }), { clip: new Rectangle(0, 0, 30, 90) }),
+    [25, 25, GOLD],
+    [40, 25, NOTHING],
+  );
+  const swapped = new ColorMatrixFilter();
+  swapped.matrix = [0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0];
+  show("clip in a filter", group(picture({ clip }), { filters: [swapped] }), [35, 25, "#b8f04a"], [10, 25, NOTHING]);
+  show(
+    "snapshot of a clip",
+    new Image(group(picture({ clip }), {}).snapshot(new Rectangle(0, 0, 80, 80), 0.5)),
+    [17, 12, GOLD],
+    [5, 12, NOTHING],
+    [17, 30, NOTHING],
+  );
+
+  const round = new Shape().circle(40, 40, 40).fill("white");
+  const masked = group(picture({ mask: round }), {});
+  masked.addChild(round);
+  show("mask", masked, [40, 40, GOLD], [3, 3, NOTHING]);
+
+  // on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour
+  for (let i = 0; i < 16; i++) {
+    const y = 740.5 + i;
+    stage.addChild(Object.assign(new Label(), { x: i * 44, y, size: 28, runs: [{ text: "一", underline: true }] }));
+    expected.push({ name: `text at ${y}`, x: i * 44 + 12, y: y + 32.5, color: "#ffffff" });
+  }
+
+  // what changes after the first picture finds everything already on its way to the GPU
+  requestAnimationFrame(() => {
+    greyGroup.addChild(picture({ x: 85, width: 10 }));
+    greyNoMore.grey = false;
+    requestAnimationFrame(() => requestAnimationFrame(() => Object.assign(window, { expected })));
+  });
 }
-
-const square = (color = GOLD, size = 80) => new Shape().rect(0, 0, size, size).fill(color);
-/** 40 x 40, green with a red border of 10. */
-const framed = square(RED, 40).rect(10, 10, 20, 20).fill(GREEN).snapshot();
-const gold = square().snapshot();
-
-function picture(props: Partial<Image> = {}): Image {
-  return Object.assign(new Image(gold), props);
-}
-
-function group(child: Node, props: Partial<Group>): Group {
-  const parent = Object.assign(new Group(), props);
-  parent.addChild(child);
-  return parent;
-}
-
-show("picture", picture(), [40, 40, GOLD], [90, 40, NOTHING]);
-show("picture of a set size", picture({ width: 40, height: 90 }), [20, 85, GOLD], [60, 40, NOTHING]);
-show(
-  "nine slices",
-  Object.assign(new Image(framed), { grid: "10,10,10,10", width: 90, height: 90 }),
-  [5, 45, RED],
-  [15, 45, GREEN],
-  [75, 45, GREEN],
-  [85, 45, RED],
-);
-show(
-  "repeated",
-  Object.assign(new Image(framed), { fillMode: "repeat", width: 80, height: 80 }),
-  [20, 20, GREEN],
-  [45, 20, RED],
-  [60, 60, GREEN],
-);
-
-show("grey picture", picture({ grey: true }), [40, 40, GOLD_IN_GREY]);
-show("grey nine slices", picture({ grey: true, grid: [10, 10, 10, 10], width: 90 }), [85, 40, GOLD_IN_GREY]);
-show("grey shape", Object.assign(square(), { grey: true }), [40, 40, GOLD_IN_GREY]);
-const greyGroup = group(picture(), { grey: true });
-show("grey group, joined later", greyGroup, [40, 40, GOLD_IN_GREY], [90, 40, GOLD_IN_GREY]);
-const greyNoMore = picture({ grey: true });
-show("grey no more", greyNoMore, [40, 40, GOLD]);
-show("tint", picture({ tint: 0x00ff00 }), [40, 40, "#00b800"]);
-
-const clip = new Rectangle(20, 0, 30, 50);
-show("clip", picture({ clip }), [10, 25, NOTHING], [35, 25, GOLD], [35, 60, NOTHING]);
-show("mirrored clip", picture({ clip, scaleX: -1, x: 80 }), [35, 25, GOLD], [55, 25, GOLD], [70, 25, NOTHING]);
-show(
-  "clip in a clip",
-  group(picture({ clip }), { clip: new Rectangle(0, 0, 30, 90) }),
-  [25, 25, GOLD],
-  [40, 25, NOTHING],
-);
-const swapped = new ColorMatrixFilter();
-swapped.matrix = [0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0];
-show("clip in a filter", group(picture({ clip }), { filters: [swapped] }), [35, 25, "#b8f04a"], [10, 25, NOTHING]);
-show(
-  "snapshot of a clip",
-  new Image(group(picture({ clip }), {}).snapshot(new Rectangle(0, 0, 80, 80), 0.5)),
-  [17, 12, GOLD],
-  [5, 12, NOTHING],
-  [17, 30, NOTHING],
-);
-
-const round = new Shape().circle(40, 40, 40).fill("white");
-const masked = group(picture({ mask: round }), {});
-masked.addChild(round);
-show("mask", masked, [40, 40, GOLD], [3, 3, NOTHING]);
-
-// on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour
-for (let i = 0; i < 16; i++) {
-  const y = 740.5 + i;
-  stage.addChild(Object.assign(new Label(), { x: i * 44, y, size: 28, runs: [{ text: "一", underline: true }] }));
-  expected.push({ name: `text at ${y}`, x: i * 44 + 12, y: y + 32.5, color: "#ffffff" });
-}
-
-// what changes after the first picture finds everything already on its way to the GPU
-requestAnimationFrame(() => {
-  greyGroup.addChild(picture({ x: 85, width: 10 }));
-  greyNoMore.grey = false;
-  requestAnimationFrame(() => requestAnimationFrame(() => Object.assign(window, { expected })));
-});

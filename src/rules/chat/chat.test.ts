@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { registerClass } from "#engine";
 import { Color } from "#framework";
 import { type DseChatMsg, type MessageFields, MsgHead } from "#protocol";
-import { Game } from "#runtime";
 import { Chat, ChatMsgType } from "../chat";
 import { receive, sent, standIn, told, useTables, useTexts } from "../testing";
 
@@ -134,10 +134,16 @@ test("what the publisher blocks only its writer sees", async () => {
 
 test("who may not write yet", async () => {
   const Load = vi.fn();
-  const open = vi.spyOn(Game.Module, "GetModule").mockReturnValue({ Load } as never);
+  registerClass(
+    "game.ui.user.UserChangeName",
+    class {
+      SetValues() {}
+      Load = Load;
+    },
+  );
   receive(MsgHead.DseUserInfo, { info: { freechattimes: 1 } });
   await chat.SendChatMessage(ChatMsgWorld, "你好");
-  expect([open.mock.lastCall, Load.mock.calls.length]).toEqual([["game.ui.user.UserChangeName"], 1]);
+  expect(Load).toHaveBeenCalledOnce();
 
   const setContent = vi.fn();
   standIn("game.ui.alert.ConfirmUI", { Ins: { setButton() {}, setContent, Load() {} } });

@@ -1,5 +1,4 @@
 import { Emitter, UIEvent } from "#engine";
-import { UIValueType } from "#framework";
 import {
   CfgHead,
   type ChapterInfo,
@@ -9,7 +8,7 @@ import {
   MsgHead,
   type StageData,
 } from "#protocol";
-import { floatError, Game, text } from "#runtime";
+import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
 import { checkPower } from "../power-buy";
 import type { Point } from "../spirits/config";
@@ -215,9 +214,7 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
   private hasAttempts(record: StageRecord<Row>): boolean {
     if (attemptsLeft(record) > 0) return true;
     if (record.resetCount !== -1 && record.resetCount > (record.msg?.todaybuy ?? 0)) {
-      const panel = Game.Module.GetModule("game.ui.missionStage.MissionStageReset");
-      panel.SetValue(UIValueType.data, record);
-      panel.Load();
+      openPanel("game.ui.missionStage.MissionStageReset", { data: record });
     } else {
       floatError(NoAttempts);
     }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { classNameOf, registerClass } from "#engine";
 import { ObjectState, UIValueType } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -35,6 +36,9 @@ class Panel {
   SetValue(key: unknown, data: unknown) {
     if (key === UIValueType.data) this.data = data;
   }
+  SetValues({ data }: { data?: unknown }) {
+    this.data = data;
+  }
   setContent(group: number, _caller: unknown, closed: () => void) {
     opened.push(group);
     closed();
@@ -44,7 +48,8 @@ class Panel {
   }
 }
 const opened: unknown[] = [];
-Game.Module.GetModule = (name: string) => Object.assign(new Panel(), { name });
+for (const name of ["storyDialogue.StoryDialogueUI", "missionStage.MissionStageReset", "powerBuy.PowerBuyUi"])
+  registerClass(`game.ui.${name}`, class extends Panel {});
 
 const openBattle = vi.fn();
 const scenes = { ...Game.Scene(), openBattle, setBattleSkip: vi.fn() };
@@ -183,8 +188,7 @@ test.each([
   progress({ chapterid: 1, nextstageid: 10102, ...stage(10101, fields) });
   expect(StoryStage.Instance.EnterStageBattle(10101)).toBe(starts);
   expect(openBattle.mock.calls).toEqual(starts ? [[1, "10101"]] : []);
-  const panels = opened.map((panel) => (panel as { name: string }).name);
-  expect([...panels, ...told().map(([code]) => code)]).toEqual(answers);
+  expect([...opened.map((panel) => classNameOf(panel as Panel)), ...told().map(([code]) => code)]).toEqual(answers);
 });
 
 test("a story comes before a first try only", () => {

@@ -1,9 +1,8 @@
 import { strFromU8, unzipSync } from "fflate";
 import { Clock, registered } from "#engine";
-import { audio, Load } from "#framework";
+import { audio, Load, reportException } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
-import { reportException } from "../edition";
 import "./table-rows";
 
 type Table<N extends string = string> = Record<string, TableRow<N>>;

@@ -1,5 +1,6 @@
 import { classByName, type Node, registered } from "#engine";
 import { audio, LocalStorage, ModuleManager, Scene, State } from "#framework";
+import { openPanel } from "../open-panel";
 import { layers } from "./main-window";
 
 interface MainFace extends Node {
@@ -35,7 +36,7 @@ export class MainScene extends Scene {
     this.mainFace?.Load();
     if (layers.Uilayout.isCovered) this.RemoveMainFace();
     else this.AddMainFace();
-    if (State.Activity.isOpenTimeGiftActivity) ModuleManager.Ins.GetModule("game.ui.activity.TimeGiftMain").Load();
+    if (State.Activity.isOpenTimeGiftActivity) openPanel("game.ui.activity.TimeGiftMain");
     super.OnLoad();
   }
 

@@ -1,4 +1,4 @@
-import { ItemRenderer, type ItemTapEvent, registered, skinned as skinnedWidget, UIEvent } from "#engine";
+import { ItemRenderer, type ItemTapEvent, registered, UIEvent } from "#engine";
 import { BaseControl, ModalType, ResizeAlign, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { layers } from "../display/main-window";
@@ -20,11 +20,11 @@ const presets: Preset[] = [
   { label: "金币", value: "adddrop,(u)id,4,0,10000000" },
   { label: "体力", value: "adddrop,(u)id,9,1,500" },
   { label: "道具", value: "adddrop,(u)id,1,1014,100" },
-  { label: "精灵", value: "adddrop,(u)id,5,1001,1" },
-  { label: "装备", value: "adddrop,(u)id,7,1001,1" },
+  { label: "精灵", value: "adddrop,(u)id,5,30100,1" },
+  { label: "装备", value: "adddrop,(u)id,7,50401,1" },
 ];
 
-class PresetItem extends skinnedWidget(ItemRenderer<Preset>, "command_item") {
+class PresetItem extends skinned(ItemRenderer<Preset>, "command_item") {
   override dataChanged(): void {
     this.labelDisplay.text = this.data.label;
   }

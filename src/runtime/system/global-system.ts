@@ -1,10 +1,11 @@
 import { GravityParticles, type Texture } from "#engine";
-import { Config, Console, Load, ModuleManager, platform, UIValueType } from "#framework";
+import { Config, Console, Load, platform, UIValueType } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { configData } from "../config/game-config-data";
 import { edition } from "../edition";
 import { text as displayText } from "../language";
 import { confirm } from "../notices";
+import { openPanel } from "../open-panel";
 import { gameData } from "../store";
 
 interface Currency {
@@ -66,12 +67,11 @@ function offerRecharge({ shortage, offer, rechargeTab }: Currency, onNo: () => v
     confirm({ text: errorText(shortage), yes: onNo, no: onNo });
     return;
   }
-  const openRecharge = () => {
-    const panel = ModuleManager.Ins.GetModule("game.ui.recharge.RechargePanelUI");
-    panel.Release();
-    panel.SetValue(UIValueType.panelType, [rechargeTab]);
-    panel.Load();
-  };
+  const openRecharge = () =>
+    openPanel("game.ui.recharge.RechargePanelUI", {}, (panel) => {
+      panel.Release();
+      panel.SetValue(UIValueType.panelType, [rechargeTab]);
+    });
   confirm({ text: errorText(offer), yesLabel: displayText("common.confirm_goto"), yes: openRecharge, no: onNo });
 }
 

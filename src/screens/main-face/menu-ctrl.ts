@@ -83,7 +83,7 @@ export class MenuCtrl {
     sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
       slot.x = 0 - SlotWidth * Math.floor(place / this.columnCount);
       slot.y = SlotHeight * (place % this.columnCount);
-      if (entry.GetStatus() === EntryStatus.Glowing) slot.addChild(entry.glow());
+      if (entry.GetStatus() === EntryStatus.Glowing) slot.addChildAt(entry.glow(), 0);
       else entry.light?.removeFromParent();
     });
   }

@@ -2,9 +2,8 @@ import { registered } from "#engine";
 import { BaseControl, ModalType, ResizeAlign, Scenes, Strings, skinned } from "#framework";
 import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo, MsgHead } from "#protocol";
 import { Chat, User } from "#rules";
-import { confirm, floatError, floatText, Game, text } from "#runtime";
+import { confirm, floatError, floatText, Game, openPanel, text } from "#runtime";
 import { CommonTop } from "#uikit";
-import { openPanel } from "../open-panel";
 import { send } from "../send";
 import { showHuntBadge } from "./hunt-badge";
 

@@ -3,10 +3,9 @@ import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Drop, User } from "#rules";
 import { rowsBy } from "#rules/lookup";
-import { Game } from "#runtime";
+import { Game, openPanel } from "#runtime";
 import { announceView, Button, tutorial } from "#uikit";
 import { dialog } from "../dialog";
-import { openPanel } from "../open-panel";
 import { RisePopup } from "./rise-popup";
 
 declare module "#engine/registry" {

@@ -1,7 +1,7 @@
 import { classByName, registered, UIEvent } from "#engine";
-import { audio, BaseControl, Console, ResizeAlign, skinned } from "#framework";
+import { audio, BaseControl, Console, ResizeAlign, reportException, skinned } from "#framework";
 import { CfgHead } from "#protocol";
-import { Game, reportException } from "#runtime";
+import { Game } from "#runtime";
 import { tutorial } from "#uikit";
 
 declare module "#engine/registry" {

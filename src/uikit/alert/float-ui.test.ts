@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
+import { Component, UIEvent } from "#engine";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { FloatUI, type FloatUIItem } from "./float-ui";
+import { FloatUI, FloatUIInfo, type FloatUIItem } from "./float-ui";
 import "../testing";
 
 const rows = { 5: "five", 7: "{0} of {1}", 6120000005: "reply", 6120030005: "reply and type", 9: "no {0}" };
@@ -44,4 +45,20 @@ test("three lines have room, and each one goes", () => {
   expect(float.showArr).toEqual([]);
   game.stage.step(1100);
   expect(Game.Layer.TipLayout.children).toHaveLength(0);
+});
+
+test("a line grows with its text, up to two lines of print, and lets touches through", () => {
+  const below = game.stage.addChildAt(new Component(), 0);
+  Object.assign(below, { width: 720, height: 1440 });
+  const taps = vi.fn();
+  below.on(UIEvent.Tap, taps);
+  const sizes = ["短", "比较长的一行字，说的是一件事", "很长的话".repeat(10)].map((text) => {
+    float.addText(text);
+    game.stage.step(300);
+    const line = float.showArr.at(-1) as FloatUIItem;
+    game.stage.tap(360, line.y + 30);
+    return [line.plate.width > line.content.textWidth, line.plate.height <= FloatUIInfo.OFFSETY];
+  });
+  expect(sizes).toEqual(Array(3).fill([true, true]));
+  expect(taps).toHaveBeenCalledTimes(3);
 });

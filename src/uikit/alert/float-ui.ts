@@ -43,10 +43,13 @@ export class FloatUIItem extends skinned(Component, "float_line") {
   }
 
   appear(): void {
+    const { plate } = this;
+    plate.pivotX = plate.width / 2;
+    plate.pivotY = plate.y = plate.height / 2;
+    plate.scaleX = plate.scaleY = 0.8;
+    Tween.of(plate).to({ scaleX: 1, scaleY: 1 }, 200, Ease.backOut);
     this.alpha = 0;
-    this.content.scaleX = this.content.scaleY = 0.7;
     Tween.of<FloatUIItem>(this).to({ alpha: 1 }, 120);
-    Tween.of(this.content).to({ scaleX: 1, scaleY: 1 }, 200, Ease.backOut);
   }
 
   leave(): void {

@@ -6,8 +6,7 @@ import { buffValueText } from "#rules/buff-value";
 import { DropType } from "#rules/drop";
 import * as Spirits from "#rules/spirits";
 import type { SpiritConfig } from "#rules/spirits/config";
-import { floatText, Game } from "#runtime";
-import { openPanel } from "../open-panel";
+import { floatText, Game, openPanel } from "#runtime";
 
 declare module "#engine/registry" {
   interface ClassMap {

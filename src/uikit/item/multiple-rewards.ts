@@ -3,8 +3,7 @@ import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned, UIVal
 import { CfgHead } from "#protocol";
 import * as Buff from "#rules/buff";
 import { type DropDescriptor, DropType } from "#rules/drop";
-import { floatText, Game } from "#runtime";
-import { openPanel } from "../open-panel";
+import { floatText, Game, openPanel } from "#runtime";
 import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList } from "./drop-item-list";
@@ -26,11 +25,13 @@ const GUIDED_SEVEN_DAYS = 18;
 const SpiritsIds = valueKey<number[]>(21);
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
-/** The rewards pop up one after the other; so many are seen without scrolling. */
+/** The rewards pop up one after the other. */
 const FIRST_POP_MS = 150;
 const POP_GAP_MS = 70;
 const POP_MS = 260;
-const FIRST_SEEN = 12;
+/** A long list: so many are seen without scrolling. */
+const COLUMNS = 4;
+const ROWS_SEEN = 3;
 const NAME_WIDTH = 112;
 
 /** "You have received": the celebration over a list of rewards, its data. */
@@ -88,6 +89,9 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.names?.removeFromParent();
     const isLong = rewards.length > MultipleRewards.AWARD_NUM;
     this.state = isLong ? "long" : "short";
+    const band = isLong ? this.bigBgImg : this.smallBgImg;
+    if (isLong) band.height = 41 + 109 * Math.min(ROWS_SEEN, Math.ceil(rewards.length / COLUMNS));
+    this.footer.top = band.top + band.height;
     const list = new DropItemList();
     this.list = list;
     list.refreshData(rewards, isLong ? 1 : 2);
@@ -106,7 +110,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     const distance = list.maxScrollV;
     if (distance <= 0) return;
     this.tween(list)
-      .wait(FIRST_POP_MS + FIRST_SEEN * POP_GAP_MS)
+      .wait(FIRST_POP_MS + COLUMNS * ROWS_SEEN * POP_GAP_MS)
       .to({ scrollV: distance }, distance);
     this.listenTo(list, UIEvent.ScrollStart, () => Tween.stopAll(list));
   }

@@ -61,6 +61,7 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
     (globalThis as { closeLoadingView?(): void }).closeLoadingView?.();
     if (Config.IsAudit && platform.platformType !== 1) this.background.source = "assets/bigpic/bigpic3.jpg";
     this.running.play();
+    this.activity.play();
     this.showTips();
     this.draw();
     const { readyCall } = this;

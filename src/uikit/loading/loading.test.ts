@@ -51,10 +51,19 @@ test("a spinner that a scene switch took away comes back with the next start", a
   expect(spins()).toBe(true);
 });
 
-test.each([true, false])("the curtain closes and opens; with its picture: %s", async (hasPicture) => {
-  setAssetAdapter({ getAsset: (source, done) => done(hasPicture ? emptyTexture(720, 1560) : null, source) });
+test.each([
+  ["there", 0, 500],
+  ["late", 2000, 2600],
+  ["missing", null, 2000],
+])("the curtain closes and opens; its picture is %s", async (_what, delay, patience) => {
+  setAssetAdapter({
+    getAsset: (source, done) => {
+      if (delay) setTimeout(() => done(emptyTexture(720, 1560), source), delay);
+      else done(delay === 0 ? emptyTexture(720, 1560) : null, source);
+    },
+  });
   curtain.Load();
-  await game.stage.wait(hasPicture ? 500 : 2000);
+  await game.stage.wait(patience);
   expect(told).toEqual(["closed"]);
   curtain.Release();
   expect(curtain.State).toBe(ObjectState.Initial);

@@ -2,8 +2,7 @@ import { Component, classByName, type Node, type TouchEvent, UIEvent } from "#en
 import { type BaseControl, Config, Console, Strings } from "#framework";
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, DropType } from "#rules/drop";
-import { Game } from "#runtime";
-import { openPanel } from "../open-panel";
+import { Game, openPanel } from "#runtime";
 import type { BaseTip } from "./base-tip";
 import { DropItemTip } from "./drop-item-tip";
 import { SpiritSkillTip } from "./spirit-skill-tip";

@@ -4,8 +4,7 @@ import { Config, Console, Maths } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import * as Drop from "#rules/drop";
 import * as User from "#rules/user";
-import { Game, onMessage } from "#runtime";
-import { openPanel } from "../open-panel";
+import { Game, onMessage, openPanel } from "#runtime";
 import { TopCommonId } from "./top-common-id";
 
 export { TopCommonId } from "./top-common-id";

@@ -464,7 +464,16 @@ function singles(): Picture[] {
       120,
       medal(120, "#3f3870", icon("paw-print", "night", 70, -35, -35)),
     ),
-    one("common/iconPiece", 30, 30, icon("broken-heart", "gold", 30)),
+    one(
+      "common/iconPiece",
+      30,
+      30,
+      new Sketch(3)
+        .fill("M12,3L25,9L23,20L13,27L5,17Z", GOLD)
+        .inside("M12,3L25,9L15,15Z", "#fff3c8", 0)
+        .inside("M15,15L13,27L5,17Z", "#c9762a", 0)
+        .svg(),
+    ),
     glyph("common/common_power_up", "upgrade", "jade", 32),
     glyph("common/common_up", "upgrade", "jade", 32),
     one("common/common_power_down", 32, 32, `<g transform="rotate(180 16 16)">${icon("upgrade", "ember", 32)}</g>`),
@@ -537,17 +546,10 @@ function singles(): Picture[] {
         80,
         new Sketch(4).fill("M12,40Q12,8 42,8Q72,8 72,40Q72,66 44,68L26,76L28,64Q12,60 12,40Z", "#fffaf0", 0.3).svg() +
           icon(
-            [
-              "hearts",
-              "burning-embers",
-              "droplets",
-              "sparkles",
-              "music-spell",
-              "lightning-storm",
-              "night-sleep",
-              "uncertainty",
-            ][i],
-            ["rose", "ember", "sky", "gold", "violet", "gold", "night", "sky"][i],
+            ["music-spell", "burning-embers", "droplets", "sparkles", "uncertainty", "drop", "night-sleep", "hearts"][
+              i
+            ],
+            ["gold", "ember", "sky", "gold", "violet", "sky", "night", "rose"][i],
             44,
             20,
             16,

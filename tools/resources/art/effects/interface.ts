@@ -2,7 +2,7 @@ import { icon } from "../icons";
 import { centred } from "../lettering";
 import type { Rig } from "../skeleton";
 import { ellipse, INK, Sketch } from "../sketch";
-import { burst, Effect, flash, pop, rising, steady, twinkle } from "./effect";
+import { burst, Effect, flash, type Layer, pop, rising, steady, twinkle } from "./effect";
 import { around, arrow, column, flame, glow, hand, leaf, petal, rays, ring, smoke, spark, starlet } from "./pieces";
 
 const GOLD = "#ffc24a";
@@ -92,42 +92,47 @@ function celebration(name: string, texts: Record<string, [string, string]>): Rig
   return effect.done();
 }
 
-function itemFrame(): Rig {
-  const effect = new Effect("ui_effect_itemframe", {
-    edge: around(
-      120,
-      120,
-      `<rect x="-49" y="-49" width="98" height="98" rx="16" fill="none" stroke="${GOLD}" stroke-width="9" opacity="0.35"/><rect x="-49" y="-49" width="98" height="98" rx="16" fill="none" stroke="#fff2c0" stroke-width="3"/>`,
-    ),
-    spark: spark(GOLD),
+/** Two sparks run along the glowing edge of something; its way ends where it begins. */
+function framed(name: string, edge: string, way: [x: number, y: number][]): Rig {
+  const outline = `<g fill="none"><g stroke="${GOLD}" stroke-width="9" opacity="0.35">${edge}</g><g stroke="#fff2c0" stroke-width="3">${edge}</g></g>`;
+  const effect = new Effect(name, { edge: around(132, 132, outline), spark: spark(GOLD) });
+  const length = 36;
+  const runner = (from: number): Layer => ({
+    piece: "spark",
+    light: true,
+    track: {
+      move: [...way, way[0]].map((_, i) => [(i * length) / way.length, ...way[(i + from) % way.length]]),
+      size: [[0, 1.1, 1.1]],
+      turn: [
+        [0, 0],
+        [length, 90],
+      ],
+    },
   });
-  const walk = (from: number): [number, number, number][] => {
-    const corners = [
+  return effect
+    .clip(
+      "normal",
+      length,
+      [steady("edge", length, 1, { breath: 0.02, alpha: 100 }), runner(0), runner(way.length / 2)],
+      { loop: true, pace: "linear" },
+    )
+    .done();
+}
+
+function frameGlows(): Rig[] {
+  const round = Array.from({ length: 12 }, (_, i): [number, number] => {
+    const angle = (i * Math.PI) / 6;
+    return [Math.cos(angle) * 57, Math.sin(angle) * 57];
+  });
+  return [
+    framed("ui_effect_itemframe", `<rect x="-49" y="-49" width="98" height="98" rx="16"/>`, [
       [-49, -49],
       [49, -49],
       [49, 49],
       [-49, 49],
-    ];
-    return [0, 1, 2, 3, 4].map((i) => [i * 9, corners[(i + from) % 4][0], corners[(i + from) % 4][1]]);
-  };
-  const runner = (from: number) => ({
-    piece: "spark",
-    light: true,
-    track: {
-      move: walk(from),
-      size: [[0, 1.1, 1.1]] as [number, number, number][],
-      turn: [
-        [0, 0],
-        [36, 90],
-      ] as [number, number][],
-    },
-  });
-  return effect
-    .clip("normal", 36, [steady("edge", 36, 1, { breath: 0.02, alpha: 100 }), runner(0), runner(2)], {
-      loop: true,
-      pace: "linear",
-    })
-    .done();
+    ]),
+    framed("ui_effect_headframe", `<circle r="57"/>`, round),
+  ];
 }
 
 function pointing(name: string): Rig {
@@ -1078,7 +1083,7 @@ export function interfaceEffects(): Rig[] {
     }),
     celebration("ui_effect_guardian_get", { 守护降临: ["01", "02"] }),
     refining(),
-    itemFrame(),
+    ...frameGlows(),
     pointing("ui_effect_newguide_strongtips"),
     pointer(),
     dragging(),

@@ -1,10 +1,10 @@
 import { classByName } from "#engine";
-import type { BaseControl, PanelValues } from "#framework";
-import { floatText, Game } from "#runtime";
+import { type BaseControl, ModuleManager, type PanelValues } from "#framework";
+import { floatText } from "./notices";
 
 /**
- * Opens a panel of another feature with what it is to show; `prepare` may set more. While the game is being written, a
- * way into a feature that isn't there yet tells its name.
+ * Opens a panel by name with what it is to show; `prepare` may set more. While the game is being written, a way into a
+ * feature that isn't there yet tells its name.
  */
 export function openPanel<P extends BaseControl>(
   name: string,
@@ -15,7 +15,7 @@ export function openPanel<P extends BaseControl>(
     if (import.meta.env.DEV) floatText(name);
     return;
   }
-  const panel: P = Game.Module.GetModule(name);
+  const panel: P = ModuleManager.Ins.GetModule(name);
   panel.SetValues(values);
   prepare?.(panel);
   panel.Load();

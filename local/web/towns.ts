@@ -16,7 +16,9 @@ const kinds = ["巷", "桥", "渡", "坊", "亭", "湾", "坡", "集", "里"];
 /** More than fit on one page. All are this one server, but an account has a role of its own in each. */
 export const towns: Town[] = [
   FIRST,
-  ...kinds.flatMap((kind) => words.map((word) => word + kind)).map((name, i) => ({ id: i + 2, name, hot: i % 9 ? 1 : 2 })),
+  ...kinds
+    .flatMap((kind) => words.map((word) => word + kind))
+    .map((name, i) => ({ id: i + 2, name, hot: i % 9 ? 1 : 2 })),
 ];
 
 const visitOf = kept("visit", () => ({ at: 0 }));

@@ -50,7 +50,12 @@ export class Main extends Group {
   constructor(private readonly options: MainOptions) {
     super();
     setFeatures(options.features);
-    this.once(UIEvent.AddedToStage, this.createChildren, this);
+    this.once(UIEvent.AddedToStage, () =>
+      this.createChildren().catch((failure) => {
+        tellInLoadingView("网络异常，请重新进入。");
+        throw failure;
+      }),
+    );
   }
 
   private async createChildren(): Promise<void> {
@@ -66,6 +71,8 @@ export class Main extends Group {
     console.log("TAMSK platform =>", classNameOf(edition));
 
     await edition.initUserInfo("");
+    console.log("TAMSK CDN =>", Path.getRoot());
+    console.log("TAMSK initUserInfo => complete");
     loss_before_guide("load_resources");
     setAssetAdapter(new AssetAdapter());
     await Promise.all([
@@ -73,7 +80,9 @@ export class Main extends Group {
       insist(async () => addTheme(await Http.json(Path._getUrlVer("default.thm.json")))),
       new Promise<void>((resolve) => edition.initFileCacheList(resolve)),
     ]);
+    console.log("TAMSK resload => strat");
     await this.loadResources(edition);
+    console.log("TAMSK resload => complete");
     await this.config;
     this.login();
   }
@@ -91,8 +100,8 @@ export class Main extends Group {
       screen.setReadyCall(() => {
         Game.Loader.addItemLoadComplete(this.onResourceProgress, this);
         const finish = () => {
-          // nothing at all may have been missing
-          this.config ??= this.initConfig();
+          // there may have been nothing to fetch
+          this.installConfig();
           screen.setProgress(1, 1);
         };
         Game.Loader.load([...groups, ...firstBattle], finish, this, false);
@@ -106,10 +115,18 @@ export class Main extends Group {
     const percent = Maths.numPrecentage(done, all, 100);
     if (percent === 50 || percent === 98) loss_before_guide(`load_resources_${percent}`);
     LoadingRes.Ins.setProgress(done, all);
-    if (Game.Loader.getRes(Tables) && Game.Loader.getRes(Texts)) this.config ??= this.initConfig();
+    if (Game.Loader.getRes(Tables) && Game.Loader.getRes(Texts)) this.installConfig();
   }
 
-  /** Runs while other files are still on their way. A damaged archive ends here, with a dialog. */
+  /** Begins while other files are still on their way. */
+  private installConfig(): void {
+    if (this.config) return;
+    this.config = this.initConfig();
+    // the start-up waits for it, and hears of a failure, when everything else is there
+    this.config.catch(() => {});
+  }
+
+  /** A damaged archive ends here, with a dialog. */
   private async initConfig(): Promise<void> {
     Game.language = Game.Loader.getRes(Texts) ?? {};
     await Game.ConfigData.init();
@@ -122,6 +139,7 @@ export class Main extends Group {
   private login(): void {
     loss_before_guide("completed");
     this.removeFromParent();
+    console.log("TAMSK show => game.ui.Login");
     ModuleManager.Ins.GetModule("game.ui.Login").Load();
   }
 }

@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { Button, UIEvent } from "#engine";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
@@ -27,6 +28,18 @@ test("a badge shows while any of its ids is due, in either kind", () => {
   expect(shown).toEqual([false, true, true, false]);
   expect(Dot.GetDotState(DotKind.Function, 6)).toEqual({ dot: true, news: false });
   expect(Dot.GetDotState(DotKind.Activity, 6)).toEqual({ dot: false, news: false });
+});
+
+test("a badge leaves the taps to the button that it lies on", () => {
+  const game = createTestGame();
+  const button = game.stage.addChild(new Button());
+  Object.assign(button, { width: 100, height: 80 });
+  const badge = button.addChild(new Dot());
+  Object.assign(badge, { x: 80, width: 20, height: 20 });
+  const taps = vi.fn();
+  button.on(UIEvent.Tap, taps);
+  game.stage.tap(90, 10);
+  expect(taps.mock.lastCall?.[0].target).toBe(button);
 });
 
 test.each([{ IsAudit: true }, { IsShowDot: false }])("%o hides all badges", (settings) => {

@@ -14,9 +14,6 @@ const types: Record<string, string> = {
 
 const own = new Set(["default.res.json", "default.thm.json"]);
 
-/** What every panel shows: there before the first one opens. */
-const common = /^assets\/(common|frames|bigpic\/common)/;
-
 /**
  * The resource index: every file by its logical path, and the groups that load together. Beside the groups of the
  * start there is one for each skin, named like it, with the pictures that the skin shows.
@@ -29,12 +26,13 @@ export function resourceIndex(files: ReadonlyMap<string, WrittenFile>, skins: Sk
     if (own.has(path)) continue;
     const ending = path.slice(path.lastIndexOf(".") + 1);
     resources.push({ name: path, url: `${path}?v=${hash.slice(0, 8)}`, type: type ?? types[ending] ?? "bin", subkeys });
-    for (const group of named.length || !common.test(path) ? named : ["preload"]) {
+    for (const group of named) {
       groups.set(group, [...(groups.get(group) ?? []), path]);
     }
   }
+  const preloaded = new Set(groups.get("preload"));
   for (const name of skins.keys()) {
-    const pictures = [...picturesOf(name, skins)].filter((path) => files.has(path) && !common.test(path));
+    const pictures = [...picturesOf(name, skins)].filter((path) => files.has(path) && !preloaded.has(path));
     if (pictures.length) groups.set(name, [...new Set([...(groups.get(name) ?? []), ...pictures])]);
   }
   return { groups: [...groups].map(([name, keys]) => ({ name, keys })), resources };

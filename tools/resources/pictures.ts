@@ -27,16 +27,20 @@ export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cac
   const itemFrames: SheetPicture[] = [];
   await Promise.all(
     drawings.map(async (drawing) => {
-      const { path, width, height, grid, apart } = drawing;
+      const { path, width, height, grid, apart, groups } = drawing;
       const scale = apart ? 1 : PIXELS_PER_UNIT;
       const svg = svgOf(drawing, scale);
       const data = await cache(["svg", svg], () => render(svg, path, scale));
-      if (apart) await out.write(path, data);
+      if (apart) await out.write(path, data, { groups });
       else (path.startsWith("assets/frames/") ? itemFrames : packed).push({ path, width, height, grid, data });
     }),
   );
-  await writeSheet("assets/common/common_sheet.json", packed, PIXELS_PER_UNIT, out, cache);
-  await writeSheet("assets/frames/itemFrame_sheet.json", itemFrames, PIXELS_PER_UNIT, out, cache);
+  const groups = ["preload"];
+  await writeSheet("assets/common/common_sheet.json", packed, PIXELS_PER_UNIT, out, cache, { groups });
+  await writeSheet("assets/frames/itemFrame_sheet.json", itemFrames, PIXELS_PER_UNIT, out, cache, {
+    groups,
+    palette: true,
+  });
 }
 
 /**

@@ -12,7 +12,15 @@ export interface SheetPicture {
 
 const WIDTH = 1020;
 const GAP = 2;
-const PNG = { compressionLevel: 9, adaptiveFiltering: true };
+const TRUE_COLOR = { compressionLevel: 9, adaptiveFiltering: true };
+const PALETTE = { palette: true, quality: 100, effort: 7 };
+
+interface SheetOptions {
+  /** Resource groups that load the sheet. The client finds a frame only while its sheet is loaded. */
+  groups: string[];
+  /** Half the size and less, for pictures that are not stretched: that would show the grain. */
+  palette?: boolean;
+}
 
 /** Packs small pictures into one, in rows from the tallest to the lowest. `path` is that of the description. */
 export async function writeSheet(
@@ -21,6 +29,7 @@ export async function writeSheet(
   scale: number,
   out: Output,
   cache: Cache,
+  { groups, palette = false }: SheetOptions,
 ): Promise<void> {
   const sorted = [...pictures].sort((a, b) => b.height - a.height || a.path.localeCompare(b.path));
   const frames: Record<string, object> = {};
@@ -35,17 +44,18 @@ export async function writeSheet(
     row = Math.max(row, height);
   }
   const size = { width: WIDTH * scale, height: (y + row + GAP) * scale };
-  const inputs = [PNG, size, frames, ...layers.map(({ input }) => (input as Buffer).toString("latin1"))];
+  const png = palette ? PALETTE : TRUE_COLOR;
+  const inputs = [png, size, frames, ...layers.map(({ input }) => (input as Buffer).toString("latin1"))];
   const pack = () =>
     sharp({ create: { ...size, channels: 4, background: "#00000000" } })
       .composite(layers)
       .withMetadata({ density: 72 * scale })
-      .png(PNG)
+      .png(png)
       .toBuffer();
-  await out.write(path.replace(".json", ".png"), await cache(inputs, pack), { groups: ["preload"] });
+  await out.write(path.replace(".json", ".png"), await cache(inputs, pack), { groups });
   await out.write(path, JSON.stringify({ frames }), {
     type: "sheet",
     subkeys: Object.keys(frames),
-    groups: ["preload"],
+    groups,
   });
 }

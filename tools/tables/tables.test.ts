@@ -31,8 +31,9 @@ describe("the tables", () => {
 
   const manifest = join(root, "node_modules/.cache/resources/files.json");
   test.runIf(existsSync(manifest))("name only pictures, figures and sounds that the resource build makes", () => {
-    const files: { path: string }[] = JSON.parse(readFileSync(manifest, "utf8"));
-    expect(missingFiles(tables, new Set(files.map(({ path }) => path)))).toEqual([]);
+    const files: { path: string; subkeys?: string[] }[] = JSON.parse(readFileSync(manifest, "utf8"));
+    const names = files.flatMap(({ path, subkeys = [] }) => [path, ...subkeys]);
+    expect(missingFiles(tables, new Set(names))).toEqual([]);
   });
 });
 

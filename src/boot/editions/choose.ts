@@ -3,6 +3,7 @@ import { Config, NativeDelegator, Path, type ShellCall, setShell } from "#framew
 import { settings } from "../settings";
 import type { Edition } from "./edition";
 import { standInForSite } from "./page-sdk";
+import { PlatformWebMarlux } from "./platform-web-marlux";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
 const page = globalThis as { gameInfo?: { runtimeType: string }; wx?: unknown; swan?: unknown };
@@ -29,6 +30,5 @@ export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> 
     return new PlatformDebug();
   }
   if (/(^|\.)localhost$|^127\./.test(hostname)) standInForSite();
-  const { PlatformWebMarlux } = await import("./platform-web-marlux");
   return new PlatformWebMarlux();
 }

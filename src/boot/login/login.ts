@@ -157,7 +157,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
       this.serverList = list.regionList;
       return list;
     }
-    confirm({ text: text("common.float_01"), yes: Game.Release, no: Game.Release });
+    confirm({ text: text("common.float_01"), yes: Game.Release, isNotice: true });
     return null;
   }
 

@@ -9,6 +9,9 @@ declare module "#engine/registry" {
   }
 }
 
+/** Behind notices that bring no picture of their own. */
+const Background = "assets/ui/login/notice.png";
+
 /** The notices of the day, one page each. */
 @registered("game.ui.NoticePanelUI")
 export class NoticePanelUI extends skinned(BaseControl, "ui_login_notice") {
@@ -72,6 +75,6 @@ export class NoticePanelUI extends skinned(BaseControl, "ui_login_notice") {
     UiTools.setscrollerVer(this.scroller);
     this.title.runs = HTMLParser.parse(notice.title);
     this.content.runs = HTMLParser.parse(notice.content);
-    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : null;
+    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : Background;
   }
 }

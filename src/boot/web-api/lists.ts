@@ -13,7 +13,7 @@ async function ask<T>(edition: Edition, path: string, account: { openid?: string
   if (!edition.url) await initVersion(edition);
   const values = { ...account, channel: edition.channel, packagename: data.packagename };
   const reply = await send<T>(edition.url && `${edition.url}${path}?${query(values)}`);
-  if (reply.code === 0) return reply;
+  if (reply.code === 0 && reply.content) return reply;
   Console.log(`${path} error => `, reply.msg);
   return null;
 }

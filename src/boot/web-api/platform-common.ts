@@ -1,5 +1,5 @@
 import { registerClass } from "#engine";
-import { setScreenOn } from "./foreground";
+import { onPause, onResume, setScreenOn } from "./foreground";
 import { cdkey } from "./gift-code";
 import { notice, regionList, rolelist } from "./lists";
 import { log, loss_before_guide } from "./marks";
@@ -23,6 +23,8 @@ const operations = {
   openService,
   chatMarluxCheck,
   setScreenOn,
+  onPause,
+  onResume,
 };
 
 registerClass("PlatformCommon", Object.assign(class {}, operations));

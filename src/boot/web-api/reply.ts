@@ -44,7 +44,7 @@ export async function send<T>(
   }
   if (!text) return failure("NO RESPONSE");
   try {
-    return JSON.parse(text);
+    return JSON.parse(text) ?? failure("NO JSON");
   } catch {
     return failure("NO JSON");
   }

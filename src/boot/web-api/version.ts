@@ -10,7 +10,7 @@ const RetryTime = 3000;
 const retries = new Map<Edition, ReturnType<typeof setTimeout>>();
 
 /** Asks for the addresses of the other services. After a failure it asks again by itself until it has them. */
-export async function checkPrivilege(edition: Edition): Promise<WebReply<VersionContent> | null> {
+export async function checkPrivilege(edition: Edition, showError = true): Promise<WebReply<VersionContent> | null> {
   const { AppPackageName, AppVersionCode, getVersion } = PlatformRuntimeManager;
   const values = {
     channel: edition.channel,
@@ -20,13 +20,13 @@ export async function checkPrivilege(edition: Edition): Promise<WebReply<Version
     openid: getLocalOpenId(),
     osType: edition.osType,
   };
-  const reply = await send<VersionContent>(`${shared.webUrl}version?&${query(values)}`, null, "post");
+  const reply = await send<VersionContent>(`${shared.webUrl}version?&${query(values)}`, null, "post", showError);
   clearTimeout(retries.get(edition));
   if (reply.code !== 0) {
     Console.log("checkPrivilege error => ", reply.msg);
     retries.set(
       edition,
-      setTimeout(() => checkPrivilege(edition), RetryTime),
+      setTimeout(() => checkPrivilege(edition, false), RetryTime),
     );
     return null;
   }

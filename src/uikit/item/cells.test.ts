@@ -1,7 +1,7 @@
-import { existsSync, readFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
-import { classByName, registerClass, type Scroller } from "#engine";
+import { classByName, ResourceIndex, registerClass, type Scroller } from "#engine";
 import { BaseControl, type DragonBones, UIValueType } from "#framework";
 import { Drop, type DropDescriptor, DropType, Equip } from "#rules";
 import { Game } from "#runtime";
@@ -15,8 +15,8 @@ import { ItemGrid } from "./item-grid";
 
 const archive = unzipSync(readFileSync("build/resource/cfg/config.zip"));
 const tables = JSON.parse(strFromU8(archive["allcfg.json"]));
-const sheet = JSON.parse(readFileSync("build/resource/assets/frames/itemFrame_sheet.json", "utf8")).frames;
-const exists = (picture: unknown) => existsSync(`build/resource/${picture}`) || String(picture) in sheet;
+const pictures = new ResourceIndex();
+pictures.read(JSON.parse(readFileSync("build/resource/default.res.json", "utf8")));
 
 /** The panels that explain things, by the last part of their names, as [name, data]. */
 const opened: unknown[] = [];
@@ -106,7 +106,7 @@ test.each<[what: string, type: DropType, id: number, count: number, text: string
   const { itemImg, itemFrameImg, itemPiece, itemCountTxt, level } = cell;
   expect([itemCountTxt.text, level.text].filter(Boolean)).toEqual([text]);
   expect(itemFrameImg.source).toBe(`assets/frames/item_frame_${drop.quality}.png`);
-  expect([itemImg.source, itemFrameImg.source].filter((picture) => !exists(picture))).toEqual([]);
+  expect([itemImg.source, itemFrameImg.source].filter((picture) => !pictures.has(String(picture)))).toEqual([]);
   expect(itemPiece.visible ? itemPiece.source : "").toBe(badge);
   game.stage.tap(cell);
   if (explains === "tip") expect([shownTip(), opened]).toEqual([drop.name, []]);

@@ -19,7 +19,7 @@ const BarStart = 20;
 export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   private static ins?: LoadingRes;
   private readonly isReturning = Boolean(LocalStorage.getItem(Returning));
-  private readonly progress = { length: BarStart };
+  private readonly progress = { length: BarStart, percent: 0 };
   private container: Group | null = null;
   private callBack: (() => void) | null = null;
   private readyCall: (() => void) | null = null;
@@ -83,16 +83,17 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
     const length = Maths.numPrecentage(done, total, BarLength);
     if (length <= BarStart || this.isComplete) return;
     this.isComplete = done >= total;
-    const move = this.tween(this.progress, { override: true, onChange: () => this.draw() }).to({ length }, 120);
+    const percent = Maths.numPrecentage(done, total, 100);
+    const move = this.tween(this.progress, { override: true, onChange: () => this.draw() });
+    move.to({ length, percent }, 120);
     if (this.isComplete) move.call(this.finish, this);
   }
 
   private draw(): void {
-    const { length } = this.progress;
-    const percent = Maths.numPrecentage(length, BarLength, 100);
+    const { length, percent } = this.progress;
     this.fill.width = length;
     this.flag.x = length - BarStart;
-    this.preTxt.text = length > BarStart ? `Loading...${percent}%` : "";
+    this.preTxt.text = length > BarStart ? `Loading...${Math.floor(percent)}%` : "";
     this.vipImg.visible = percent > 50;
   }
 

@@ -37,6 +37,7 @@ test("the spinner shows after its delay unless it was stopped, and one stop ends
   spinner.playLoading();
   await game.stage.wait(400);
   expect([await second, spins()]).toEqual([true, true]);
+  expect(game.stage.touchedAt(360, 720)?.parent).toBe(LoadIconLayout);
   spinner.stopLoading();
   expect(spins()).toBe(false);
 });
@@ -93,9 +94,9 @@ test("the start-up screen tells when it is ready and when it is full, and waits 
   screen.Load();
   game.stage.step(200);
   expect(screen.preTxt.text).toBe("");
-  screen.setProgress(50, 100);
+  screen.setProgress(62, 100);
   game.stage.step(200);
-  expect(screen.preTxt.text).toBe("Loading...50%");
+  expect(screen.preTxt.text).toBe("Loading...62%");
   screen.setProgress(100, 100);
   game.stage.step(200);
   expect([full.mock.calls.length, screen.onStage]).toEqual([1, true]);

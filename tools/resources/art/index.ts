@@ -39,7 +39,29 @@ function fighters(): Rig[] {
   ];
 }
 
-const inSheet = ({ path }: Picture) => path.startsWith("assets/ui/loadingres/loadingres");
+interface Sheet {
+  path: string;
+  holds: RegExp;
+  groups: string[];
+}
+
+/** Small pictures that are seen together travel together. */
+const SHEETS: Sheet[] = [
+  // the progress screen asks for it by name
+  { path: "assets/ui/loadingres/loadingress.json", holds: /^assets\/ui\/loadingres\/loadingres/, groups: [] },
+  { path: "assets/common/common_sheet2.json", holds: /^assets\/(common|icon\/currency)\//, groups: ["preload"] },
+  {
+    path: "assets/icon/entry/entry_sheet.json",
+    holds: /^assets\/icon\/(entry|activity_entrance)\//,
+    groups: ["ui_main"],
+  },
+];
+const HIGHEST_IN_SHEET = 100;
+
+function sheetOf({ path, height, scale, also }: Picture): Sheet | undefined {
+  const fits = height <= HIGHEST_IN_SHEET && !scale && !also;
+  return fits ? SHEETS.find(({ holds }) => holds.test(path)) : undefined;
+}
 
 /** Draws, animates and plays everything that is not part of the interface's own frames and buttons. */
 export async function buildArt(out: Output, cache: Cache): Promise<void> {
@@ -54,7 +76,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...landTiles(),
     ...particlePictures(),
   ].filter(({ path }) => !out.has(path));
-  const single = pictures.filter((picture) => !inSheet(picture));
+  const single = pictures.filter((picture) => !sheetOf(picture));
   const rigs = [...fighters(), ...interfaceEffects(), ...battleEffects(), ...playEffects()];
   await Promise.all([
     ...single.map(async (picture) => {
@@ -69,8 +91,10 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     writeLand(out),
     writeSounds(out, cache),
   ]);
-  const bar = pictures
-    .filter(inSheet)
-    .map(async (picture) => ({ ...picture, data: await renderPicture(picture, cache) }));
-  await writeSheet("assets/ui/loadingres/loadingress.json", await Promise.all(bar), 2, out, cache);
+  for (const sheet of SHEETS) {
+    const frames = pictures
+      .filter((picture) => sheetOf(picture) === sheet)
+      .map(async (picture) => ({ ...picture, data: await renderPicture(picture, cache) }));
+    await writeSheet(sheet.path, await Promise.all(frames), 2, out, cache, { groups: sheet.groups, palette: true });
+  }
 }

@@ -433,19 +433,9 @@ function singles(): Picture[] {
       582,
       40,
       `<rect x="1" y="1" width="580" height="38" rx="19" fill="${INK}"/><rect x="4" y="4" width="574" height="32" rx="16" fill="#3a2f6e" stroke="${GOLD}" stroke-width="2"/>`,
-      { groups: ["loading"] },
     ),
-    one("ui/loadingres/loadingres_bg2", 560, 20, `<rect width="560" height="20" rx="9" fill="#c9762a"/>${bar(GOLD)}`, {
-      groups: ["loading"],
-    }),
-    one("ui/loadingres/loadingres", 60, 60, icon("wolf-head", "paper", 60), { groups: ["loading"] }),
-    one(
-      "ui/loadingres/loadingres_mask",
-      720,
-      420,
-      `<defs><linearGradient id="m" x2="0" y2="1"><stop offset="0" stop-color="#120c2c" stop-opacity="0"/><stop offset="1" stop-color="#120c2c" stop-opacity="0.9"/></linearGradient></defs><rect width="720" height="420" fill="url(#m)"/>`,
-      { scale: 1, trueColor: true, groups: ["loading"] },
-    ),
+    one("ui/loadingres/loadingres_bg2", 560, 20, `<rect width="560" height="20" rx="9" fill="#c9762a"/>${bar(GOLD)}`),
+    one("ui/loadingres/loadingres", 60, 60, icon("wolf-head", "paper", 60)),
     one(
       "ui/mian/whitewolf1",
       190,
@@ -474,13 +464,9 @@ function singles(): Picture[] {
         .inside("M15,15L13,27L5,17Z", "#c9762a", 0)
         .svg(),
     ),
-    glyph("common/common_power_up", "upgrade", "jade", 32),
     glyph("common/common_up", "upgrade", "jade", 32),
-    one("common/common_power_down", 32, 32, `<g transform="rotate(180 16 16)">${icon("upgrade", "ember", 32)}</g>`),
     word("assets/common/common_power_ts.png", "战力", 40),
     word("assets/common/common_new_e.png", "新", 28, "fall"),
-    one("common/common_bg_black", 16, 16, `<rect width="16" height="16" fill="#0e0a20" opacity="0.7"/>`, { scale: 1 }),
-    one("common/common_bg_gray", 16, 16, `<rect width="16" height="16" fill="#0e0a20" opacity="0.45"/>`, { scale: 1 }),
     one("common/common_contentbg_2", 120, 60, plaque(120, 60, "#4b3a86")),
     one(
       "common/common_add",

@@ -11,6 +11,8 @@ export interface Drawing {
   grid?: readonly [number, number, number, number];
   /** A file of its own in place of a frame in the sheet, at one pixel for each unit: large or soft pictures. */
   apart?: boolean;
+  /** Resource groups that load a picture with a file of its own. */
+  groups?: string[];
 }
 
 export function svgOf({ width, height, body }: Pick<Drawing, "width" | "height" | "body">, scale: number): string {

@@ -265,7 +265,7 @@ test("the login web server gives a ticket for the game server, and gift codes on
   const { content: ticket } = await call("/marlux/h5login?openid=web&region=1", "POST");
   client.line(`ul,${ticket.uid},${ticket.secret}`);
   expect(last(await client.until("DseAuthState"), "DseAuthState")).toMatchObject({ pass: true, uid: ticket.uid });
-  expect(ticket.port).toBe(String(servers.port));
+  expect(ticket.port).toBe(servers.port);
   const codes = [];
   for (const key of ["lantern", "lantern", "nonsense"])
     codes.push((await call(`/cdkey?uid=${ticket.uid}&key=${key}`)).code);

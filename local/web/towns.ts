@@ -1,5 +1,6 @@
 import { kept, type Player } from "../game/player";
 import type { World } from "../game/world";
+import { recordOf } from "../own/record";
 
 /** An entry of the server list. */
 interface Town {
@@ -23,10 +24,14 @@ export const towns: Town[] = [
 
 const visitOf = kept("visit", () => ({ at: 0 }));
 
-const roleName = ({ id, name }: Town, account: string) => (id === FIRST.id ? account : `${account}·${name}`);
+const accountIn = ({ id, name }: Town, account: string) => (id === FIRST.id ? account : `${account}·${name}`);
 
+/** The account's player in that town, who begins with the first visit. */
 export function visit(world: World, account: string, id: number): Player {
-  const player = world.byAccount(roleName(towns.find((town) => town.id === id) ?? FIRST, account));
+  const name = accountIn(towns.find((town) => town.id === id) ?? FIRST, account);
+  const isNew = !world.find(name);
+  const player = world.byAccount(name);
+  if (isNew) recordOf(player).name = account;
   visitOf(player).at = world.now();
   world.keep(player);
   return player;
@@ -36,7 +41,7 @@ export function visit(world: World, account: string, id: number): Player {
 export function roles(world: World, account: string): { town: Town; player: Player }[] {
   return towns
     .flatMap((town) => {
-      const player = world.find(roleName(town, account));
+      const player = world.find(accountIn(town, account));
       return player ? { town, player } : [];
     })
     .sort((a, b) => visitOf(b.player).at - visitOf(a.player).at);

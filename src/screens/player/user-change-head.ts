@@ -50,8 +50,7 @@ export class UserChangeHead extends skinned(BaseControl, "ui_user_change_head") 
   private refreshData(): void {
     const { isFrames, groupContent } = this;
     this.titleTxt.text = text(isFrames ? "user.changeFrame" : "user.changeHead");
-    this.frameBtn.visible = this.headGroup.visible = !isFrames;
-    this.headBtn.visible = this.frameGroup.visible = isFrames;
+    this.state = isFrames ? "frames" : "heads";
     const records = isFrames ? User.getUserFrameArray() : User.getUserHeadArray();
     const current = isFrames ? User.User().info.headframe : User.getMyHeadData().id;
     this.scroller.scrollV = 0;

@@ -53,6 +53,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     this.touchGroup.visible = false;
     this.point.visible = true;
     this.compare();
+    this.rise.play();
     this.showOpened();
     this.tellGuides();
     this.offerRebate();
@@ -80,7 +81,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
     this.nextOpenTxt.text = next ? Strings.Format(errorText(NextOpening), nextLevel, next.desc_l) : "";
-    this.state = pictures.length ? "opening" : "plain";
+    this.state = pictures.length ? "opening" : next ? "next" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {
       const path = json?.[`jumpView${place + 1}` as "jumpView1"];

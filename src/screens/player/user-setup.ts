@@ -28,7 +28,9 @@ export class UserSetup extends skinned(BaseControl, "ui_user_setup") {
     Game.Layer.Uilayout.addChild(this);
     this.secretCount = 0;
     this.qqTxt.text = platform.qqInfo ?? "";
-    for (const part of [this.changeReward, this.push, this.qqTxt]) part.visible = !Config.IsAudit;
+    for (const part of [this.changeReward, this.push, this.qqTxt]) {
+      part.visible = part.includeInLayout = !Config.IsAudit;
+    }
     this.changeUserBtn.visible = Config.PlatformCfg.isChangeAccountSwitch;
     this.music1.selected = audio.getIsPlay(music);
     this.music2.selected = audio.getIsPlay(effect);

@@ -46,7 +46,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
 
   constructor() {
     super();
-    this.SetValues({ ...dialog, fadeInEffect: null });
+    this.SetValues(dialog);
   }
 
   override OnLoad(): void {

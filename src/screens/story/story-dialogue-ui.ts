@@ -95,6 +95,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.onTap(this.continue, this.goOn);
     this.onTap(this.skipBtn, this.skip);
     for (const answer of [this.option1Btn, this.option2Btn]) this.onTap(answer, () => this.play(answer.data));
+    this.listenTo(this.storybg, UIEvent.Loaded, this.showBackground);
     this.listenTo(this.enter, UIEvent.Complete, this.entered);
     this.listenTo(this.enterLeft, UIEvent.Complete, this.showLook);
     this.listenTo(this.enterRight, UIEvent.Complete, this.showLook);
@@ -125,10 +126,15 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.type();
   }
 
+  private showBackground(): void {
+    this.storybg.alpha = 0;
+    this.tween(this.storybg, { override: true }).to({ alpha: 1 }, 300);
+  }
+
   private showLine(): void {
     const { line } = this;
     this.storyCharName.text = line.Role_name_l;
-    this.storybg.source = line.Bg_pic;
+    if (line.Bg_pic !== this.storybg.source) this.storybg.source = line.Bg_pic;
     if (line.dubbing) {
       this.voices.add(line.dubbing);
       audio.play(audio.AudioEnum.effect, line.dubbing);
@@ -187,6 +193,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.holdTutorial(false);
     this.click.visible = If_choose !== 1;
     this.optionGroup.visible = If_choose === 1;
+    if (If_choose === 1) this.ask.play();
     Object.assign(this.option1Btn, { label: option1_l, data: option1next });
     Object.assign(this.option2Btn, { label: option2_l, data: option2next });
   }
@@ -247,6 +254,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
 
   override OnRelease(): void {
     this.reset();
+    this.storybg.source = null;
     for (const voice of this.voices) audio.removeSound(voice);
     this.voices.clear();
     super.OnRelease();

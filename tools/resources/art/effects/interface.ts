@@ -94,7 +94,7 @@ function celebration(name: string, texts: Record<string, [string, string]>): Rig
 
 /** Two sparks run along the glowing edge of something; its way ends where it begins. */
 function framed(name: string, edge: string, way: [x: number, y: number][]): Rig {
-  const outline = `<g fill="none"><g stroke="${GOLD}" stroke-width="9" opacity="0.35">${edge}</g><g stroke="#fff2c0" stroke-width="3">${edge}</g></g>`;
+  const outline = `<g fill="none"><g stroke="${GOLD}" stroke-width="9" opacity="0.35">${edge}</g><g stroke="#ffd76e" stroke-width="4">${edge}</g></g>`;
   const effect = new Effect(name, { edge: around(132, 132, outline), spark: spark(GOLD) });
   const length = 36;
   const runner = (from: number): Layer => ({
@@ -113,7 +113,7 @@ function framed(name: string, edge: string, way: [x: number, y: number][]): Rig 
     .clip(
       "normal",
       length,
-      [steady("edge", length, 1, { breath: 0.02, alpha: 100 }), runner(0), runner(way.length / 2)],
+      [steady("edge", length, 1, { breath: 0.02, alpha: 100, light: false }), runner(0), runner(way.length / 2)],
       { loop: true, pace: "linear" },
     )
     .done();

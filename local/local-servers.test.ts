@@ -52,6 +52,11 @@ describe("a login", () => {
     expect(last(await client.until("DseMainScreenReady"), "DseUserInfo").info?.name).toBe("阿圆");
   });
 
+  test("of a banned account is refused", async () => {
+    client.line("gl,web_86_1_banned7_1,100000000000000");
+    expect(last(await client.until("DseAuthState"), "DseAuthState").pass).toBe(false);
+  });
+
   test("elsewhere ends the first one for good", async () => {
     await client.logIn("twice");
     const other = await servers.connect();
@@ -257,18 +262,34 @@ test("console lines change the player they name", async () => {
   expect(last(await client.until("DseClientGMResult"), "DseClientGMResult").response).not.toContain("success");
 });
 
-test("the login web server gives a ticket for the game server, and gift codes once", async () => {
+describe("the login web server", () => {
   const call = async (path: string, method = "GET") => {
     const response = await fetch(`http://127.0.0.1:${servers.port}${path}`, { method });
     return response.ok ? response.json() : response.status;
   };
-  const { content: ticket } = await call("/marlux/h5login?openid=web&region=1", "POST");
-  client.line(`ul,${ticket.uid},${ticket.secret}`);
-  expect(last(await client.until("DseAuthState"), "DseAuthState")).toMatchObject({ pass: true, uid: ticket.uid });
-  expect(ticket.port).toBe(servers.port);
-  const codes = [];
-  for (const key of ["lantern", "lantern", "nonsense"])
-    codes.push((await call(`/cdkey?uid=${ticket.uid}&key=${key}`)).code);
-  expect(codes).toEqual([0, 12, 29]);
-  expect(await call("/index.html")).toBe(404);
+
+  test("gives a ticket for the game server, and gift codes once", async () => {
+    const { content: ticket } = await call("/marlux/h5login?openid=web&region=1", "POST");
+    client.line(`ul,${ticket.uid},${ticket.secret}`);
+    expect(last(await client.until("DseAuthState"), "DseAuthState")).toMatchObject({ pass: true, uid: ticket.uid });
+    expect(ticket.port).toBe(servers.port);
+    const codes = [];
+    for (const key of ["lantern", "lantern", "nonsense"])
+      codes.push((await call(`/cdkey?uid=${ticket.uid}&key=${key}`)).code);
+    expect(codes).toEqual([0, 12, 29]);
+    expect(await call("/index.html")).toBe(404);
+  });
+
+  test("knows the account's roles, and the town of the last one", async () => {
+    const lastTown = async () => (await call("/common/region/list?openid=newcomer")).content.lastLoginGameRegion;
+    expect(await lastTown()).toBe(0);
+    const uids = [];
+    for (const region of [1, 3]) {
+      uids.push((await call(`/marlux/h5login?openid=newcomer&region=${region}`, "POST")).content.uid);
+      expect(await lastTown()).toBe(region);
+    }
+    expect(uids[0]).not.toBe(uids[1]);
+    const { content: roles } = await call("/common/rolelist?openid=newcomer");
+    expect(roles.map(({ regionId }: { regionId: number }) => regionId).sort()).toEqual([1, 3]);
+  });
 });

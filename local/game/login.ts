@@ -1,4 +1,4 @@
-import type { Player } from "./player";
+import { isBanned, type Player } from "./player";
 import type { World } from "./world";
 
 /**
@@ -9,7 +9,7 @@ export function playerOfLine(world: World, line: string): Player | undefined {
   const [kind, who = ""] = line.split(",");
   if (kind === "gl") {
     const account = /^[a-z]+_\d+_\d+_(.+)_\d+$/.exec(who)?.[1];
-    return account ? world.byAccount(account) : undefined;
+    return account && !isBanned(account) ? world.byAccount(account) : undefined;
   }
   return kind === "ul" && /^\d+$/.test(who) ? (world.byUid(who) ?? world.byAccount(who)) : undefined;
 }

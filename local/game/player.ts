@@ -8,6 +8,9 @@ type Parts = Record<string, object>;
 /** Names that begin so start at the very beginning; all others are well on their way and have no tutorial. */
 export const isBeginner = (account: string) => account.startsWith("new");
 
+/** Names that begin so are refused, to see what players are told then. */
+export const isBanned = (account: string) => account.startsWith("banned");
+
 /** One account's player. Its state consists of parts, each declared where it is used: see `kept`. */
 export class Player {
   session: Session | null = null;

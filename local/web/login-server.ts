@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { isBeginner } from "../game/player";
+import { isBanned, isBeginner } from "../game/player";
 import type { World } from "../game/world";
 import { recordOf } from "../own/record";
 import { redeem } from "./gift-codes";
@@ -33,7 +33,7 @@ function version({ host, ip }: Call): WebReply {
 /** Any account may come in; its name is its id. */
 function logIn({ world, query, host }: Call): WebReply {
   const account = query.get("openid") || query.get("uid");
-  if (!account) return fail(2, "an account is missing");
+  if (!account || isBanned(account)) return fail(2, "no such account");
   const { hostname, port } = new URL(`http://${host}`);
   const { uid } = visit(world, account, Number(query.get("region")));
   return succeed({ uid, secret: "local", server: hostname, port: Number(port) || 80 });

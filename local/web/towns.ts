@@ -32,7 +32,7 @@ export function visit(world: World, account: string, id: number): Player {
   const isNew = !world.find(name);
   const player = world.byAccount(name);
   if (isNew) recordOf(player).name = account;
-  visitOf(player).at = world.now();
+  visitOf(player).at = Date.now();
   world.keep(player);
   return player;
 }

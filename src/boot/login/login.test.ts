@@ -135,12 +135,13 @@ test.each<[what: string, path: string, answer: unknown, says: string]>([
   expect(logged + texts()).not.toContain("account-7");
 });
 
-test("a version request that failed is repeated, once at a time, until it succeeds", async () => {
+test("a version request that failed is repeated quietly, once at a time, until it succeeds", async () => {
   answers["/version"] = new Error("offline");
   await open();
   asked = [];
   await game.stage.wait(6500);
   expect(asked.filter((path) => path === "/version")).toHaveLength(2);
+  expect(texts()).not.toContain("连接web服务器异常");
   answers = structuredClone(good);
   await game.stage.wait(10_000);
   expect(asked.filter((path) => path === "/version")).toHaveLength(3);

@@ -67,5 +67,5 @@ test.each([
 ])("an answer $reply shows nobody", ({ fields, text }) => {
   game.sent();
   answerQuery(fields);
-  expect([actions(), told(), game.sent()]).toEqual([[], text, []]);
+  expect([panel.card.visible, actions(), told(), game.sent()]).toEqual([false, [], text, []]);
 });

@@ -38,6 +38,7 @@ export class OtherPlayerUI extends skinned(BaseControl, "ui_datum_player") {
     Game.Layer.Uilayout.addChild(this);
     CommonTop.Add(this.info, CommonTop.TopCommonId.OTHER_INFO);
     this.player = null;
+    this.card.visible = false;
     this.showActions();
 
     this.listen(MsgHead.DseQueryUserInfo, this.queried);
@@ -87,6 +88,8 @@ export class OtherPlayerUI extends skinned(BaseControl, "ui_datum_player") {
     this.guardian.visible = !!guardian;
     this.guardianName.text = guardian?.Name_l ?? "";
     this.guardianModel.source = modelOf(guardian) ?? null;
+    this.card.visible = true;
+    this.meet.play();
   }
 
   /** Only players of the same server can do something together. The friend list is still on its way. */

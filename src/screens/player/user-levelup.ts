@@ -142,7 +142,8 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
 
   /** Leaves everything that is open for the panel behind a picture. */
   private goTo(path: PanelPath): void {
-    Game.Module.closeModule(false);
+    if (State.Guide.IsLevelGuide) this.closeOtherPanel();
+    else Game.Module.closeModule(false);
     if (Scenes.isStringScene("game.scene.MainScene") || path[0] === "game.scene.World") jump(path);
     else {
       Scenes.openMainScene();

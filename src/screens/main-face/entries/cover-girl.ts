@@ -3,10 +3,12 @@ import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinne
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { Game, text } from "#runtime";
+import { wrapEvenly } from "#uikit/wrap-evenly";
 import { send } from "../../send";
 import { Entry } from "../entry";
 
 const ShowSpirit = 5;
+const LineWidth = 260;
 
 /** What the spirit does when a part of it is touched, and what it says. */
 const Answers: Record<string, [motion: string, voice: string]> = {
@@ -70,7 +72,12 @@ export class CoverGirl extends Entry {
     State.MainFace.isShowMainSpirit = true;
     send(MsgHead.DceSetRole, { type: ShowSpirit });
     User.User().info.showmodel = true;
-    this.loadSpirit(() => seal?.burst(() => this.showSpirit()));
+    this.loadSpirit(() =>
+      seal?.burst(() => {
+        this.showSpirit();
+        this.say(text("mainFace.woken"));
+      }),
+    );
   }
 
   private loadSpirit(loaded: () => void): void {
@@ -107,8 +114,11 @@ export class CoverGirl extends Entry {
   }
 
   private say(words: string): void {
-    const { spiritWords, spiritLine } = this.mainFace;
+    const { groupSpirits, spiritWords, spiritLine } = this.mainFace;
     spiritLine.text = words;
+    wrapEvenly(spiritLine, LineWidth);
+    // above the head, and spirits are of all sizes
+    spiritWords.bottom = groupSpirits.bottom + (this.spirit?.getBounds().height ?? 0) + 8;
     this.tween(spiritWords, { override: true }).to({ alpha: 1 }, 150).wait(2500).to({ alpha: 0 }, 300);
   }
 

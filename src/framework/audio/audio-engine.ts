@@ -27,6 +27,11 @@ export class AudioEngine {
     return this.audioContext && this.masterGain;
   }
 
+  /** It was opened, or can't be. */
+  get isDecided(): boolean {
+    return this.failed || this.context !== null;
+  }
+
   get canUseWebAudio(): boolean {
     return this.audioContext !== null;
   }

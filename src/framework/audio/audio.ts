@@ -71,7 +71,8 @@ export function setStorage(channel: number, on: boolean): void {
 
 export function setVolume(volume: number): void {
   storeVolume(volume);
-  getManager().setVolume(volume);
+  // opening the audio graph takes a while: that waits for the first sound
+  if (audioEngine.isDecided) getManager().setVolume(volume);
 }
 
 /** Unloads a sound; panels do so with their large music and voices. */

@@ -2,12 +2,11 @@ import { Clock } from "#engine";
 import { Config, Dates, SysInfo } from "#framework";
 import { type DseExamineState, MsgHead } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
-import { Release } from "../edition";
 import { onMessage } from "../game-message";
 import { text } from "../language";
 import { GetClass } from "../net/protobuf";
 import { socket } from "../net/socket";
-import { confirm, floatText } from "../notices";
+import { floatText } from "../notices";
 import { gameData, IsMessageInit } from "../store";
 import { DEV } from "./connection";
 import { repairScreen } from "./repair-screen";
@@ -39,7 +38,7 @@ onMessage(MsgHead.DseAuthState, (_id, verdict) => {
   if (!verdict.pass) {
     DEV.isRCon = false;
     const refusal = text("common.confirm_socketConnect", verdict.type);
-    confirm({ text: refusal, yes: Release, no: Release });
+    CloseAlert(refusal);
     return;
   }
   DEV.isLoggedIn = true;

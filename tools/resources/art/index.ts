@@ -1,9 +1,7 @@
 import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { cast } from "./cast";
-import { battleEffects } from "./effects/battle";
-import { interfaceEffects } from "./effects/interface";
-import { playEffects } from "./effects/play";
+import { effects } from "./effects";
 import { figure } from "./figure";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
@@ -77,7 +75,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...particlePictures(),
   ].filter(({ path }) => !out.has(path));
   const single = pictures.filter((picture) => !sheetOf(picture));
-  const rigs = [...fighters(), ...interfaceEffects(), ...battleEffects(), ...playEffects()];
+  const rigs = [...fighters(), ...effects()];
   await Promise.all([
     ...single.map(async (picture) => {
       const data = await renderPicture(picture, cache);

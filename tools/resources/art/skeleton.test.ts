@@ -22,16 +22,7 @@ function rig(clip: Clip): Rig {
 
 describe("skeletonJson", () => {
   test("fills every track up to the clip's end and cuts what goes beyond", () => {
-    const tracks = {
-      arm: {
-        turn: [
-          [4, 0],
-          [10, 60],
-          [30, 100],
-        ] as [number, number][],
-      },
-      root: { alpha: [[0, 50]] as [number, number][] },
-    };
+    const tracks = { arm: { turn: { 4: 0, 10: 60, 30: 100 } }, root: { alpha: { 0: 50 } } };
     const [armature] = skeletonJson(rig({ length: 20, tracks, events: [[6, "now"]] }), []).armature;
     const [{ bone, slot, frame }] = armature.animation;
 

@@ -9,14 +9,22 @@ import type {
 import type { Cache, Output } from "../output";
 import { type Atlas, type Frame, type Packed, packAtlas } from "./raster";
 
-/** Keys: [frame, value …]. Between two keys the movement starts and ends gently. */
+export type Pair = [x: number, y: number];
+
+/**
+ * What holds at which frame: `{ 0: 1, 12: 1.2 }`, or a list where frames are worked out and may coincide.
+ * Between two keys the movement starts and ends gently.
+ */
+export type Keys<V> = Record<number, V> | [frame: number, value: V][];
+
 export interface Track {
   /** Degrees, clockwise. */
-  turn?: [number, number][];
-  move?: [number, number, number][];
-  size?: [number, number, number][];
+  turn?: Keys<number>;
+  move?: Keys<Pair>;
+  /** One number stands for both directions. */
+  size?: Keys<number | Pair>;
   /** Percent, for everything that hangs on the bone. */
-  alpha?: [number, number][];
+  alpha?: Keys<number>;
 }
 
 export interface Clip {
@@ -51,24 +59,39 @@ export const FRAME_RATE = 24;
 const round = (value: number) => Math.round(value * 100) / 100;
 const coarse = (value: number) => Math.round(value * 10) / 10;
 
-function keys<T extends number[], F>(track: T[], length: number, pace: Clip["pace"], value: (key: T) => F) {
-  return track.map((key, i) => ({
-    duration: (track[i + 1]?.[0] ?? length) - key[0],
-    ...(i + 1 < track.length ? { tweenEasing: pace === "linear" ? 0 : 2 } : {}),
-    ...value(key),
-  }));
+export function inOrder<V>(keys: Keys<V>): [frame: number, value: V][] {
+  if (Array.isArray(keys)) return keys;
+  return Object.entries(keys)
+    .map(([frame, value]): [number, V] => [Number(frame), value])
+    .sort(([a], [b]) => a - b);
 }
 
+type Key = [frame: number, ...values: number[]];
+
 /** Keys from frame 0 to the clip's end; a movement that goes on behind the end is cut there. */
-function within<T extends number[]>(track: T[], length: number): T[] {
-  const inside = track.filter(([frame]) => frame <= length);
-  const next = track[inside.length];
+function within(keys: Key[], length: number): Key[] {
+  const inside = keys.filter(([frame]) => frame <= length);
+  const next = keys[inside.length];
   const last = inside.at(-1);
   if (next && last && last[0] < length) {
     const part = (length - last[0]) / (next[0] - last[0]);
-    inside.push([length, ...last.slice(1).map((value, i) => value + (next[i + 1] - value) * part)] as T);
+    inside.push([length, ...last.slice(1).map((value, i) => value + (next[i + 1] - value) * part)]);
   }
-  return inside[0][0] === 0 ? inside : [[0, ...inside[0].slice(1)] as T, ...inside];
+  const [frame, ...values] = inside[0];
+  return frame === 0 ? inside : [[0, ...values], ...inside];
+}
+
+/** The keys as the player reads them: each with the time to the next. */
+function frames<F>({ length, pace }: Clip, keys: Keys<number | Pair>, value: (x: number, y: number) => F) {
+  const list = within(
+    inOrder(keys).map(([frame, at]) => [frame, ...[at].flat()]),
+    length,
+  );
+  return list.map(([frame, x, y = x], i) => ({
+    duration: (list[i + 1]?.[0] ?? length) - frame,
+    ...(i + 1 < list.length ? { tweenEasing: pace === "linear" ? 0 : 2 } : {}),
+    ...value(x, y),
+  }));
 }
 
 function animation(name: string, clip: Clip, rig: Rig): AnimationJson {
@@ -82,25 +105,12 @@ function animation(name: string, clip: Clip, rig: Rig): AnimationJson {
   for (const [target, track] of Object.entries(clip.tracks)) {
     if (!rig.slots.some((s) => below(s.bone, target))) continue;
     const line: BoneTimelineJson = { name: target };
-    if (track.move)
-      line.translateFrame = keys(within(track.move, clip.length), clip.length, clip.pace, ([, x, y]) => ({
-        x: coarse(x),
-        y: coarse(y),
-      }));
-    if (track.turn)
-      line.rotateFrame = keys(within(track.turn, clip.length), clip.length, clip.pace, ([, rotate]) => ({
-        rotate: coarse(rotate),
-      }));
-    if (track.size)
-      line.scaleFrame = keys(within(track.size, clip.length), clip.length, clip.pace, ([, x, y]) => ({
-        x: round(x),
-        y: round(y),
-      }));
+    if (track.move) line.translateFrame = frames(clip, track.move, (x, y) => ({ x: coarse(x), y: coarse(y) }));
+    if (track.turn) line.rotateFrame = frames(clip, track.turn, (rotate) => ({ rotate: coarse(rotate) }));
+    if (track.size) line.scaleFrame = frames(clip, track.size, (x, y) => ({ x: round(x), y: round(y) }));
     if (track.move || track.turn || track.size) bone.push(line);
     if (track.alpha) {
-      const colorFrame = keys(within(track.alpha, clip.length), clip.length, clip.pace, ([, aM]) => ({
-        value: { aM },
-      }));
+      const colorFrame = frames(clip, track.alpha, (aM) => ({ value: { aM } }));
       for (const s of rig.slots) if (below(s.bone, target)) slot.push({ name: s.name, colorFrame });
     }
   }

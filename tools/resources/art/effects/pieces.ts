@@ -1,10 +1,25 @@
+import { icon } from "../icons";
+import { centred } from "../lettering";
 import type { Frame } from "../raster";
 import { ellipse, INK, mix, polygon, Sketch, star } from "../sketch";
+
+export const GOLD = "#ffc24a";
+export const BLUE = "#74c8ff";
+export const PINK = "#ff8fb4";
+export const GREEN = "#8ff0a8";
+export const VIOLET = "#c08cff";
 
 /** Drawn around (0, 0). */
 export function around(width: number, height: number, svg: string): Frame {
   return { x: -width / 2, y: -height / 2, width, height, svg };
 }
+
+export const word = (text: string, size: number, style = "gold"): Frame =>
+  around(text.length * size * 1.1 + 30, size * 1.5, centred(text, size, style));
+
+/** One of the icons. */
+export const picture = (name: string, palette: string, size: number): Frame =>
+  around(size, size, icon(name, palette, size, -size / 2, -size / 2));
 
 export const sketched = (size: number, sketch: Sketch): Frame => around(size, size, sketch.svg());
 

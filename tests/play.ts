@@ -35,8 +35,8 @@ export async function tap(page: Page, part: string): Promise<void> {
 }
 
 /** Waits until the player can read this. */
-export async function untilText(page: Page, text: string): Promise<void> {
-  await page.waitForFunction((wanted) => {
+export async function untilText(page: Page, text: string, timeout = 30_000): Promise<void> {
+  const isShown = (wanted: string) => {
     const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
     for (const node of waiting) {
       if (!node.visible) continue;
@@ -44,5 +44,6 @@ export async function untilText(page: Page, text: string): Promise<void> {
       waiting.push(...(node.children as Node[]));
     }
     return false;
-  }, text);
+  };
+  await page.waitForFunction(isShown, text, { timeout });
 }

@@ -64,8 +64,14 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   );
 
   await tap(page, "skinBtn");
-  await tap(page, "rightBtn");
-  await untilText(page, "守夜玄甲");
+  // the cards take no tap while they move
+  for (let isShown = false; !isShown; ) {
+    await tap(page, "rightBtn");
+    isShown = await untilText(page, "守夜玄甲", 3000).then(
+      () => true,
+      () => false,
+    );
+  }
   await tap(page, "closeBtn");
 
   await tap(page, "setupBtn");

@@ -1,6 +1,7 @@
 import { cast } from "./cast";
 import { figure } from "./figure";
-import { building, garland, lantern, mist, moods, ridge } from "./land";
+import { building, garland, lantern, mist, ridge } from "./land";
+import { moods } from "./moods";
 import type { Picture } from "./raster";
 import { dice, ellipse, INK, mix } from "./sketch";
 
@@ -27,22 +28,12 @@ function at(x: number, up: number, away: number): [number, number] {
 }
 
 type Spot = [x: number, up: number, away: number];
-const path = (...spots: Spot[]) =>
-  `M${spots
-    .map((spot) =>
-      at(...spot)
-        .map(num)
-        .join(),
-    )
-    .join("L")}Z`;
-const line = (...spots: Spot[]) =>
-  `M${spots
-    .map((spot) =>
-      at(...spot)
-        .map(num)
-        .join(),
-    )
-    .join("L")}`;
+const spot = (...place: Spot) =>
+  at(...place)
+    .map(num)
+    .join();
+const line = (...spots: Spot[]) => `M${spots.map((place) => spot(...place)).join("L")}`;
+const path = (...spots: Spot[]) => `${line(...spots)}Z`;
 const paint = (d: string, color: string, opacity = 1) =>
   `<path d="${d}" fill="${color}"${opacity < 1 ? ` opacity="${opacity}"` : ""}/>`;
 const stroke = (d: string, color: string, width: number, more = "") =>
@@ -134,33 +125,17 @@ function house(side: -1 | 1, near: number, far: number, index: number): string {
     path([x, eave, near], [out, eave - 0.1, near], [out, eave - 0.1, far], [x, eave, far]),
     mix(roofColor, INK, 0.5),
   );
-  const corner = (z: number, lift: number): string =>
-    at(out - side * 0.12, eave + lift, z)
-      .map(num)
-      .join();
-  const control = (z: number): string =>
-    at(side * (CURB + 0.9), eave + 0.12, z)
-      .map(num)
-      .join();
-  const ridgeAt = (z: number): string => at(back, top, z).map(num).join();
-  const edge = `M${corner(near, 0.22)}Q${at(out, eave - 0.14, near + (far - near) * 0.16)
-    .map(num)
-    .join()} ${at(out, eave - 0.08, near + (far - near) * 0.35)
-    .map(num)
-    .join()}L${at(out, eave - 0.08, near + (far - near) * 0.7)
-    .map(num)
-    .join()}Q${at(out, eave - 0.12, far - 0.1)
-    .map(num)
-    .join()} ${corner(far, 0.22)}`;
+  const corner = (z: number, lift: number): string => spot(out - side * 0.12, eave + lift, z);
+  const control = (z: number): string => spot(side * (CURB + 0.9), eave + 0.12, z);
+  const ridgeAt = (z: number): string => spot(back, top, z);
+  const edge = `M${corner(near, 0.22)}Q${spot(out, eave - 0.14, near + (far - near) * 0.16)} ${spot(out, eave - 0.08, near + (far - near) * 0.35)}L${spot(out, eave - 0.08, near + (far - near) * 0.7)}Q${spot(out, eave - 0.12, far - 0.1)} ${corner(far, 0.22)}`;
   svg += paint(
     `${edge}Q${control(far)} ${ridgeAt(far)}L${ridgeAt(near)}Q${control(near)} ${corner(near, 0.22)}Z`,
     roofColor,
   );
   const tiles = Array.from({ length: 22 }, (_, i) => {
     const z = near + ((far - near) * (i + 0.5)) / 22;
-    return `M${at(out, eave - 0.06, z)
-      .map(num)
-      .join()}Q${control(z)} ${ridgeAt(z)}`;
+    return `M${spot(out, eave - 0.06, z)}Q${control(z)} ${ridgeAt(z)}`;
   }).join("");
   svg +=
     stroke(tiles, mix(roofColor, "#8a7ac8", 0.28), size * 0.03) +

@@ -34,6 +34,10 @@ export function icon(name: string, palette: string, size: number, x = 0, y = 0):
   );
 }
 
+/** An icon around (0, 0). */
+export const emblem = (name: string, palette: string, size: number): string =>
+  icon(name, palette, size, -size / 2, -size / 2);
+
 const GROUNDS: Record<string, [string, string]> = {
   gold: ["#b5762c", "#4a2a3c"],
   jade: ["#2f8a78", "#1d2f55"],

@@ -1,17 +1,5 @@
-import {
-  building,
-  cloud,
-  type Feature,
-  gradient,
-  landscape,
-  lantern,
-  type Mood,
-  mist,
-  moods,
-  point,
-  town,
-  tree,
-} from "./land";
+import { building, cloud, type Feature, gradient, landscape, lantern, mist, point, town, tree } from "./land";
+import { type Mood, moods } from "./moods";
 import type { Picture } from "./raster";
 import { dice, ellipse, INK, mix } from "./sketch";
 

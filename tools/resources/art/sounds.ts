@@ -1,13 +1,14 @@
 import { readFileSync } from "node:fs";
 import type { Cache, Output } from "../output";
 import { compose, type Song } from "./sound/compose";
-import { type Mix, type Note, play, soundFile } from "./sound/synth";
+import { soundFile } from "./sound/sound-file";
+import { type Mix, type Note, play } from "./sound/synth";
 
 const own = (file: string) => readFileSync(new URL(file, import.meta.url), "utf8");
 const read = <T>(file: string): T => JSON.parse(own(`../../../resource/audio/${file}`)) as T;
 
 /** The code that makes the sounds belongs to what they are made from. */
-const players = [own("sound/synth.ts"), own("sound/compose.ts")];
+const players = ["compose", "instruments", "sound-file", "synth"].map((name) => own(`sound/${name}.ts`));
 
 /** "audio/<name>.mp3" for every name in the two lists; the ending is the one the game asks for. */
 export async function writeSounds(out: Output, cache: Cache): Promise<void> {

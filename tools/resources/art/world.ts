@@ -1,5 +1,6 @@
 import type { Output } from "../output";
-import { moods, tree } from "./land";
+import { tree } from "./land";
+import { moods } from "./moods";
 import type { Picture } from "./raster";
 import { INK, mix } from "./sketch";
 

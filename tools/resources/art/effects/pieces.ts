@@ -1,4 +1,4 @@
-import { icon } from "../icons";
+import { emblem } from "../icons";
 import { centred } from "../lettering";
 import type { Frame } from "../raster";
 import { ellipse, INK, mix, polygon, Sketch, star } from "../sketch";
@@ -19,7 +19,7 @@ export const word = (text: string, size: number, style = "gold"): Frame =>
 
 /** One of the icons. */
 export const picture = (name: string, palette: string, size: number): Frame =>
-  around(size, size, icon(name, palette, size, -size / 2, -size / 2));
+  around(size, size, emblem(name, palette, size));
 
 export const sketched = (size: number, sketch: Sketch): Frame => around(size, size, sketch.svg());
 

@@ -1,27 +1,13 @@
 import type { BeastLook } from "../cast";
 import { ellipse, INK, mix, Sketch, star } from "../sketch";
+import { blush, eyes, JOINTS } from "./animal";
+import { bird } from "./bird";
 import type { BoneName, Figure } from "./figure";
+import { fish } from "./fish";
 
 type Colors = BeastLook["colors"];
 
 const GOLD = "#f0b84a";
-
-/** Big lively eyes, drawn around the middle of a face that looks to the right. */
-export function eyes(sketch: Sketch, left: number, right: number, y: number, size: number, iris = INK): Sketch {
-  for (const x of [left, right]) {
-    const r = x === right ? size * 0.88 : size;
-    sketch.raw(
-      `<path d="${ellipse(x, y, r, r * 1.25)}" fill="${INK}"/><path d="${ellipse(x + r * 0.06, y + r * 0.14, r * 0.82, r * 0.98)}" fill="${mix(iris, INK, 0.45)}"/>` +
-        `<path d="${ellipse(x + r * 0.08, y + r * 0.56, r * 0.66, r * 0.52)}" fill="${iris}"/><path d="${ellipse(x + r * 0.1, y + r * 0.84, r * 0.4, r * 0.2)}" fill="${mix(iris, "#ffffff", 0.6)}"/><path d="${ellipse(x + r * 0.08, y, r * 0.36, r * 0.5)}" fill="${INK}"/>` +
-        `<path d="${ellipse(x + r * 0.28, y - r * 0.5, r * 0.36)}" fill="#fff"/><path d="${ellipse(x - r * 0.38, y + r * 0.4, r * 0.17)}" fill="#fff"/>`,
-    );
-  }
-  return sketch;
-}
-
-export function blush(sketch: Sketch, left: number, right: number, y: number): Sketch {
-  return sketch.raw(`<path d="${ellipse(left, y, 9, 5)}${ellipse(right, y, 8, 5)}" fill="#f0656a" opacity="0.45"/>`);
-}
 
 interface Kind {
   head(s: Sketch, c: Colors): void;
@@ -216,24 +202,6 @@ const kinds: Record<string, Kind> = {
   },
 };
 
-const JOINTS: Figure["joints"] = {
-  root: [0, 0],
-  hips: [-16, -58],
-  torso: [-16, -60],
-  head: [30, -106],
-  locks: [0, -110],
-  back: [-16, -96],
-  tail: [-56, -70],
-  skirt: [-16, -60],
-  nearArm: [22, -56],
-  nearHand: [22, -30],
-  farArm: [44, -58],
-  farHand: [44, -32],
-  weapon: [44, -10],
-  nearLeg: [-46, -54],
-  farLeg: [-24, -56],
-};
-
 function paw(x: number, color: string, from: number): Sketch {
   return new Sketch()
     .fill(
@@ -310,122 +278,6 @@ function quadruped(look: BeastLook): Figure {
   add("nearArm", (s) => thigh(s, 22, limbs));
   add("head", (s) => s.add(beastHead(look), "translate(38 -142)"));
   return { joints: JOINTS, parts, face: [42, -146, 74] };
-}
-
-function bird(look: BeastLook): Figure {
-  const [fur, second, accent] = look.colors;
-  const crane = look.kind === "crane";
-  const parts: Figure["parts"] = [];
-  const leg = (x: number, dark: number) =>
-    new Sketch().cord(
-      `M${x},-50L${x},-4M${x},-4L${x + 14},0M${x},-4L${x - 8},0`,
-      mix(crane ? "#3b3550" : accent, INK, dark),
-      6,
-    );
-  const wing = (tone: number) =>
-    new Sketch()
-      .fill(
-        "M14,-112Q-50,-168 -128,-150Q-112,-138 -124,-124Q-104,-118 -112,-100Q-88,-98 -90,-80Q-62,-80 -58,-64Q-20,-60 14,-82Z",
-        mix(fur, INK, tone),
-      )
-      .inside("M-128,-150Q-112,-138 -124,-124Q-104,-118 -112,-100Q-88,-98 -90,-80Q-78,-104 -128,-150Z", second)
-      .line("M0,-100Q-50,-126 -92,-124M2,-92Q-46,-104 -82,-98", mix(fur, INK, 0.35), 2.4);
-  parts.push({ bone: "back", sketch: wing(0.22) });
-  const tail = new Sketch();
-  if (crane) tail.fill("M-40,-74Q-92,-70 -104,-38Q-74,-44 -66,-34Q-44,-40 -30,-52Z", second);
-  else
-    for (const [angle, color] of [
-      [-34, second],
-      [-10, accent],
-      [14, fur],
-    ] as const)
-      tail.add(
-        new Sketch()
-          .fill("M0,0Q-50,20 -112,0Q-134,-8 -140,12Q-120,36 -92,24Q-40,30 0,0Z", color)
-          .inside(ellipse(-116, 12, 9), "#4fb0c8"),
-        `translate(-44 -72) rotate(${angle})`,
-      );
-  parts.push({ bone: "tail", sketch: tail });
-  parts.push({ bone: "farLeg", sketch: leg(16, 0.25) }, { bone: "nearLeg", sketch: leg(-8, 0) });
-  const body = new Sketch().fill("M-58,-76Q-50,-120 4,-122Q48,-118 44,-80Q36,-42 -8,-42Q-48,-44 -58,-76Z", fur);
-  body.inside("M6,-116Q46,-112 42,-78Q34,-48 4,-44Q30,-78 6,-116Z", crane ? "#ffffff" : second);
-  parts.push({ bone: "torso", sketch: body });
-  const head = new Sketch();
-  if (crane) head.cord("M20,-100Q44,-130 34,-166", fur, 24);
-  const face = new Sketch();
-  if (!crane)
-    face.fill(
-      "M-6,-44Q-34,-76 -60,-70Q-44,-58 -40,-40ZM0,-44Q-10,-84 -34,-96Q-28,-68 -18,-40ZM8,-44Q14,-88 0,-106Q-10,-72 -8,-40Z",
-      accent,
-    );
-  face.fill(ellipse(0, 0, crane ? 36 : 46, crane ? 34 : 44), fur, 0.8);
-  if (crane)
-    face.inside("M-22,-27Q0,-44 22,-27Q0,-14 -22,-27Z", accent).inside("M-35,4Q-10,14 -10,34Q-32,26 -35,4Z", second);
-  else face.inside("M-20,-36Q4,-22 26,-38Q4,-50 -20,-36Z", second);
-  face.fill(crane ? "M22,-4L74,8L24,14Z" : "M24,-2Q52,0 54,20Q40,16 24,18Z", crane ? "#8a8f78" : GOLD);
-  eyes(face, -6, 20, -4, crane ? 7 : 9.5, "#f0b84a");
-  blush(face, -20, 26, 16);
-  head.add(face, crane ? "translate(34 -176)" : "translate(24 -152)");
-  parts.push({ bone: "head", sketch: head }, { bone: "nearArm", sketch: wing(0) });
-  return {
-    joints: {
-      ...JOINTS,
-      head: [18, -112],
-      nearArm: [6, -96],
-      back: [6, -96],
-      tail: [-44, -72],
-      nearLeg: [-8, -50],
-      farLeg: [16, -50],
-    },
-    parts,
-    face: crane ? [40, -176, 62] : [22, -160, 74],
-  };
-}
-
-function fish(look: BeastLook): Figure {
-  const [fur, second, accent] = look.colors;
-  const fin = (color: string) =>
-    new Sketch().fill("M10,-74Q-10,-30 -44,-26Q-36,-40 -44,-50Q-30,-54 -30,-70Q-12,-70 10,-74Z", color);
-  const body = new Sketch()
-    .fill("M-40,-140Q-20,-184 30,-172Q20,-152 26,-140Z", accent)
-    .fill("M-92,-96Q-60,-152 10,-150Q92,-144 96,-94Q88,-46 10,-46Q-60,-48 -92,-96Z", fur)
-    .inside("M-60,-70Q10,-62 92,-82Q80,-46 10,-46Q-36,-48 -60,-70Z", second)
-    .inside(`${ellipse(-30, -122, 20, 12)}${ellipse(18, -136, 16, 10)}`, second)
-    .line("M-62,-104Q-52,-94 -62,-84M-44,-108Q-34,-96 -44,-82M-26,-104Q-16,-94 -26,-80", mix(fur, INK, 0.3), 3);
-  const face = new Sketch();
-  eyes(face, 34, 74, -104, 10.5, accent);
-  blush(face, 24, 82, -84);
-  face.line("M52,-80Q60,-72 68,-80", INK, 3).cord("M78,-74Q96,-62 92,-46M44,-72Q36,-58 44,-44", accent, 3.5);
-  return {
-    joints: {
-      ...JOINTS,
-      torso: [0, -96],
-      hips: [0, -96],
-      head: [50, -96],
-      tail: [-84, -96],
-      nearArm: [10, -74],
-      farArm: [30, -70],
-    },
-    parts: [
-      {
-        bone: "tail",
-        sketch: new Sketch()
-          .fill("M-80,-96Q-120,-160 -160,-146Q-140,-120 -152,-98Q-136,-76 -154,-46Q-112,-40 -80,-96Z", accent)
-          .line("M-92,-98L-140,-126M-92,-94L-138,-68", mix(accent, INK, 0.3), 3),
-      },
-      { bone: "farArm", sketch: new Sketch().add(fin(mix(accent, INK, 0.2)), "translate(34 4)") },
-      { bone: "torso", sketch: body },
-      { bone: "head", sketch: face },
-      { bone: "nearArm", sketch: fin(accent) },
-      {
-        bone: "skirt",
-        sketch: new Sketch()
-          .fill("M-90,-8Q-70,-36 -44,-18Q-20,-44 6,-18Q34,-42 58,-18Q84,-34 96,-8Q0,8 -90,-8Z", "#bfe6ff", 0.6)
-          .line("M-60,-12Q-44,-24 -30,-12M14,-12Q30,-26 46,-12", "#ffffff", 3),
-      },
-    ],
-    face: [50, -100, 70],
-  };
 }
 
 export function beast(look: BeastLook): Figure {

@@ -1,6 +1,6 @@
 import type { CreatureLook } from "../cast";
 import { ellipse, INK, mix, Sketch } from "../sketch";
-import { blush, eyes } from "./beast";
+import { blush, eyes } from "./animal";
 import type { Figure } from "./figure";
 
 type Colors = CreatureLook["colors"];

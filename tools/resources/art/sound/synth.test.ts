@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { readMelody } from "./compose";
-import { expand, play, soundFile } from "./synth";
+import { expand, soundFile } from "./sound-file";
+import { play } from "./synth";
 
 const dry = { length: 1, rate: 22050, loop: false, room: 0 };
 

@@ -1,0 +1,100 @@
+import { emblem } from "../icons";
+import { centred } from "../lettering";
+import type { Picture } from "../raster";
+import { mix, Sketch, star } from "../sketch";
+import { panel, picture, plaque, QUALITIES, range, TYPE_COLORS, token, word } from "./draw";
+
+export function badges(): Picture[] {
+  const types = ["攻", "守", "控", "辅", "疾"];
+  const elements = ["fire-silhouette", "big-wave", "mountains", "lightning-storm", "moon"];
+  const grades = ["N", "R", "SR", "SSR", "UR"];
+  return [
+    ...grades.flatMap((text, i): Picture[] => [
+      picture(
+        `icon/spirit/spirits_evaluate_${i + 1}`,
+        92,
+        48,
+        `${plaque(92, 48, QUALITIES[i + 1], 22)}<g transform="translate(46 26)">${centred(text, 32, "paper")}</g>`,
+      ),
+      word(`icon/spirit/summon_evaluate_${i + 1}`, text, 54, i > 2 ? "gold" : "paper"),
+    ]),
+    ...types.flatMap((text, type) => [
+      token(`icon/spirit/spirit_job_${type}`, 56, TYPE_COLORS[type], centred(text, 32, "paper")),
+      token(`icon/spirit/spirit_zhiye_${type}`, 44, TYPE_COLORS[type], centred(text, 25, "paper")),
+      token(`battle_ui/battle_sprite_type_${type}_small`, 28, TYPE_COLORS[type], centred(text, 16, "paper")),
+    ]),
+    ...["-", "A", "B", "C", "D", "S", "SS", "A+", "S-", "S+"].map((text, i) =>
+      word(
+        `icon/spirit/Juage_${i}`,
+        text,
+        34,
+        /S/.test(text) ? "gold" : /A/.test(text) ? "fall" : i ? "rise" : "paper",
+      ),
+    ),
+    ...range(4, (i) =>
+      token(`ui/spirits/skill_logobackground_${i + 1}`, 64, ["#5a8fd8", "#54b078", "#e8604c", "#9a68d8"][i]),
+    ),
+    ...range(6, (i) =>
+      picture(
+        `ui/spirits_star/ui_spirits_star_star${i + 1}`,
+        52,
+        52,
+        new Sketch(4)
+          .fill(star(26, 28, 22, 10.5, 5), ["#ffd25a", "#ff9a4a", "#f26a8a", "#b080f0", "#6ab8f2", "#ec5850"][i])
+          .inside(star(26, 28, 13, 6, 5), "#fff3c8")
+          .svg(),
+      ),
+    ),
+    ...range(6, (i) =>
+      picture(
+        `ui/spirits_star/ui_spirits_star_starbg${i + 1}`,
+        52,
+        52,
+        new Sketch(3).fill(star(26, 28, 22, 10.5, 5), mix("#5b5488", QUALITIES[i], 0.2)).svg(),
+      ),
+    ),
+    ...range(5, (i) =>
+      token(`icon/incanter/incanter_type${i + 1}`, 34, TYPE_COLORS[i], emblem(elements[i], "paper", 22)),
+    ),
+    ...range(5, (i) =>
+      token(`ui/incanter/ui_incanter_type${i + 1}`, 44, TYPE_COLORS[i], emblem(elements[i], "paper", 28)),
+    ),
+    ...range(6, (i) => panel(`ui/incanter/ui_incanter_typebg${i + 1}`, 100, 100, QUALITIES[i], 48)),
+    ...range(5, (i) =>
+      picture(
+        `ui/incanter/ui_incanter_littlebg${i + 1}`,
+        60,
+        60,
+        `<g transform="translate(30 30)">${centred("一二三四五"[i], 42, "gold")}</g>`,
+      ),
+    ),
+    ...range(7, (i) =>
+      token(
+        `ui/champtionships/grade_${i + 1}`,
+        120,
+        QUALITIES[Math.min(5, i)],
+        emblem(i < 3 ? "laurels" : i < 6 ? "trophy" : "crown", "gold", 78),
+      ),
+    ),
+    ...range(7, (i) => token(`ui/champtionships/grade_${i + 1}_off`, 120, "#5b5488", emblem("padlock", "silver", 66))),
+    ...range(7, (i) => word(`ui/champtionships/name_${i + 1}`, `${"一二三四五六七"[i]}阶`, 40)),
+  ];
+}
+
+/** For the first three, under all the names that the screens have for them. */
+export function medals(): Picture[] {
+  const places = ["1st", "2nd", "3rd"];
+  const metal = ["#f5bd45", "#c3cde4", "#cf9259"];
+  const cup = (i: number, path: string, size: number, ...also: string[]) =>
+    token(path, size, metal[i], centred(String(i + 1), size * 0.62, "paper"), {
+      also: also.map((name) => `assets/${name}.png`),
+    });
+  return places.flatMap((place, i) => {
+    const n = i + 1;
+    return [
+      cup(i, `ui/rank/ui_rank_${place}`, 72, `icon/rank/ui_rank_st_${n}`, `ui/demon_disrupt/ui_demon_disrupt_rank${n}`),
+      cup(i, `ui/monopoly/monopoly_rank_big${n}`, 84, `common/common_monopoly_rank_big${n}`),
+      cup(i, `ui/monopoly/monopoly_rank_small${n}`, 48, `common/common_monopoly_rank_small${n}`),
+    ];
+  });
+}

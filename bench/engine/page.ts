@@ -62,7 +62,10 @@ async function compare(scene: Scene): Promise<Round> {
   let first = 0;
   // in turns, so that whatever else the machine does meets both alike
   for (let round = 0; round < ROUNDS; round++) {
-    rounds.push({ value: time(oursFrame, first, count), base: time(bareFrame, first, count) });
+    // who comes second finds the caches warm
+    const frames = round % 2 ? [oursFrame, bareFrame] : [bareFrame, oursFrame];
+    const times = frames.map((frame) => time(frame, first, count));
+    rounds.push(round % 2 ? { value: times[0], base: times[1] } : { value: times[1], base: times[0] });
     first += count + 1;
     if (round === ROUNDS / 4) {
       count = Math.min(200, Math.ceil(BLOCK / quiet(rounds).base));

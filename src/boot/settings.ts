@@ -13,6 +13,9 @@ export const settings = {
   /** Global name of the constructor of the publisher's page SDK. */
   pageSdk: "PublisherPageSdk",
 
+  /** Host of the server on which the app's review edition plays. */
+  reviewServer: "",
+
   /** Shown at the foot of the login screen. */
   copyright:
     "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。",

@@ -21,6 +21,7 @@ export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> 
     Path.resPath = String(Config.GetQueryString("gameClientHost") ?? "");
     Path.secKey = String(Config.GetQueryString("gameSecKey") ?? "");
     if (Path.resPath.includes("iosreview")) Config.IsAudit = true;
+    await import("./platform-android-fenwy-re-view");
     return PlatformRuntimeManager.construct();
   }
   const { hostname } = globalThis.location;

@@ -1,9 +1,6 @@
 import { registered } from "#engine";
 import { Config } from "#framework";
-import { Game } from "#runtime";
-import { clearLoginInfo } from "../login/login-common";
-import { logInDirectly } from "./direct-login";
-import { PlatformBase } from "./platform-base";
+import { DirectLoginEdition } from "./direct-login-edition";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
 /** Hosts that are reached without transport security: this machine and its own network. */
@@ -14,12 +11,11 @@ const near = /^(localhost|\[::1\]|127\.|10\.|172\.(1[6-9]|2\d|3[01])\.)|\.localh
  * page address names: "?serverip=192.168.0.7&serverport=5173&serverarea=1".
  */
 @registered("PlatformDebug")
-export class PlatformDebug extends PlatformBase {
+export class PlatformDebug extends DirectLoginEdition {
   override channel = PlatformRuntimeManager.CHANNEL_DEBUG;
 
   constructor() {
     super();
-    Config.IsLocatLogin = true;
     Config.IsDebug = true;
   }
 
@@ -34,16 +30,4 @@ export class PlatformDebug extends PlatformBase {
       Config.PlatformCfg[offer] = true;
     }
   }
-
-  override async verify(typed: string): Promise<null> {
-    logInDirectly(typed);
-    return null;
-  }
-
-  override setLogOut(): void {
-    clearLoginInfo();
-    Game.Release();
-  }
-
-  override log(): void {}
 }

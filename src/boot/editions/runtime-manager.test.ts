@@ -1,6 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { registerClass } from "#engine";
-import { NativeDelegator, setShell } from "#framework";
+import { Config, NativeDelegator, setShell } from "#framework";
+import { DEV } from "#runtime";
+import { settings } from "../settings";
 import { chooseEdition } from "./choose";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
@@ -25,6 +27,18 @@ test.each([
   expect((await chooseEdition(shell))?.constructor).toBe(edition);
   expect(alert.mock.lastCall?.[0]).toBe(complaint);
   expect(PlatformRuntimeManager.getVersion()).toBe("3");
+});
+
+test("the review edition logs in directly, on its own server", async () => {
+  vi.spyOn(console, "log").mockReturnValue();
+  const getPackageName = "com.kestavon.games.tamsk.fenwyreview";
+  const edition = await chooseEdition(shellOf({ getAppName: "灵灯夜话", getPackageName, getVersionNumber: "1.0" }));
+  settings.reviewServer = "review.example";
+  await edition?.initUserInfo("");
+  const logIn = vi.spyOn(DEV, "c2Server").mockReturnValue();
+  expect(await edition?.verify("reader")).toBe(null);
+  expect(Config.IsLocatLogin).toBe(true);
+  expect(logIn).toHaveBeenCalledWith("reader", "review.example", "2443", "1", true);
 });
 
 test("native calls that are open side by side get their own answers", async () => {

@@ -48,6 +48,21 @@ function treasures(): string {
   return places.map(([name, palette, x, y]) => icon(name, palette, 84, x, y)).join("");
 }
 
+/** The town's money: two coins with a square hole, one behind the other. */
+function coins(): string {
+  const coin = (x: number, y: number, r: number) =>
+    new Sketch(4)
+      .fill(ellipse(x + 1, y + 3, r), "#b5652a")
+      .fill(ellipse(x, y, r), "#f5bd45")
+      .line(ellipse(x, y, r * 0.76), "#c9762a", 2)
+      .line(`M${x - r * 0.8},${y - r * 0.3}A${r * 0.86},${r * 0.86} 0 0,1 ${x + r * 0.1},${y - r * 0.86}`, "#fff3c4", 3)
+      .raw(
+        `<rect x="${x - r * 0.27}" y="${y - r * 0.27}" width="${r * 0.54}" height="${r * 0.54}" rx="1" fill="${INK}"/>`,
+      )
+      .svg();
+  return coin(36, 18, 14) + coin(23, 30, 19);
+}
+
 export function screens(): Picture[] {
   const bar = (color: string) =>
     `<rect x="0" y="3" width="542" height="14" rx="7" fill="${color}"/><rect x="6" y="5" width="530" height="4" rx="2" fill="#fff" opacity="0.45"/>`;
@@ -108,6 +123,7 @@ export function screens(): Picture[] {
     glyph("common/common_up", 32, "upgrade", "jade"),
     word("common/common_power_ts", "战力", 40),
     word("common/common_new_e", "新", 28, "fall"),
+    picture("icon/currency/icon_gold", 56, 56, coins()),
     panel("common/common_contentbg_2", 120, 60, "#4b3a86"),
     picture(
       "common/common_add",
@@ -148,23 +164,6 @@ export function screens(): Picture[] {
           .fill("M12,10L98,10L98,90Q84,116 55,124Q26,116 12,90Z", QUALITIES[i])
           .line("M22,20L88,20L88,86Q76,106 55,113Q34,106 22,86Z", "#fff3c8", 3)
           .svg(),
-      ),
-    ),
-    ...range(8, (i) =>
-      picture(
-        `ui/story/story_look_${i + 1}`,
-        80,
-        80,
-        new Sketch(4).fill("M12,40Q12,8 42,8Q72,8 72,40Q72,66 44,68L26,76L28,64Q12,60 12,40Z", "#fffaf0", 0.3).svg() +
-          icon(
-            ["music-spell", "burning-embers", "droplets", "sparkles", "uncertainty", "drop", "night-sleep", "hearts"][
-              i
-            ],
-            ["gold", "ember", "sky", "gold", "violet", "sky", "night", "rose"][i],
-            44,
-            20,
-            16,
-          ),
       ),
     ),
     ...["town_character", "town_character_sum", "town_character_girl"].map((name, i) =>

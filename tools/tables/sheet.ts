@@ -47,6 +47,7 @@ function readRow(columns: string[], values: string[], kinds: Kinds, number: numb
   const row: Row = columns.includes("id") ? {} : { id: number };
   columns.forEach((column, i) => {
     const [name, kind] = column.split(":");
+    if (kind && !kinds[kind]) throw new Error(`"${column}": there are only :${Object.keys(kinds).join(" :")}`);
     if (values[i]) row[name] = kind ? kinds[kind](values[i]) : plain(values[i]);
   });
   return row;
@@ -60,6 +61,9 @@ export function readSheets(folder: string, kinds: Kinds): Map<string, Row[]> {
     try {
       for (const [name, rows] of parseSheets(readFileSync(join(folder, file), "utf8"), kinds)) {
         if (all.has(name)) throw new Error(`the table ${name} is there twice`);
+        const ids = rows.map(({ id }) => id);
+        const twice = ids.find((id, i) => ids.indexOf(id) < i);
+        if (twice !== undefined) throw new Error(`the table ${name} has two rows ${twice}`);
         all.set(name, rows);
       }
     } catch (error) {

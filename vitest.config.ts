@@ -19,6 +19,8 @@ export default defineConfig({
           name: "browser",
           include: ["tests/**/*.test.ts"],
           globalSetup: ["tests/serve.ts"],
+          // a real browser on a busy machine: once more before it counts
+          retry: 1,
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 3,

@@ -11,9 +11,12 @@ export async function untilScreen(page: Page, name: string): Promise<void> {
   await page.waitForFunction((wanted) => document.documentElement.dataset.screen === wanted, name);
 }
 
-/** Taps a skin part once it is on the screen and can be touched. */
+/** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
+const STILL = 6;
+
+/** Taps a skin part once it is on the screen, can be touched and has come to rest. */
 export async function tap(page: Page, part: string): Promise<void> {
-  const place = await page.waitForFunction((id) => {
+  const isReady = ({ id, frames }: { id: string; frames: number }) => {
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
@@ -23,13 +26,19 @@ export async function tap(page: Page, part: string): Promise<void> {
       const found = (node as Component).getPart?.(id);
       if (found?.stage?.touchChildren && found.visible) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
+        const memory = globalThis as { lastPlace?: { at: string; frames: number } };
+        const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
+        const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;
+        memory.lastPlace = { at, frames: count };
+        if (count < frames) return null;
         const scale = innerWidth / found.stage.width;
         return { x: x * scale, y: y * scale };
       }
       waiting.push(...(node.children as Node[]));
     }
     return null;
-  }, part);
+  };
+  const place = await page.waitForFunction(isReady, { id: part, frames: STILL });
   const { x, y } = (await place.jsonValue()) as { x: number; y: number };
   await page.touchscreen.tap(x, y);
 }

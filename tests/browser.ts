@@ -10,6 +10,7 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
   browser ??= chromium.launch({ executablePath: chromiumPath(), args: ["--autoplay-policy=no-user-gesture-required"] });
   const context = await (await browser).newContext({
     viewport: { width: 360, height: 720 },
+    // few pixels: the software GPU is slow
     deviceScaleFactor: 1,
     hasTouch: true,
     isMobile: true,

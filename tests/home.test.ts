@@ -1,13 +1,10 @@
 import { test } from "vitest";
 import { openPage } from "./browser";
-import { tap, untilScreen, untilText } from "./play";
+import { logIn, tap, untilScreen, untilText } from "./play";
 
 test("the home screen leads into panels and comes back", async () => {
   const page = await openPage();
-  await untilScreen(page, "login");
-  await tap(page, "logininput");
-  await page.keyboard.type("homebody");
-  await tap(page, "loginbtn");
+  await logIn(page, "homebody");
   await untilScreen(page, "main");
 
   // the profile covers the whole screen

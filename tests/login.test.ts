@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, inject, test } from "vitest";
 import { openPage } from "./browser";
-import { tap, untilScreen, untilText } from "./play";
+import { logIn, tap, untilScreen, untilText } from "./play";
 
 const account = () => `traveller${Date.now()}`;
 
@@ -11,18 +11,11 @@ function openSite(uid: string): Promise<Page> {
   return openPage(`${address}/?uid=${uid}`);
 }
 
-async function logInDirectly(page: Page, name: string): Promise<void> {
-  await untilScreen(page, "login");
-  await tap(page, "logininput");
-  await page.keyboard.type(name);
-  await tap(page, "loginbtn");
-}
-
 test("a typed name leads from a cold page into the game", async () => {
   const name = account();
   const page = await openPage();
   expect(await page.locator("#opening").innerText()).toContain("点灯中");
-  await logInDirectly(page, name);
+  await logIn(page, name);
   await untilScreen(page, "main");
   await untilText(page, name);
   expect(await page.locator("#opening").count()).toBe(0);
@@ -77,7 +70,7 @@ test("a server that goes away between its verdict and the main screen ends in a 
     },
   );
   await page.goto(inject("address"));
-  await logInDirectly(page, account());
+  await logIn(page, account());
   await untilText(page, "联系断开了");
   await tap(page, "btnConfirm");
   await untilScreen(page, "loading");

@@ -11,6 +11,14 @@ export async function untilScreen(page: Page, name: string): Promise<void> {
   await page.waitForFunction((wanted) => document.documentElement.dataset.screen === wanted, name);
 }
 
+/** From the login screen into the game, as the account of this name. */
+export async function logIn(page: Page, name: string): Promise<void> {
+  await untilScreen(page, "login");
+  await tap(page, "logininput");
+  await page.keyboard.type(name);
+  await tap(page, "loginbtn");
+}
+
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
 const STILL = 6;
 

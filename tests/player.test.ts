@@ -9,16 +9,13 @@ import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
 import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
 import { openPage } from "./browser";
-import { tap, untilScreen, untilText } from "./play";
+import { logIn, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
 async function enter(): Promise<Page> {
   const page = await openPage();
-  await untilScreen(page, "login");
-  await tap(page, "logininput");
-  await page.keyboard.type(`player${Date.now()}`);
-  await tap(page, "loginbtn");
+  await logIn(page, `player${Date.now()}`);
   await untilScreen(page, "main");
   // until the curtain has opened it takes every touch
   await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);

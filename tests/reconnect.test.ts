@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { tap, untilScreen } from "./play";
+import { logIn, tap, untilScreen } from "./play";
 import { client } from "./serve";
 
 declare const Game: typeof GameHub;
@@ -36,9 +36,7 @@ const gold = (page: Page) =>
 test("a server that is killed and started again finds the player where he was", async () => {
   const { process: server, port } = await startServer();
   const page = await openPage(`http://localhost:${port}/`);
-  await tap(page, "logininput");
-  await page.keyboard.type(`traveller${Date.now()}`);
-  await tap(page, "loginbtn");
+  await logIn(page, `traveller${Date.now()}`);
   await untilScreen(page, "main");
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
   const before = await gold(page);

@@ -54,8 +54,7 @@ const scrolled = (part: string) =>
   }, part);
 
 beforeEach(async () => {
-  // few pixels: the software GPU is slow
-  tab = await openPage("sample.html", { deviceScaleFactor: 1 });
+  tab = await openPage("sample.html");
   touch = await tab.context().newCDPSession(tab);
   await tab.waitForFunction(() => "page" in globalThis && page.onStage);
 });

@@ -46,7 +46,7 @@ const page = values.page ?? gallery();
 const server = /^https?:/.test(page) ? undefined : await serve();
 const browser = await chromium.launch({
   executablePath: chromiumPath(),
-  args: ["--no-sandbox", "--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader"],
+  args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader"],
 });
 try {
   const viewport = { width: Number(values.width), height: Number(values.height) };

@@ -1,19 +1,13 @@
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { build, preview } from "vite";
+import { withBuiltClient } from "../built-client";
 import type { Bench } from "../run";
 
 const ROUNDS = 3;
 
 /** The built client from the navigation to its login screen, with an empty cache and the local servers behind it. */
-const bench: Bench = async ({ openPage }) => {
-  const outDir = await mkdtemp(join(tmpdir(), "start-"));
-  await build({ build: { outDir }, logLevel: "error" });
-  const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: "error" });
-  try {
-    const tab = await openPage(server.resolvedUrls?.local[0] ?? "");
+const bench: Bench = ({ openPage }) =>
+  withBuiltClient("production", async (address) => {
+    const tab = await openPage(address);
     const session = await tab.context().newCDPSession(tab);
     await session.send("Network.setCacheDisabled", { cacheDisabled: true });
     const starts = [];
@@ -31,11 +25,7 @@ const bench: Bench = async ({ openPage }) => {
       { name: "start: from the navigation to the login screen", value: shown, limit: 8000 },
       { name: "start: everything that is loaded for it", value: kilobytes, unit: "kB", limit: 4096 },
     ];
-  } finally {
-    await server.close();
-    await rm(outDir, { recursive: true });
-  }
-};
+  });
 
 export default bench;
 

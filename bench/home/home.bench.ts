@@ -1,24 +1,18 @@
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { build, preview } from "vite";
 import { tap, untilScreen } from "../../tests/play";
+import { withBuiltClient } from "../built-client";
 import type { Bench } from "../run";
 
 const FRAMES = 240;
 
 /** Script time of a frame on the home screen of the built client, with the spirit awake and all the street in motion. */
-const bench: Bench = async ({ openPage }) => {
-  const outDir = await mkdtemp(join(tmpdir(), "home-"));
+const bench: Bench = ({ openPage }) =>
   // development builds take a typed name at the login
-  await build({ mode: "development", build: { outDir }, logLevel: "error" });
-  const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: "error" });
-  try {
+  withBuiltClient("development", async (address) => {
     const browser = (await openPage("about:blank")).context().browser();
     const phone = await browser?.newContext({ viewport: { width: 360, height: 720 }, hasTouch: true });
     if (!phone) throw new Error("The browser is gone.");
     const tab = await phone.newPage();
-    await tab.goto(server.resolvedUrls?.local[0] ?? "");
+    await tab.goto(address);
     await untilScreen(tab, "login");
     await tap(tab, "logininput");
     await tab.keyboard.type("bench");
@@ -30,11 +24,7 @@ const bench: Bench = async ({ openPage }) => {
     // what the machine did meanwhile is not the game's time
     const typical = frames.sort((a, b) => a - b)[FRAMES / 2];
     return [{ name: "home screen: script of a frame", value: typical, limit: 4 }];
-  } finally {
-    await server.close();
-    await rm(outDir, { recursive: true });
-  }
-};
+  });
 
 export default bench;
 

@@ -70,6 +70,11 @@ export class World {
     return Math.floor((this.now() / 3600 + this.zone) / 24);
   }
 
+  /** Server time at which the day began. */
+  midnight(): number {
+    return (this.day() * 24 - this.zone) * 3600;
+  }
+
   after(ms: number, act: () => void): void {
     const timer = setTimeout(() => {
       this.timers.delete(timer);

@@ -1,6 +1,8 @@
 import type { IncanterInfo } from "#protocol";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
+import { row } from "../game/tables";
+import { recordOf } from "./record";
 
 export const incantersOf = kept("incanters", ({ isBeginner }) => {
   const tids = isBeginner ? [] : [501, 502, 503, 401, 402, 403, 301, 302, 303, 304, 101, 102, 201, 202];
@@ -15,6 +17,12 @@ function newIncanter(oid: string, tid: number): IncanterInfo {
 export function addIncanter(player: Player, tid: number): void {
   const incanters = incantersOf(player);
   incanters.list.push(newIncanter(String(incanters.nextId++), tid));
+}
+
+/** How many incanters a spirit can wear. */
+export function openSlots(player: Player): number {
+  const { level } = recordOf(player);
+  return row("incanter_base", 1)?.openlevel.filter((needed) => needed <= level).length ?? 0;
 }
 
 /** An owned incanter; others are refused. */

@@ -1,8 +1,18 @@
+import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { recordOf } from "./record";
-import { type Spirit, spiritOf } from "./spirits";
+import { type ratesOf, type Spirit, spiritOf } from "./spirits";
+import { type Thing, thing } from "./things";
+
+/** What the step after a stage of growth costs. */
+export const stepPrice = (tid: number, rates: ReturnType<typeof ratesOf>): Thing[] => [
+  thing(DropType.SpiritPiece, tid, rates.BreakCostPiece),
+  thing(DropType.Item, rates.AdvanceCostItemID, rates.AdvanceCostItemCount),
+  thing(DropType.Currency, 3, rates.AdvanceCostTokenCount),
+  thing(DropType.Gold, 0, rates.AdvanceCostGoldCount),
+];
 
 /** The level that a spirit can reach now, without its next reform. */
 function highestLevel(player: Player, { reformed }: Spirit): number {

@@ -4,7 +4,7 @@ import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { equipmentValues } from "./equipment";
 import { guardiansOf } from "./guardians";
-import { recordOf } from "./record";
+import { openSlots } from "./incanters";
 
 export interface Spirit {
   tid: number;
@@ -78,7 +78,6 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
   const guardian = place ? guardianValues(player) : [0, 0, 0];
   const values = ownValues(spirit).map((value, i) => value + gear[i] + guardian[i]);
   const growth = ownValues(newSpirit(tid)).reduce((sum, initial, i) => sum + values[i] / initial, 0) / values.length;
-  const openSlots = row("incanter_base", 1)?.openlevel.filter((needed) => needed <= recordOf(player).level).length;
   return {
     ...spirit,
     isCaptain: false,
@@ -89,11 +88,12 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
     speed: Math.floor(data.Speed + rates.SpeedRate * (1 + data.SpeedCoe / 10000)),
     power: Math.round(data.InitialPower * growth),
     skin_unlocked: awakened ? [data.SpiritsModelId, data.AwakSpiritsModelId] : [data.SpiritsModelId],
-    incanterlimit: openSlots ?? 0,
+    incanterlimit: openSlots(player),
   };
 }
 
-const ratesOf = ({ awakened, upgraded, breakthrough }: Spirit) =>
+/** What the spirit's stage of growth gives, and what the next one costs. */
+export const ratesOf = ({ awakened, upgraded, breakthrough }: Spirit) =>
   row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
 
 function talentOf({ tid, upgraded }: Spirit): number {

@@ -1,5 +1,5 @@
 import type { PlayerCurrency } from "#protocol";
-import { DropType } from "#rules/drop-type";
+import { currencies, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -23,26 +23,11 @@ export interface Thing {
 
 export const thing = (type: DropType, index: number, amount = 1): Thing => ({ type, index, amount, trans: false });
 
-/** The numbered currencies, by their number. */
-const points = {
-  1: "vitality",
-  3: "decree",
-  4: "friendship",
-  5: "refine_point",
-  6: "arena_point",
-  7: "guild_point",
-  8: "action_power",
-  9: "incanter_exp",
-  10: "incanter_remould",
-  11: "champtionships_point",
-  12: "deviltower_point",
-} as Record<number, keyof PlayerCurrency | undefined>;
-
 function currency({ type, index }: Thing): keyof PlayerCurrency | undefined {
   if (type === DropType.Cash) return "cash";
   if (type === DropType.RechargeCash) return "rechargecash";
   if (type === DropType.Gold) return "gold";
-  return type === DropType.Currency ? points[index] : undefined;
+  return type === DropType.Currency ? currencies[index] : undefined;
 }
 
 /** What a gift holds; a missing one is empty. */

@@ -79,12 +79,6 @@ export class Emitter {
     return this;
   }
 
-  /** Drops the listeners of one type, or all. */
-  offAll(type?: string): this {
-    this.listeners?.clear(type);
-    return this;
-  }
-
   has(type: string): boolean {
     return !!this.listeners?.of(type).length;
   }
@@ -117,7 +111,6 @@ export const UIEvent = {
   EnterFrame: "enterFrame",
 
   Change: "change",
-  PropertyChange: "propertyChange",
   Loaded: "loaded",
   Complete: "complete",
   ItemTap: "itemTap",

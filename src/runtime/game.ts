@@ -67,7 +67,7 @@ export const Game = {
     Object.assign(globalThis, { Game });
     Config.$setGameStage(stage);
     Config.getRootContainer().addChildAt(layers, 0);
-    stage.on(UIEvent.Resize, () => Object.assign(Config, { GameWidth: stage.width, GameHeight: stage.height }));
+    stage.on(UIEvent.Resize, () => Config.$setGameStage(stage));
     ResizeManager.Start(stage);
 
     Controller.Add(OpenPanelEvent, onButtonOpen);

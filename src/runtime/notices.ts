@@ -1,5 +1,4 @@
-import { classByName } from "#engine";
-import type { MessageEntry } from "#framework";
+import { type MessageEntry, shared } from "#framework";
 import { text } from "./language";
 
 // What the player is told. The dialogs belong to a room above and are looked up when they are needed.
@@ -30,10 +29,6 @@ export interface Question {
   noLabel?: string;
   /** There is nothing to choose: the "no" button is hidden. */
   isNotice?: boolean;
-}
-
-function shared<T>(name: string): T | undefined {
-  return (classByName(name) as { Ins?: T } | undefined)?.Ins;
 }
 
 const floatUI = () => shared<FloatUI>("game.ui.alert.FloatUI");

@@ -48,6 +48,5 @@ export default {
 
 /** The hunt master's offer begins anew each day and waits to be bought. */
 function sendOffer(player: Player): void {
-  const midnight = (player.world.day() * 24 - player.world.zone) * 3600;
-  player.send("DseGuardianMaster", { starttime: String(midnight), buffstarttime: "0" });
+  player.send("DseGuardianMaster", { starttime: String(player.world.midnight()), buffstarttime: "0" });
 }

@@ -5,7 +5,7 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { showRecords } from "../../game/show";
 import { privilege, row } from "../../game/tables";
-import { incanterOf, incantersOf } from "../../own/incanters";
+import { incanterOf, incantersOf, openSlots } from "../../own/incanters";
 import { recordOf, vipLevel } from "../../own/record";
 import { draw, gain, merged, pay, type Thing, thing } from "../../own/things";
 
@@ -20,11 +20,6 @@ function dataOf({ tid }: IncanterInfo) {
   const type = row("incanter_type", data.incanterType) ?? refuse(2);
   const color = row("incanter_color", data.quality) ?? refuse(2);
   return { data, type, color };
-}
-
-function openSlots(player: Player): number {
-  const { level } = recordOf(player);
-  return row("incanter_base", 1)?.openlevel.filter((needed) => needed <= level).length ?? 0;
 }
 
 const wornAt = (player: Player, place: number) => incantersOf(player).list.filter(({ pos }) => pos === place);

@@ -15,7 +15,7 @@ const values = (player: Player): Record<number, string> => ({
   8: "20",
   9: "1800",
   // the world map's next change, a reminder, and its guide
-  10: String(((player.world.day() + 1) * 24 - player.world.zone) * 3600),
+  10: String(player.world.midnight() + 24 * 3600),
   11: "0",
   12: "1",
 });

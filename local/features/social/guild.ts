@@ -38,7 +38,7 @@ const LEADER_STAYS = 1911;
 function member(person: Player) {
   const isHere = person.session || neighboursOf(person.world).has(person.uid);
   // whoever isn't here was last seen in the morning
-  const lasttime = isHere ? "0" : String((person.world.day() * 24 - person.world.zone + 8) * 3600);
+  const lasttime = isHere ? "0" : String(person.world.midnight() + 8 * 3600);
   return { ...card(person), grade: membershipOf(person).grade, lasttime };
 }
 

@@ -3,6 +3,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { stepPrice } from "../../own/spirit-growth";
 import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../../own/spirits";
 import { gain, merged, pay, type Thing, thing, times } from "../../own/things";
 
@@ -17,12 +18,7 @@ const RESOLVE_SHARE = 0.8;
 /** Everything that the growth of a spirit has cost. */
 function spent({ tid, breakthrough, upgraded, star, totalexp }: Spirit): Thing[] {
   const steps = rows("break_rate").filter(({ id }) => id < 1000 + 10 * upgraded + breakthrough);
-  const breaks = steps.flatMap((step) => [
-    thing(DropType.SpiritPiece, tid, step.BreakCostPiece),
-    thing(DropType.Item, step.AdvanceCostItemID, step.AdvanceCostItemCount),
-    thing(DropType.Currency, 3, step.AdvanceCostTokenCount),
-    thing(DropType.Gold, 0, step.AdvanceCostGoldCount),
-  ]);
+  const breaks = steps.flatMap((step) => stepPrice(tid, step));
   const stars = rows("spirit_star_data")
     .filter(({ id }) => id <= star)
     .flatMap(({ costType, costId, costNumber }) => costType.map((type, i) => thing(type, costId[i], costNumber[i])));

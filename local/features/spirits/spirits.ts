@@ -6,7 +6,8 @@ import { showRecords, showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { hasFound } from "../../own/collection";
 import { recordOf } from "../../own/record";
-import { type Spirit, spiritInfo, spiritOf, spiritsOf } from "../../own/spirits";
+import { stepPrice } from "../../own/spirit-growth";
+import { ratesOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../../own/spirits";
 import { owned, pay, type Thing, thing } from "../../own/things";
 
 const REFORM = 1;
@@ -52,21 +53,14 @@ function payForReform(player: Player, spirit: Spirit): void {
 
 /** Breakthroughs lead to the advance of spirits that have one; further steps follow it. */
 function breakThrough(player: Player, spirit: Spirit, isAdvance: boolean): void {
-  const { awakened, upgraded, breakthrough, tid } = spirit;
+  const { upgraded, breakthrough, tid } = spirit;
   const data = row("spirits_data", tid) ?? refuse(2);
-  const rates = row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
+  const rates = ratesOf(spirit);
   const isLast = breakthrough === LAST_BREAKTHROUGH;
   if (isLast && (upgraded === 1 || !isAdvance)) refuse(4);
   if (isAdvance && (data.IfAdvance !== 1 || (upgraded === 0 && !isLast))) refuse(4);
   if (recordOf(player).level < rates.NeedLevel[data.Grade <= 3 ? 0 : 1]) refuse(9);
-  const { BreakCostPiece, AdvanceCostItemID, AdvanceCostItemCount, AdvanceCostTokenCount, AdvanceCostGoldCount } =
-    rates;
-  pay(player, [
-    thing(DropType.SpiritPiece, tid, BreakCostPiece),
-    thing(DropType.Item, AdvanceCostItemID, AdvanceCostItemCount),
-    thing(DropType.Currency, 3, AdvanceCostTokenCount),
-    thing(DropType.Gold, 0, AdvanceCostGoldCount),
-  ]);
+  pay(player, stepPrice(tid, rates));
   if (isLast) Object.assign(spirit, { upgraded: 1, breakthrough: 0 });
   else spirit.breakthrough++;
   const step = 1000 + 10 * spirit.upgraded + spirit.breakthrough;

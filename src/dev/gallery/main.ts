@@ -56,10 +56,9 @@ async function showStage(index: ResourceIndexJson, theme: ThemeData, folders: Fo
     const { showWidgets } = await import("./widgets");
     await showWidgets(stage, query.get("name") ?? "cells");
   } else {
-    const prefix = query.get("sheet") ?? "btn_";
-    const names = folders.get("common") ?? [];
-    const buttons = names.filter((name) => name.startsWith("btn_"));
-    stage.addChild(skinSheet(theme, prefix === "btn_" ? buttons : names.filter((name) => !buttons.includes(name))));
+    const buttons = (query.get("sheet") ?? "btn_") === "btn_";
+    const names = (folders.get("common") ?? []).filter((name) => name.startsWith("btn_") === buttons);
+    stage.addChild(skinSheet(theme, names));
   }
 }
 

@@ -99,7 +99,7 @@ export class List<T = unknown> extends Group {
   }
 
   set selectedItem(item: T | undefined) {
-    this.selectedIndex = this.collection.items.indexOf(item as T);
+    this.selectedIndex = this.collection.indexOf(item as T);
   }
 
   /** The renderers that exist now, in the order of their items. */

@@ -82,10 +82,6 @@ export class AnimationPlayer {
     return known;
   }
 
-  gotoAndStopByTime(name: string, seconds = 0): boolean {
-    return this.gotoAndStopByFrame(name, seconds * this.armature.frameRate);
-  }
-
   /** Stands still where it is. */
   stop(): void {
     this.command++;

@@ -1,4 +1,5 @@
 import { Rectangle, Texture } from "pixi.js";
+import type { SheetFrameJson } from "../resources/sprite-sheet";
 
 interface Glyph {
   texture: Texture;
@@ -9,10 +10,7 @@ interface Glyph {
 
 /** Frames of a font picture by character. */
 export interface BitmapFontData {
-  frames: Record<
-    string,
-    { x: number; y: number; w: number; h: number; offX?: number; offY?: number; sourceW?: number; sourceH?: number }
-  >;
+  frames: Record<string, SheetFrameJson>;
 }
 
 /** Characters cut from one picture, so that labels which change all the time need no canvas of their own. */

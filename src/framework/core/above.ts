@@ -15,7 +15,8 @@ interface SceneCurtain {
   Release(): void;
 }
 
-function shared<T>(name: string): T | undefined {
+/** The one object of a class, if the class is there. */
+export function shared<T>(name: string): T | undefined {
   return (classByName(name) as { Ins?: T } | undefined)?.Ins;
 }
 

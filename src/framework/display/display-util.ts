@@ -1,6 +1,6 @@
 import type { Node } from "#engine";
 
-interface Point {
+export interface Point {
   x: number;
   y: number;
 }

@@ -3,6 +3,8 @@ import { Config } from "../util/config";
 
 type DragCall = (dragged: DraggedObject) => void;
 
+const DRAG_ENDS = [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel];
+
 /** An object that a finger moves by its handle. During the drag it lies on the stage, above everything. */
 export class DraggedObject {
   readonly parent: Node;
@@ -30,9 +32,7 @@ export class DraggedObject {
     this.parentX = disp.x;
     this.parentY = disp.y;
     draggedObject.on(UIEvent.TouchBegin, this.begin, this);
-    for (const end of [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel]) {
-      draggedObject.on(end, this.end, this);
-    }
+    for (const end of DRAG_ENDS) draggedObject.on(end, this.end, this);
   }
 
   /** Puts the object back to where it was registered. */
@@ -49,9 +49,7 @@ export class DraggedObject {
 
   Release(): void {
     this.draggedObject.off(UIEvent.TouchBegin, this.begin, this);
-    for (const end of [UIEvent.TouchEnd, UIEvent.ReleaseOutside, UIEvent.TouchCancel]) {
-      this.draggedObject.off(end, this.end, this);
-    }
+    for (const end of DRAG_ENDS) this.draggedObject.off(end, this.end, this);
     this.followFinger(false);
   }
 

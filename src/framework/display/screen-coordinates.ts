@@ -1,7 +1,4 @@
-interface Point {
-  x: number;
-  y: number;
-}
+import type { Point } from "./display-util";
 
 /** One step of `speed` × `factor` from a point towards another. On arrival the result is `to` itself. */
 export function CalculateNextPosition<P extends Point>(from: Point, to: P, speed: number, factor: number): Point | P {

@@ -5,7 +5,7 @@ import { valueKey } from "../core/value-store";
 import { List } from "../data/list";
 import type { EventFlow } from "./actions/event-flow";
 import type { SpriteAction } from "./actions/sprite-action";
-import { half } from "./display-util";
+import { half, type Point } from "./display-util";
 import { DragonBones, DragonBonesEvent } from "./dragon-bones";
 import { SpriteShow } from "./sprite-show";
 
@@ -13,11 +13,6 @@ import { SpriteShow } from "./sprite-show";
 export const curBattleOneUnit = valueKey<{ effectlist?: { type: number }[] }>(105);
 
 const Stunned = 101;
-
-interface Point {
-  x: number;
-  y: number;
-}
 
 /** What a fighter tells of its animation. */
 export class SpriteShowEvent {

@@ -1,10 +1,6 @@
 import { type Node, type TouchEvent, UIEvent } from "#engine";
 import * as Console from "../util/console";
-
-interface Point {
-  x: number;
-  y: number;
-}
+import type { Point } from "./display-util";
 
 interface AxisBinding {
   read(): number;

@@ -2,6 +2,15 @@ import { Clock, registered } from "#engine";
 
 type Callback = (elapsed: number) => void;
 
+type Schedule = [
+  delay: number,
+  repeatCount: number,
+  method: Callback,
+  methodObj: unknown,
+  complateMethod?: () => void,
+  complateMethodObj?: unknown,
+];
+
 interface TimerHandler {
   delay: number;
   /** Calls still to come; endless for `Infinity`. */
@@ -42,27 +51,13 @@ export class TimerManager {
   }
 
   /** `repeatCount` 0 repeats without end. The callback gets the scaled ms since its last call. */
-  doTimer(
-    delay: number,
-    repeatCount: number,
-    method: Callback,
-    methodObj: unknown,
-    complateMethod?: () => void,
-    complateMethodObj?: unknown,
-  ): void {
-    this.register(false, delay, repeatCount, method, methodObj, complateMethod, complateMethodObj);
+  doTimer(...schedule: Schedule): void {
+    this.register(false, ...schedule);
   }
 
   /** As `doTimer`, with a delay in frames. */
-  doFrame(
-    delay: number,
-    repeatCount: number,
-    method: Callback,
-    methodObj: unknown,
-    complateMethod?: () => void,
-    complateMethodObj?: unknown,
-  ): void {
-    this.register(true, delay, repeatCount, method, methodObj, complateMethod, complateMethodObj);
+  doFrame(...schedule: Schedule): void {
+    this.register(true, ...schedule);
   }
 
   remove(method: Callback, methodObj: unknown): void {
@@ -87,12 +82,7 @@ export class TimerManager {
 
   private register(
     userFrame: boolean,
-    delay: number,
-    repeatCount: number,
-    method: Callback,
-    methodObj: unknown,
-    complateMethod?: () => void,
-    complateMethodObj?: unknown,
+    ...[delay, repeatCount, method, methodObj, complateMethod, complateMethodObj]: Schedule
   ): void {
     if (!(delay >= 0) || !(repeatCount >= 0) || !method) return;
     this.remove(method, methodObj);

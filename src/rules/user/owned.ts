@@ -1,6 +1,7 @@
-import { CfgHead, MsgHead, type PlayerCurrency } from "#protocol";
+import { CfgHead, MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { getCount } from "../bag";
+import { currencies } from "../drop-type";
 import { User } from "./record";
 import { getUserSingleData } from "./single-data";
 
@@ -8,21 +9,6 @@ export interface Amount {
   curr: number;
   max?: number;
 }
-
-/** The currencies of drop type 9 by their ids; 2 is the experience. */
-const currencies: Record<number, Exclude<keyof PlayerCurrency, "gold"> | undefined> = {
-  1: "vitality",
-  3: "decree",
-  4: "friendship",
-  5: "refine_point",
-  6: "arena_point",
-  7: "guild_point",
-  8: "action_power",
-  9: "incanter_exp",
-  10: "incanter_remould",
-  11: "champtionships_point",
-  12: "deviltower_point",
-};
 
 /** What the player has of anything; for vitality and experience also how much there can be. */
 export function getValueByDropType(type: number, id: number, withMaximum: true): Amount;

@@ -1,7 +1,8 @@
-import { classByName, type Node, registered } from "#engine";
+import { registered } from "#engine";
 import { BaseControl, Effect, ModalType, ResizeAlign, skinned, UIValueType } from "#framework";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game, MainWindow, text } from "#runtime";
+import { DropItemIcon } from "../item/drop-item-icon";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -45,10 +46,8 @@ export class CommonPreviewUI extends skinned(BaseControl, "common_preview") {
   private showRewards(rewards: PreviewData[0]): void {
     this.Hscroll.scrollH = 0;
     this.itemGroup.removeChildren();
-    const DropItemIcon = classByName("game.ui.bagSystem.DropItemIcon");
-    if (!DropItemIcon) return;
     rewards.forEach(({ type, id, count }, index) => {
-      const icon: Node = new DropItemIcon();
+      const icon = new DropItemIcon();
       icon.name = String(index);
       icon.data = Drop.getDropItem(type, id, count);
       this.itemGroup.addChild(icon);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { type Group, ItemRenderer, registerClass } from "#engine";
+import type { Group } from "#engine";
 import { Controller, ObjectState, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game, MainWindow } from "#runtime";
@@ -54,7 +54,6 @@ test.each<[what: string, item: number, cash: number, combine: boolean, sent: str
 });
 
 test("the preview shows the rewards and closes at a tap beside it", () => {
-  registerClass("game.ui.bagSystem.DropItemIcon", ItemRenderer);
   const preview = Game.Module.Get(CommonPreviewUI);
   const open = (...data: PreviewData) => {
     preview.SetValue(UIValueType.data, data);

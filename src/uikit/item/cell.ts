@@ -10,8 +10,17 @@ export interface ItemCell extends Component, ItemParts {
 }
 type ItemParts = SkinParts["common_item"];
 
+/** The thing itself, between its background and its frame. A thing without a background leaves the cell's own. */
+export function drawThing(cell: ItemParts, drop: DropDescriptor): void {
+  const { icon, iconBgUrl, qualityUrl } = drop;
+  if (iconBgUrl) cell.itemBackgroundImg.source = iconBgUrl;
+  cell.itemImg.source = icon ?? null;
+  cell.itemFrameImg.source = qualityUrl ?? null;
+  drawBadge(cell, drop);
+}
+
 /** The mark in the corner: a piece of something, or the kind of an incanter. */
-export function drawBadge({ itemPiece }: ItemParts, { type, param }: DropDescriptor): void {
+function drawBadge({ itemPiece }: ItemParts, { type, param }: DropDescriptor): void {
   switch (type) {
     case DropType.SpiritPiece:
     case DropType.EquipmentPiece:

@@ -3,7 +3,7 @@ import { Component, DragonBones, Maths, skinned } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { Game } from "#runtime";
 import * as TipManager from "../tips/tip-manager";
-import { drawBadge, type ItemCell } from "./cell";
+import { drawThing, type ItemCell } from "./cell";
 import { registerItemTip } from "./item-tip";
 
 declare module "#engine/registry" {
@@ -46,17 +46,14 @@ export class ItemGrid extends skinned(Component, "common_item") {
   /** Draws a thing on any component that has the parts of an item cell. */
   static refreshData(component: EngineComponent, drop: DropDescriptor, tips = true): void {
     const cell = component as ItemCell;
-    const { type, count, icon, iconBgUrl, qualityUrl } = drop;
+    const { type, count } = drop;
     if (type === DropType.SpiritModel) cell.level.text = `Lv.${count}`;
     else {
       cell.itemCountTxt.text = Maths.short(count);
       cell.itemCountTxt.visible = !!count;
     }
-    if (iconBgUrl) cell.itemBackgroundImg.source = iconBgUrl;
-    cell.itemImg.source = icon ?? null;
-    cell.itemFrameImg.source = qualityUrl ?? null;
+    drawThing(cell, drop);
     cell.itemFrameImg.touchEnabled = true;
-    drawBadge(cell, drop);
     playEffect(cell, drop);
     if (tips) registerItemTip(cell, drop);
     else TipManager.UnRegisterTips(cell);

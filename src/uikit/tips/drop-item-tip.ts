@@ -2,7 +2,7 @@ import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import * as User from "#rules/user";
-import { drawBadge } from "../item/cell";
+import { drawThing } from "../item/cell";
 import { BaseTip } from "./base-tip";
 
 declare module "#engine/registry" {
@@ -15,15 +15,12 @@ declare module "#engine/registry" {
 @registered("game.ui.tips.DropItemTip")
 export class DropItemTip extends skinned(BaseTip<DropDescriptor>, "common_item_tips") {
   override init(): void {
-    const { type, id, icon, iconBgUrl, qualityUrl, name, nameColor, desc } = this.data;
+    const { type, id, name, nameColor, desc } = this.data;
     const { dropItem } = this;
     dropItem.touchChildren = false;
     dropItem.itemCountTxt.text = "";
-    if (iconBgUrl) dropItem.itemBackgroundImg.source = iconBgUrl;
-    dropItem.itemImg.source = icon ?? null;
-    dropItem.itemFrameImg.source = qualityUrl ?? null;
     dropItem.itemPiece.visible = false;
-    drawBadge(dropItem, this.data);
+    drawThing(dropItem, this.data);
 
     this.ownLable.visible = this.ownCountsTxt.visible = type !== DropType.GuildGift;
     this.ownCountsTxt.text = String(User.getValueByDropType(type, id));

@@ -16,6 +16,6 @@ export class Advice extends MenuEntry {
 
   OnTouch(): void {
     Console.log("open platform help");
-    (platform as { openHelp?(): void }).openHelp?.();
+    platform.openHelp?.();
   }
 }

@@ -55,7 +55,7 @@ export async function buildResources(strict = false): Promise<void> {
   for (const [path, [width, height]] of missing) await writePlaceholder(path, width, height, out, cache);
 
   const data = Object.fromEntries([...skins].map(([name, skin]) => [name, skin.data]));
-  await out.write("default.thm.json", JSON.stringify({ defaults: theme.defaults, skins: data }));
+  await out.write("default.thm.json", JSON.stringify({ defaults: theme.defaults, inks: theme.inks, skins: data }));
   await out.write("default.res.json", JSON.stringify(resourceIndex(out.files, skins)));
   await writeIfChanged(join(root, "src/generated/skins.d.ts"), partTypes(skins));
   await out.removeOld();

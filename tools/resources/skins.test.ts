@@ -4,7 +4,7 @@ import { compileSkins, type SkinContext } from "./skins";
 const theme = {
   colors: { gold: "#f0b84a" },
   numbers: { margin: 24 },
-  labels: { body: { size: 24 }, title: { size: 36, bold: true } },
+  labels: { body: { size: 24 }, title: { size: 36, bold: true }, ink: { color: "#3b2c52", onPaper: true } },
   defaults: {},
 };
 
@@ -46,6 +46,11 @@ test("resolves the theme, states and sizes into plain data", () => {
       },
     ],
   });
+});
+
+test("a label on paper has dark letters", () => {
+  const { skins } = compile({ row: `<Skin><Label style="ink"/><Label style="ink" color="@gold"/></Skin>` });
+  expect(skins.get("row")?.data.children?.map(({ attrs }) => attrs?.onPaper)).toEqual([true, false]);
 });
 
 test("takes pieces in through pieces, with their parts renamed and filled", () => {

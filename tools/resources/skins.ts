@@ -9,7 +9,7 @@ import type {
   SkinValue,
 } from "../../src/engine/skin/format";
 import { layoutAttributes, nodeAttributes, tags, takenIds, textual, widgetAttributes } from "./skin-vocabulary";
-import type { Theme } from "./theme";
+import { isLight, type Theme } from "./theme";
 import { parseXml, type XmlNode } from "./xml";
 
 export interface SkinSource {
@@ -227,6 +227,8 @@ class SkinCompiler {
       if (state) stateAttrs[state] = { ...stateAttrs[state], [member]: value };
       else attrs[member] = value;
     }
+    // whoever gives a label a light colour has a dark ground under it
+    if (attrs.onPaper && isLight(String(attrs.color))) attrs.onPaper = false;
     if (attrs.grid === undefined && typeof attrs.source === "string") {
       const grid = this.context.picture(attrs.source);
       if (grid) attrs.grid = [...grid];

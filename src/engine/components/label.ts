@@ -17,6 +17,7 @@ interface LabelLook extends TextStyle {
   lineSpacing: number;
   wordWrap: boolean;
   maxLines: number;
+  onPaper: boolean;
 }
 
 export interface PlacedRun {
@@ -28,7 +29,7 @@ export interface PlacedRun {
 }
 
 /** What changes neither lines nor size. */
-const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign"]);
+const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign", "onPaper"]);
 
 /**
  * Text, plain or in styled runs. It wraps at its width if it has one. It is drawn when it is first seen, and its
@@ -50,6 +51,7 @@ export class Label extends displayable(Sprite) {
     lineSpacing: 4,
     wordWrap: true,
     maxLines: 0,
+    onPaper: false,
   };
 
   declare text: string;
@@ -70,6 +72,8 @@ export class Label extends displayable(Sprite) {
   declare wordWrap: boolean;
   /** 0: as many as it takes. Else the last line ends in "…". */
   declare maxLines: number;
+  /** It stands on a light ground: colours made for a dark one are drawn in their inks. */
+  declare onPaper: boolean;
 
   static {
     for (const key of Object.keys(Label.defaults) as (keyof LabelLook)[]) {

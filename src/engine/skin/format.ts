@@ -12,6 +12,8 @@ import type { TileOptions } from "../layout/tile";
 export interface ThemeData {
   /** Registered class name → name of its default skin. */
   defaults: Record<string, string>;
+  /** "#rrggbb" as code gives it → the colour that a label on paper draws instead. */
+  inks?: Record<string, string>;
   skins: Record<string, SkinData>;
 }
 

@@ -1,4 +1,5 @@
 import { classNameOf } from "../registry";
+import { inks } from "../text/text-run";
 import type { SkinData, ThemeData } from "./format";
 
 const skins = new Map<string, SkinData>();
@@ -7,6 +8,7 @@ const defaults = new Map<string, string>();
 export function addTheme(theme: ThemeData): void {
   for (const [name, skin] of Object.entries(theme.skins)) addSkin(name, skin);
   for (const [className, skinName] of Object.entries(theme.defaults)) defaults.set(className, plainName(skinName));
+  for (const [color, ink] of Object.entries(theme.inks ?? {})) inks.set(color, ink);
 }
 
 export function addSkin(name: string, skin: SkinData): void {

@@ -1,5 +1,5 @@
 import type { TextFlow } from "./text-flow";
-import { cssColor, type TextStyle } from "./text-run";
+import { cssColor, inks, type TextStyle } from "./text-run";
 
 export type TextAlign = "left" | "center" | "right";
 
@@ -20,7 +20,7 @@ export function lineOffset(lineWidth: number, width: number, align: TextAlign): 
 export function drawText(
   context: CanvasRenderingContext2D,
   flow: TextFlow,
-  style: TextStyle,
+  style: TextStyle & { onPaper?: boolean },
   align: TextAlign,
   padding: number,
 ): void {
@@ -30,7 +30,8 @@ export function drawText(
     const baseline = padding + line.y + line.size;
     for (const { run, text, font, size, x, width } of line.pieces) {
       const stroke = run.stroke ?? style.stroke;
-      const color = cssColor(run.color ?? style.color);
+      const wanted = cssColor(run.color ?? style.color);
+      const color = (style.onPaper && stroke === 0 && inks.get(wanted)) || wanted;
       context.font = font;
       if (stroke > 0) {
         context.lineWidth = stroke;

@@ -17,6 +17,9 @@ export interface TextRun {
 
 export type TextStyle = Required<Omit<TextRun, "text" | "href" | "target" | "underline">>;
 
+/** Colours made for a dark ground, and the same for a light one. The theme fills it. */
+export const inks = new Map<string, string>();
+
 /** CSS font text of a run. */
 export function fontOf(run: TextRun, base: TextStyle): string {
   const italic = (run.italic ?? base.italic) ? "italic " : "";

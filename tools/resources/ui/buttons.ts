@@ -18,18 +18,20 @@ const faces = (c: Colors): Record<string, Face> => ({
   coral: { top: "#f9927a", bottom: "#dd5440", lip: "#94301f", rim: "#ffd2c2" },
 });
 
+/** Any button that can't be pressed: light enough for its label to be read. */
+const disabled: Face = { top: "#dcd7e2", bottom: "#c3bdcd", lip: "#8f879f", rim: "#ffffff" };
+
 /** A plate with a lower lip that the finger presses in. */
-function plate(name: string, face: Face, state: "" | "_down" | "_disabled"): Drawing {
+function plate(name: string, face: Face, state: "" | "_down"): Drawing {
   const [width, height, radius, lip] = [96, 84, 22, 6];
   const sink = state === "_down" ? 4 : 0;
-  const dull = (color: string) => (state === "_disabled" ? mix(grey(color), "#8f879f", 0.35) : color);
-  const shade = (color: string) => (state === "_down" ? mix(dull(color), face.lip, 0.22) : dull(color));
+  const shade = (color: string) => (state === "_down" ? mix(color, face.lip, 0.22) : color);
   const h = height - 8 - lip;
   const body = [
     `<defs>${vertical("f", shade(face.top), shade(mix(face.top, face.bottom, 0.72)), shade(face.bottom))}`,
     `${vertical("r", `${face.rim}ff`, `${face.rim}33`)}${vertical("s", "#ffffff66", "#ffffff00")}${blur("b", 2)}</defs>`,
     rect(4, 7, width - 8, height - 10, radius, 'fill="#150e2c" opacity="0.38" filter="url(#b)"'),
-    rect(3, 2 + sink, width - 6, height - 7 - sink, radius, `fill="${dull(face.lip)}"`),
+    rect(3, 2 + sink, width - 6, height - 7 - sink, radius, `fill="${face.lip}"`),
     rect(3, 2 + sink, width - 6, h, radius, 'fill="url(#f)"'),
     rect(7, 5 + sink, width - 14, h * 0.42, radius - 5, `fill="url(#s)" opacity="${state ? 0.35 : 0.8}"`),
     rect(
@@ -46,7 +48,7 @@ function plate(name: string, face: Face, state: "" | "_down" | "_disabled"): Dra
       width - 18,
       h - 12,
       radius - 6,
-      `fill="none" stroke="${dull(face.lip)}" stroke-width="1.2" opacity="0.28"`,
+      `fill="none" stroke="${face.lip}" stroke-width="1.2" opacity="0.28"`,
     ),
   ].join("");
   return { path: `assets/common/btn_${name}${state}.png`, width, height, body, grid: [32, 30, 32, 34] };
@@ -116,7 +118,8 @@ export function buttons(c: Colors): Drawing[] {
   const face = faces(c);
   const states = ["", "_down", "_disabled"] as const;
   return [
-    ...Object.entries(face).flatMap(([name, one]) => states.map((state) => plate(name, one, state))),
+    ...Object.entries(face).flatMap(([name, one]) => [plate(name, one, ""), plate(name, one, "_down")]),
+    plate("disabled", disabled, ""),
     ...states.flatMap((state) => [
       round("btn_close", "close", face.coral, 76, state),
       round("btn_back", "back", face.indigo, 100, state),

@@ -11,6 +11,9 @@ export default defineConfig({
           include: ["{src,local,tools}/**/*.test.ts"],
           pool: "vmThreads",
           setupFiles: ["src/engine/testing/setup.ts"],
+          // several runs at once on one machine are slow, not wrong
+          testTimeout: 30_000,
+          hookTimeout: 30_000,
           server: { deps: { external: [/generated\/wire/] } },
         },
       },

@@ -52,6 +52,8 @@ export async function buildResources(strict = false): Promise<void> {
     report(`${file}: there is no picture "${path}"`);
     missing.set(path, [0, 0]);
   }
+  for (const [name, file] of code.skeletons)
+    if (!out.has(`assets/db/${name}_ske.json`)) report(`${file}: there is no skeleton "${name}"`);
   for (const [path, [width, height]] of missing) await writePlaceholder(path, width, height, out, cache);
 
   const data = Object.fromEntries([...skins].map(([name, skin]) => [name, skin.data]));
@@ -86,17 +88,20 @@ async function skinSources(): Promise<SkinSource[]> {
   return Promise.all(files.map(read));
 }
 
-/** The names that the code brings or asks for: its registered classes and the pictures it names in full. */
+/** The names that the code brings or asks for: its registered classes, and the pictures and skeletons it names in full. */
 async function readCode() {
   const classes = new Set<string>();
   const pictures = new Map<string, string>();
+  const skeletons = new Map<string, string>();
   for (const file of await filesBelow(join(root, "src"), /(?<!\.test|\.d)\.ts$/)) {
     const text = await readFile(file, "utf8");
     for (const [, name] of text.matchAll(/\b(?:registered|registerClass)\(\s*"([\w.]+)"/g)) classes.add(name);
     for (const [, path] of text.matchAll(/"(assets\/[\w/.-]+\.(?:png|jpg))"/g))
       pictures.set(path, relative(root, file));
+    for (const [, name] of text.matchAll(/\.(?:Load|getLoadResGroup)\(\s*"(\w+)"/g))
+      skeletons.set(name, relative(root, file));
   }
-  return { classes, pictures };
+  return { classes, pictures, skeletons };
 }
 
 async function writeIfChanged(file: string, text: string): Promise<void> {

@@ -61,7 +61,8 @@ function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
     SpiritsHeadSculp: spirit.head,
     HalfLengthPhoto: spirit.half,
     SpiritsModelName_1: awakened ?? spirit.name,
-    Offset: "0|0|1",
+    // above the cards
+    Offset: "0|250|1",
     OffsetSpirits: "0|0|1",
     OffsetEnemyFury: "0|0|1",
     FurySkillPosHead: [0, -270],
@@ -101,6 +102,7 @@ export function spiritTables({ sheet }: Source): Tables {
     const { id, element, type } = spiritOf(row.id);
     const text = (column: string) => String(row[column]);
     const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
+    const wide = ["all", "allies"].includes(text("aim")) ? "_all" : "";
     const blow = { aim: "front", power: 100, effect: "none" };
     skills.push(
       skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
@@ -112,7 +114,7 @@ export function spiritTables({ sheet }: Source): Tables {
         aim: text("aim"),
         power: Number(row.power),
         effect: text("effect"),
-        cartoon,
+        cartoon: cartoon + wide,
       }),
     );
     const value = 200 + 200 * spiritOf(row.id).grade;
@@ -232,7 +234,7 @@ export function spiritTables({ sheet }: Source): Tables {
     "skill_shadow",
     "skill_heal",
     "furyskill_bailang",
-  ];
+  ].flatMap((name) => [name, `${name}_all`]);
   return {
     talent: byId(talents()),
     spirits_data: byId(spirits),

@@ -1,6 +1,11 @@
 import { readFileSync } from "node:fs";
 
-export interface PersonLook {
+interface Mien {
+  /** In pain, for the moment of a blow. */
+  hurt?: boolean;
+}
+
+export interface PersonLook extends Mien {
   body: "person";
   /** Names of the face library's variants. */
   hair: string;
@@ -19,15 +24,17 @@ export interface PersonLook {
   weapon?: string;
 }
 
-export interface CreatureLook {
+export interface CreatureLook extends Mien {
   body: "creature";
   shape: string;
   colors: [string, string, string];
 }
 
-export interface BeastLook {
+export interface BeastLook extends Mien {
   body: "beast";
   kind: string;
+  /** Nobody would pat it. */
+  fierce?: boolean;
   colors: [string, string, string];
 }
 

@@ -1,8 +1,8 @@
 import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
+import { arenaPictures } from "./arenas";
 import { cast } from "./cast";
 import { effects } from "./effects";
-import { figure } from "./figure";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
 import { writeFonts } from "./fonts";
@@ -26,14 +26,16 @@ function fighters(): Rig[] {
   const wolf = cast.spirits.find(({ model }) => model === "a31000bailang");
   if (!wolf) throw new Error("The cast has lost its white wolf");
   return [
-    ...[...cast.spirits, ...cast.guardians].map(({ model, look }) => figureRig(model, figure(look), fighterClips, 1.5)),
+    ...[...cast.spirits, ...cast.guardians].map(({ model, look }) =>
+      figureRig(model, look, fighterClips, { scale: 1.5 }),
+    ),
     ...cast.suits.flatMap(({ model, runner, look }) => [
-      figureRig(model, figure(look), fighterClips, 1.5),
-      figureRig(runner, figure(look), runnerClips, 1),
+      figureRig(model, look, fighterClips, { scale: 1.5 }),
+      figureRig(runner, look, runnerClips, { scale: 1 }),
     ]),
-    ...cast.bosses.map(({ model, look }) => figureRig(model, figure(look), bossClips, 1.25)),
-    figureRig("world_boss_replace", figure(cast.bosses[0].look), bossClips, 0.6),
-    figureRig("ui_boss_bailang_qingren", figure(wolf.look), { ...marchClips, ...wandererClips }, 1),
+    ...cast.bosses.map(({ model, look }) => figureRig(model, look, bossClips, { scale: 1.8, size: 1.6 })),
+    figureRig("world_boss_replace", cast.bosses[0].look, bossClips, { scale: 0.6 }),
+    figureRig("ui_boss_bailang_qingren", wolf.look, { ...marchClips, ...wandererClips }, { scale: 1 }),
   ];
 }
 
@@ -71,6 +73,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...helpPictures(),
     ...homePictures(),
     ...sceneryPictures(),
+    ...arenaPictures(),
     ...landTiles(),
     ...particlePictures(),
   ].filter(({ path }) => !out.has(path));

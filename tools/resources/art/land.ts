@@ -10,11 +10,53 @@ export function gradient(id: string, colors: [number, string, number?][], vertic
   return `<linearGradient id="${id}" x1="0" y1="0" x2="${vertical ? 0 : 1}" y2="${vertical ? 1 : 0}">${stops}</linearGradient>`;
 }
 
-export function sky(width: number, height: number, mood: Mood, lightX = 0.7, lightY = 0.2): string {
-  const roll = dice(5);
+/** What shines in the sky, seen at (0, 0) with the given radius. */
+type Light = (radius: number, mood: Mood) => string;
+
+const disc = (radius: number, color: string, more = "") => `<circle r="${radius}" fill="${color}"${more}/>`;
+
+const moon: Light = (r, { light, sky }) =>
+  disc(r, light) +
+  `<g fill="${mix(light, sky[1], 0.3)}" opacity="0.5"><circle cx="${-r * 0.35}" cy="${-r * 0.2}" r="${r * 0.2}"/><circle cx="${r * 0.3}" cy="${r * 0.35}" r="${r * 0.26}"/><circle cx="${r * 0.3}" cy="${-r * 0.45}" r="${r * 0.12}"/></g>`;
+
+const crescent: Light = (r, { light }) =>
+  `<path transform="rotate(-28)" d="M${r * 0.1},${-r}A${r},${r} 0 1,0 ${r * 0.1},${r}A${r * 0.82},${r * 0.82} 0 1,1 ${r * 0.1},${-r}Z" fill="${light}"/>`;
+
+/** Half behind a band of cloud. */
+const veiled: Light = (r, { light, sky }) =>
+  disc(r * 1.5, light) +
+  `<g fill="${mix(sky[1], sky[2], 0.35)}"><path d="M${-r * 3.2},${r * 0.5}Q${-r},${r * 0.1} ${r * 3},${r * 0.56}Q${r},${r * 0.9} ${-r * 3.2},${r * 0.5}Z"/><path d="M${-r * 2},${r * 1.1}Q${r},${r * 0.74} ${r * 3.4},${r * 1.14}Q${r * 0.6},${r * 1.5} ${-r * 2},${r * 1.1}Z"/></g>`;
+
+const sun: Light = (r, { light }) =>
+  Array.from(
+    { length: 14 },
+    (_, i) =>
+      `<path transform="rotate(${i * 25.7})" d="M${-r * 0.13},${-r * 1.24}L0,${-r * (i % 2 ? 1.75 : 2.2)}L${r * 0.13},${-r * 1.24}Z" fill="${light}" opacity="0.55"/>`,
+  ).join("") + disc(r, light);
+
+/** No light of its own: a river of stars, and one that falls. */
+const starRiver: Light = (r, { light }) => {
+  const roll = dice(17);
+  const dust = Array.from({ length: 170 }, () => {
+    const along = (roll() - 0.5) * r * 16;
+    const across = (roll() + roll() + roll() - 1.5) * r * 1.9;
+    return `<circle cx="${along.toFixed(0)}" cy="${across.toFixed(0)}" r="${(0.8 + roll() ** 3 * 3.4).toFixed(1)}"/>`;
+  }).join("");
+  return `<g transform="rotate(-32)" fill="${mix(light, "#ffffff", 0.5)}"><ellipse rx="${r * 8}" ry="${r * 1.3}" fill="${light}" opacity="0.12"/><ellipse rx="${r * 7}" ry="${r * 0.6}" fill="${light}" opacity="0.14"/>${dust}</g><path d="M${r * 2.2},${r}L${r * 3.9},${-r * 0.2}L${r * 2.24},${r * 1.07}Z" fill="#fff"/>`;
+};
+
+const lights = {
+  night: [moon, crescent, starRiver, veiled],
+  day: [sun, veiled, (r: number, m: Mood) => disc(r, m.light)],
+};
+
+export function sky(width: number, height: number, mood: Mood, seed: number): string {
+  const roll = dice(5 + seed);
   const stops = mood.sky.map((color, i) => [(i / (mood.sky.length - 1)) * 0.72, color] as [number, string]);
-  const radius = width * 0.095;
-  const [x, y] = [width * lightX, height * lightY];
+  const radius = width * (0.07 + ((seed * 7) % 4) * 0.013);
+  const [x, y] = [width * (0.2 + ((seed * 3) % 7) * 0.1), height * (0.17 + ((seed * 5) % 4) * 0.03)];
+  const kinds = mood.night ? lights.night : lights.day;
+  const light = kinds[seed % kinds.length];
   const stars = mood.night
     ? Array.from(
         { length: 60 },
@@ -22,12 +64,13 @@ export function sky(width: number, height: number, mood: Mood, lightX = 0.7, lig
           `<circle cx="${(roll() * width).toFixed(0)}" cy="${(roll() * height * 0.45).toFixed(0)}" r="${(0.8 + roll() * 1.6).toFixed(1)}" fill="#fff" opacity="${(0.3 + roll() * 0.6).toFixed(2)}"/>`,
       ).join("")
     : "";
+  const drift = (at: number) => width * ((at + seed * 0.23) % 1);
   return (
     `<defs>${gradient("sky", stops)}<radialGradient id="halo"><stop offset="0" stop-color="${mood.light}" stop-opacity="0.9"/><stop offset="0.3" stop-color="${mood.light}" stop-opacity="0.35"/><stop offset="1" stop-color="${mood.light}" stop-opacity="0"/></radialGradient></defs>` +
-    `<rect width="${width}" height="${height}" fill="url(#sky)"/>${stars}<circle cx="${x}" cy="${y}" r="${radius * 5}" fill="url(#halo)"/><circle cx="${x}" cy="${y}" r="${radius}" fill="${mood.light}"/>` +
-    cloud(width * 0.16, height * 0.13, width * 0.0016, mood) +
-    cloud(width * 0.84, height * 0.3, width * 0.0013, mood) +
-    cloud(width * 0.3, height * 0.35, width * 0.001, mood)
+    `<rect width="${width}" height="${height}" fill="url(#sky)"/>${stars}${light === starRiver ? "" : `<circle cx="${x}" cy="${y}" r="${radius * 5}" fill="url(#halo)"/>`}<g transform="translate(${x} ${y})">${light(radius, mood)}</g>` +
+    cloud(drift(0.16), height * 0.13, width * 0.0013, mood) +
+    cloud(drift(0.62), height * 0.3, width * 0.0013, mood) +
+    cloud(drift(0.34), height * 0.37, width * 0.001, mood)
   );
 }
 
@@ -324,7 +367,7 @@ export function landscape(
     stoneLamp(width * 0.13, height * 0.88, width * 0.16, mood) +
     stoneLamp(width * 0.87, height * 0.88, width * 0.16, mood);
   return (
-    sky(width, height, mood, 0.3 + ((seed * 3) % 5) * 0.1, 0.18) +
+    sky(width, height, mood, seed) +
     ridge(width, height, height * 0.52, height * 0.2, seed, mix(mood.far, haze, 0.45), haze) +
     mist(width, height * 0.42, height * 0.16, haze) +
     ridge(width, height, height * 0.6, height * 0.15, seed + 3, mood.far, haze) +

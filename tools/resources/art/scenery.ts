@@ -1,60 +1,10 @@
 import { building, cloud, type Feature, gradient, landscape, lantern, mist, point, town, tree } from "./land";
 import { type Mood, moods } from "./moods";
 import type { Picture } from "./raster";
-import { dice, ellipse, INK, mix } from "./sketch";
+import { dice, INK, mix } from "./sketch";
 
 const WIDTH = 720;
 const HEIGHT = 1560;
-
-/** Round stones on which the enemies stand; the picture is laid around its middle. */
-function plate(color: string, accent: string): string {
-  const ring = (rx: number, ry: number, paint: string) => `<path d="${ellipse(520, 290, rx, ry)}" ${paint}/>`;
-  const marks = Array.from({ length: 16 }, (_, i) => {
-    const a = (i * Math.PI) / 8;
-    return `M${point(520 + Math.cos(a) * 330, 290 + Math.sin(a) * 148)}L${point(520 + Math.cos(a) * 420, 290 + Math.sin(a) * 190)}`;
-  }).join("");
-  return (
-    `<defs>${gradient("top", [
-      [0, mix(color, "#ffffff", 0.35)],
-      [1, mix(color, INK, 0.15)],
-    ])}</defs><path d="${ellipse(520, 330, 512, 236)}" fill="${INK}" opacity="0.28"/><path d="M20,290Q30,360 60,390Q240,540 520,540Q800,540 980,390Q1010,360 1020,290Z" fill="${mix(color, INK, 0.5)}"/>` +
-    ring(500, 226, `fill="url(#top)"`) +
-    ring(470, 211, `fill="none" stroke="${accent}" stroke-width="8" opacity="0.9"`) +
-    ring(426, 192, `fill="none" stroke="${mix(color, INK, 0.35)}" stroke-width="4"`) +
-    ring(330, 148, `fill="${mix(color, "#ffffff", 0.18)}" stroke="${accent}" stroke-width="5"`) +
-    `<path d="${marks}" stroke="${mix(color, INK, 0.35)}" stroke-width="4"/><path d="M520,166Q690,200 520,290Q350,380 520,414Q800,400 790,290Q780,180 520,166Z" fill="${accent}" opacity="0.35"/>`
-  );
-}
-
-const BATTLES: [mood: string, stone: string, accent: string, feature?: Feature][] = [
-  ["dusk", "#a98bb8", "#f0b84a"],
-  ["forest", "#8fae9a", "#e8e08a", "bamboo"],
-  ["night", "#7a78b8", "#8fd0ff", "river"],
-  ["ember", "#a8706c", "#ff9a4a", "falls"],
-  ["snow", "#b8cbe6", "#ffffff", "steps"],
-  ["dawn", "#c8a8b8", "#ffe0a0", "river"],
-  ["night", "#8a80c0", "#f0b84a", "gate"],
-];
-
-function battles(): Picture[] {
-  return BATTLES.flatMap(([name, stone, accent, feature], i): Picture[] => {
-    const mood = moods[name];
-    const middle =
-      i % 2 ? tree(70, 1200, 480, mood, i) + tree(660, 1210, 430, mood, i + 4) : town(WIDTH, HEIGHT, mood, i + 2);
-    const svg =
-      landscape(WIDTH, HEIGHT, mood, i + 1, middle, feature) + mist(WIDTH, 900, 330, mood.sky.at(-1) as string, 0.3);
-    return [
-      { path: `assets/battle_bg/battle_background${i + 1}.jpg`, width: WIDTH, height: HEIGHT, svg },
-      {
-        path: `assets/battle_bg/battle_plate${i + 1}.png`,
-        width: 1300,
-        height: 700,
-        svg: `<g transform="scale(1.25)">${plate(stone, accent)}</g>`,
-        scale: 0.8,
-      },
-    ];
-  });
-}
 
 function login(mood: Mood): string {
   const water = mix(mood.sky[1], mood.near, 0.4);
@@ -149,7 +99,6 @@ export function sceneryPictures(): Picture[] {
     };
   };
   return [
-    ...battles(),
     { path: "assets/bigpic/bigpic4.jpg", width: WIDTH, height: HEIGHT, svg: login(moods.dusk), groups: ["loading"] },
     { path: "assets/bigpic/bigpic3.jpg", width: WIDTH, height: HEIGHT, svg: login(moods.night) },
     {

@@ -1,7 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { readSkeleton } from "../../../src/engine/skeleton/armature-data";
 import { cast } from "./cast";
-import { figure } from "./figure";
 import { fighterClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
 import { type Clip, type Rig, skeletonJson } from "./skeleton";
@@ -41,7 +40,7 @@ describe("skeletonJson", () => {
   test.each([...cast.spirits, ...cast.guardians])(
     "$name can be read by the player, with every place that takes a touch",
     ({ model, look }) => {
-      const made = figureRig(model, figure(look), fighterClips, 1);
+      const made = figureRig(model, look, fighterClips, { scale: 1 });
       const pieces = Object.keys(made.pieces).map((name) => ({
         name,
         left: 0,

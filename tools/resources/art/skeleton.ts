@@ -40,7 +40,7 @@ export interface Clip {
 export interface Rig {
   name: string;
   /** Parents first; places as seen in the picture, not relative to the parent. */
-  bones: { name: string; parent: string | null; x: number; y: number }[];
+  bones: { name: string; parent: string | null; x: number; y: number; size?: number }[];
   /** From the back to the front. A slot without a piece waits for what code puts there. */
   slots: { name: string; bone: string; piece?: string; blend?: "add" }[];
   /** Each is drawn around the place of the bone it hangs on. */
@@ -131,9 +131,10 @@ export function skeletonJson(rig: Rig, atlas: Packed[]): SkeletonJson {
   const place = new Map(rig.bones.map((b) => [b.name, b]));
   const armature: ArmatureJson = {
     name: rig.name,
-    bone: rig.bones.map(({ name, parent, x, y }) => {
+    bone: rig.bones.map(({ name, parent, x, y, size }) => {
       const from = (parent && place.get(parent)) || { x: 0, y: 0 };
-      return { name, ...(parent ? { parent } : {}), transform: { x: round(x - from.x), y: round(y - from.y) } };
+      const transform = { x: round(x - from.x), y: round(y - from.y), ...(size ? { scX: size, scY: size } : {}) };
+      return { name, ...(parent ? { parent } : {}), transform };
     }),
     slot: rig.slots.map(({ name, bone, blend, piece }) => ({
       name,

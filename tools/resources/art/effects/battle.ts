@@ -1,11 +1,12 @@
 import type { Frame } from "../raster";
-import type { Rig, Track } from "../skeleton";
+import type { Pair, Rig, Track } from "../skeleton";
+import { skillCartoons } from "./cartoons";
 import { burst, Effect, flash, type Layer, pop, rising, steady } from "./effect";
 import {
   around,
-  bolt,
   box,
   column,
+  comet,
   drop,
   flame,
   glow,
@@ -13,7 +14,6 @@ import {
   orb,
   rays,
   ring,
-  rock,
   slash,
   smoke,
   spark,
@@ -29,49 +29,38 @@ const struck = (piece: string, start: number, turn: number, size: number): Layer
   alpha: { 0: 0, [start]: 0, [start + 1]: 100, [start + 5]: 100, [start + 10]: 0 },
 });
 
-/** Frames at which a fury skill's damage shows; the table of cartoons repeats them. */
-const HIT_FRAMES = [14, 21, 28];
+/** Where the enemies stand, seen from each of the five cards at the bottom. */
+const AWAY: Pair[] = [-2, -1, 0, 1, 2].map((card) => [-card * 144, -720]);
 
-/** A fury skill strikes three times, each element in its own way. */
-function skill(name: string, color: string, piece: Frame, size: number, fall: boolean): Rig {
-  const strikes = HIT_FRAMES.flatMap((hit, i): Layer[] => {
-    const x = [-70, 80, 0][i];
-    const move: Track["move"] = fall
-      ? { 0: [120, -520], [hit - 7]: [120, -520], [hit]: [0, 0], [hit + 6]: [0, 0] }
-      : { 0: [0, 90], [hit - 5]: [0, 90], [hit]: [0, -20], [hit + 8]: [0, -60] };
-    return [
-      {
-        piece: "piece",
-        x,
-        move,
-        size: { 0: size, [hit]: size * 1.1, [hit + 8]: size * 1.3 },
-        alpha: { 0: 0, [hit - 7]: 0, [hit - 5]: 100, [hit + 2]: 100, [hit + 8]: 0 },
-      },
-      flash("glow", hit + 12, 2.6, { start: hit - 1, x }),
-      flash("ring", hit + 12, 1.6, { start: hit, x }),
-    ];
-  });
-  return new Effect(name, {
-    piece,
-    glow: glow(color),
-    ring: ring(color),
-    rays: rays(color),
-    spark: spark(color),
-  }).clip(
-    ["normal", "atk", "def"],
-    42,
-    [
-      flash("rays", 20, 2.6, { turn: 30 }),
-      ...strikes,
-      ...burst("spark", 14, 210, 42, { start: 27, light: true, size: 1.3 }),
-    ],
+/** Flies from a card to whom the camera shows, and cuts there. */
+function throwFrom([dx, dy]: Pair): Layer[] {
+  const turn = (Math.atan2(dy, dx) * 180) / Math.PI;
+  const flight = (late: number): Layer["move"] => [
+    [0, [0, 0]],
+    [1 + late, [0, 0]],
+    [8 + late, [dx, dy]],
+  ];
+  return [
     {
-      events: [
-        [HIT_FRAMES[0], "atkEffectEvent"],
-        [HIT_FRAMES[1], "getHitEffectEvent"],
-      ],
+      piece: "comet",
+      move: flight(0),
+      turn: { 0: turn },
+      size: { 0: [0.3, 0.8], 4: [1.5, 1], 8: [0.7, 1.2] },
+      alpha: { 0: 0, 1: 100, 8: 100, 10: 0 },
     },
-  );
+    ...[1, 2].map(
+      (late): Layer => ({
+        piece: "spark",
+        light: true,
+        move: flight(late),
+        turn: { 0: 0, 12: 200 },
+        size: { 0: 1.3 - late * 0.3 },
+        alpha: { 0: 0, [late + 1]: 100, [7 + late]: 100, [10 + late]: 0 },
+      }),
+    ),
+    { ...struck("slash", 7, -34, 1.15), x: dx, y: dy },
+    { ...struck("slash", 10, 146, 1), x: dx, y: dy },
+  ];
 }
 
 function strikeEffects(): Rig[] {
@@ -81,6 +70,7 @@ function strikeEffects(): Rig[] {
     slash: slash(warm),
     glow: glow(warm),
     spark: spark(warm),
+    comet: comet(warm),
   }).clip(
     "normal",
     20,
@@ -92,6 +82,19 @@ function strikeEffects(): Rig[] {
     ],
     { events: [[8, "atkEffectEvent"]] },
   );
+  for (const [i, away] of AWAY.entries())
+    slashes.clip(`atk0${i + 1}`, 20, throwFrom(away), { events: [[8, "atkEffectEvent"]] });
+  const front = new Effect("atk1_effect", {
+    ring: ring(warm),
+    rays: rays(warm, 10),
+    glow: glow(warm),
+    flame: flame("#ff9a3a"),
+  }).clip("normal", 18, [
+    flash("rays", 14, 1.5, { turn: 26 }),
+    flash("glow", 15, 2.2),
+    flash("ring", 18, 1.5, { start: 2 }),
+    ...rising("flame", 5, 110, 120, 18, { size: 0.7 }),
+  ]);
   const hit = (name: string, color: string) =>
     new Effect(name, {
       glow: glow(color),
@@ -140,17 +143,30 @@ function strikeEffects(): Rig[] {
     ...rising("leaf", 6, 120, 130, 30, { size: 0.9, light: false }),
     ...rising("spark", 6, 130, 150, 30),
   ]);
+  // the face behind it stays in sight
   const ready = new Effect("battle_furyready", {
     flame: flame("#ff7a3a"),
-    ring: ring("#ffb35a"),
-    glow: glow("#ff8a4a"),
+    ring: ring("#ff9a4a"),
+    spark: spark("#ffd98a"),
   }).evenLoop(["baodian", "normal"], 36, [
-    steady("glow", 36, 1.7, { breath: 0.15, alpha: 70 }),
-    steady("ring", 36, 1, { breath: 0.06 }),
-    ...rising("flame", 6, 96, 70, 36, { size: 0.55 }),
+    steady("ring", 36, 0.98, { breath: 0.05, alpha: 75 }),
+    ...[-50, -27, 0, 27, 50].map((x, i): Layer => {
+      const tall = 0.5 - Math.abs(x) * 0.003;
+      const flicker = (at: number) => tall * (1 + 0.22 * Math.sin(at * Math.PI * 2 + i * 2.1));
+      return {
+        piece: "flame",
+        x,
+        y: 46 - Math.abs(x) * 0.44,
+        turn: { 0: x * 0.5 },
+        size: [0, 0.25, 0.5, 0.75, 1].map((at) => [at * 36, [tall, flicker(at)]]),
+        alpha: { 0: 88 },
+      };
+    }),
+    ...rising("spark", 5, 100, 90, 36, { size: 0.5, y: 10 }),
   ]);
   return [
     slashes,
+    front,
     hit("battle_effect_activeskill_baodian", warm),
     hit("gethit1_effect", cold),
     dead,
@@ -194,7 +210,10 @@ function furyEffects(): Rig[] {
   const light = new Effect("huadong_shifa_baiguang", { glow: glow("#dff2ff"), column: column("#bfe0ff") }).clip(
     "normal",
     24,
-    [flash("column", 24, 3.6), flash("glow", 22, 14)],
+    [
+      { ...flash("column", 24, 2.4), alpha: { 0: 0, 4: 55, 11: 45, 24: 0 } },
+      { ...flash("glow", 22, 9), alpha: { 0: 0, 4: 34, 10: 26, 22: 0 } },
+    ],
   );
   return [gather, drip, blast, light];
 }
@@ -266,17 +285,5 @@ function timingBar(): Rig[] {
 }
 
 export function battleEffects(): Rig[] {
-  return [
-    ...strikeEffects(),
-    ...furyEffects(),
-    ...timingBar(),
-    skill("furyskill_bailang", "#9fd8ff", slash("#8fd0ff"), 1.4, false),
-    skill("skill_fire", "#ff7a3a", flame("#ff6a2a"), 2, true),
-    skill("skill_water", "#5fb8f0", drop("#5fb8f0"), 2.2, true),
-    skill("skill_wind", "#7fe0b0", slash("#7fe0b0"), 1.3, false),
-    skill("skill_earth", "#d0a060", rock("#b08858"), 2, true),
-    skill("skill_thunder", "#ffe14a", bolt("#ffd23a"), 1.3, true),
-    skill("skill_shadow", "#a070f0", orb("#8a5ae0"), 1.5, false),
-    skill("skill_heal", "#8ff0a8", leaf("#7fdc8a"), 2.4, false),
-  ];
+  return [...strikeEffects(), ...furyEffects(), ...timingBar(), ...skillCartoons()];
 }

@@ -85,6 +85,15 @@ export const slash = (color: string): Frame =>
       `<path d="M-70,22Q0,-38 84,-33Q12,-32 -70,22Z" fill="#fff"/>`,
   );
 
+/** A head of light with a tail; it flies to the right. */
+export const comet = (color: string): Frame =>
+  around(
+    240,
+    70,
+    `<defs><linearGradient id="t"><stop offset="0" stop-color="${color}" stop-opacity="0"/><stop offset="1" stop-color="${color}"/></linearGradient></defs><path d="M-116,0Q20,-34 88,-26Q116,-16 116,0Q116,16 88,26Q20,34 -116,0Z" fill="url(#t)"/>` +
+      `<path d="M-40,0Q50,-18 90,-14Q106,-8 106,0Q106,8 90,14Q50,18 -40,0Z" fill="${mix(color, "#ffffff", 0.75)}"/>`,
+  );
+
 export const petal = (color: string): Frame =>
   sketched(40, new Sketch(2).fill("M0,15Q-17,2 -9,-13Q-3,-16 0,-9Q3,-16 9,-13Q17,2 0,15Z", color));
 export const flame = (color: string): Frame =>

@@ -20,10 +20,23 @@ export const JOINTS: Figure["joints"] = {
   farLeg: [-24, -56],
 };
 
-/** Big lively eyes, drawn around the middle of a face that looks to the right. */
-export function eyes(sketch: Sketch, left: number, right: number, y: number, size: number, iris = INK): Sketch {
+/** Big lively eyes, drawn around the middle of a face that looks to the right; pressed shut when it hurts. */
+export function eyes(
+  sketch: Sketch,
+  left: number,
+  right: number,
+  y: number,
+  size: number,
+  iris = INK,
+  hurt = false,
+): Sketch {
   for (const x of [left, right]) {
     const r = x === right ? size * 0.88 : size;
+    if (hurt) {
+      const out = x === right ? r : -r;
+      sketch.line(`M${x + out},${y - r}L${x - out * 0.8},${y + r * 0.1}L${x + out},${y + r}`, INK, size * 0.42);
+      continue;
+    }
     sketch.raw(
       `<path d="${ellipse(x, y, r, r * 1.25)}" fill="${INK}"/><path d="${ellipse(x + r * 0.06, y + r * 0.14, r * 0.82, r * 0.98)}" fill="${mix(iris, INK, 0.45)}"/>` +
         `<path d="${ellipse(x + r * 0.08, y + r * 0.56, r * 0.66, r * 0.52)}" fill="${iris}"/><path d="${ellipse(x + r * 0.1, y + r * 0.84, r * 0.4, r * 0.2)}" fill="${mix(iris, "#ffffff", 0.6)}"/><path d="${ellipse(x + r * 0.08, y, r * 0.36, r * 0.5)}" fill="${INK}"/>` +

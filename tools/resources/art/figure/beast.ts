@@ -202,7 +202,47 @@ const kinds: Record<string, Kind> = {
   },
 };
 
-function paw(x: number, color: string, from: number): Sketch {
+const horns = (head: Sketch, glow: string) =>
+  head
+    .fill(
+      "M-44,-34Q-84,-38 -90,-80Q-90,-98 -78,-112Q-80,-74 -20,-54ZM48,-36Q92,-40 98,-84Q98,-102 86,-116Q88,-78 24,-54Z",
+      mix(glow, "#4a3040", 0.55),
+    )
+    .line("M-84,-68L-72,-72M-74,-52L-62,-62M92,-72L80,-76M82,-56L70,-66", mix(glow, "#fff0d0", 0.5), 4);
+
+/** A face of nightmares: a dark mask, slits that burn, heavy brows, and fangs in an open mouth. */
+function menace(head: Sketch, fur: string, glow: string, hurt = false): Sketch {
+  const dark = mix(fur, INK, 0.68);
+  head.inside("M-54,-20Q-20,-12 8,4Q32,-12 58,-22Q62,12 36,20Q20,24 8,14Q-10,26 -36,22Q-58,14 -54,-20Z", dark, 0.3);
+  head.raw(
+    hurt
+      ? `<path d="M-42,0L-8,8L-38,14M50,-2L18,8L46,12" fill="none" stroke="${glow}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`
+      : `<path d="M-46,-10Q-20,-8 -2,9Q-24,20 -40,9ZM54,-12Q32,-8 16,9Q34,18 50,7Z" fill="${glow}" stroke="#fff6d0" stroke-width="2.4"/><path d="M-22,-4L-17,13M32,-5L28,12" stroke="${INK}" stroke-width="4.4" stroke-linecap="round"/>`,
+  );
+  head.fill("M-58,-26Q-22,-28 4,0Q-22,-8 -52,-9ZM66,-29Q36,-30 12,0Q36,-10 60,-12Z", mix(fur, INK, 0.8));
+  return head.raw(
+    `<path d="M-26,24Q10,10 44,22Q42,56 10,57Q-22,56 -26,24Z" fill="#4c0f22" stroke="${INK}" stroke-width="4"/><path d="M-8,50Q10,38 28,50Q10,57 -8,50Z" fill="#d8405a"/><path d="M-21,22L-13,43L-5,19ZM24,18L32,42L39,20ZM-2,18L3,27L8,17ZM10,17L15,27L20,17ZM-9,55L-5,43L1,56ZM18,56L24,43L28,54Z" fill="#fffaf0"/>`,
+  );
+}
+
+/** Cold flames that rise from the back of what nobody should meet. */
+const flames = (color: string): Sketch =>
+  new Sketch().raw(
+    `<defs><linearGradient id="aura" x2="0" y2="1"><stop offset="0" stop-color="${color}" stop-opacity="0.15"/><stop offset="1" stop-color="${color}" stop-opacity="0.85"/></linearGradient></defs>` +
+      '<path d="M-92,-40Q-130,-88 -104,-140Q-100,-112 -84,-108Q-96,-168 -58,-206Q-62,-160 -40,-146Q-44,-204 0,-246Q-6,-194 18,-178Q26,-214 58,-232Q44,-184 62,-160Q74,-180 96,-184Q78,-140 84,-112Q92,-60 50,-40Z" fill="url(#aura)"/>' +
+      `<path d="M-76,-44Q-100,-84 -84,-116Q-74,-92 -62,-92Q-66,-136 -40,-166Q-40,-128 -22,-118Q-20,-160 6,-184Q6,-146 24,-134Q40,-150 56,-158Q48,-110 52,-44Z" fill="${mix(color, "#ffffff", 0.45)}" opacity="0.45"/>`,
+  );
+
+function paw(x: number, color: string, from: number, claws = false): Sketch {
+  const foot = pawOf(x, color, from);
+  if (claws)
+    foot.raw(
+      `<path d="M${x + 2},-7L${x + 5},6L${x + 10},-6ZM${x + 11},-7L${x + 16},6L${x + 19},-6ZM${x - 7},-7L${x - 5},6L${x},-6Z" fill="#fffaf0" stroke="${INK}" stroke-width="2"/>`,
+    );
+  return foot;
+}
+
+function pawOf(x: number, color: string, from: number): Sketch {
   return new Sketch()
     .fill(
       `M${x - 13},${from}L${x + 13},${from}L${x + 12},-14Q${x + 24},-12 ${x + 20},0L${x - 13},0Q${x - 16},-12 ${x - 13},${from}Z`,
@@ -231,7 +271,9 @@ export function beastHead(look: BeastLook): Sketch {
     round(head, look.kind === "bear" ? second : fur, mix(second, "#ffb0a0", 0.4));
   head.fill(HEAD, fur, 0.8);
   kind.head(head, colors);
-  eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris);
+  if (look.fierce && ["tiger", "bear"].includes(look.kind)) horns(head, colors[2]);
+  if (look.fierce) return menace(head, fur, colors[2], look.hurt);
+  eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris, look.hurt);
   blush(head, -34, 48, 20);
   if (kind.muzzle === "wide")
     head
@@ -261,20 +303,21 @@ function quadruped(look: BeastLook): Figure {
     draw(sketch);
     if (!sketch.empty) parts.push({ bone, sketch });
   };
+  if (look.fierce) add("back", (s) => s.add(flames(colors[2])));
   add("tail", (s) => kind.tail(s, colors));
   const shade = mix(limbs, INK, 0.2);
-  add("farLeg", (s) => s.add(paw(-20, shade, -58)));
-  add("farHand", (s) => s.add(paw(44, shade, -40)));
+  add("farLeg", (s) => s.add(paw(-20, shade, -58, look.fierce)));
+  add("farHand", (s) => s.add(paw(44, shade, -40, look.fierce)));
   add("farArm", (s) => thigh(s, 44, shade));
   add("torso", (s) => {
     s.fill("M-74,-70Q-72,-112 -14,-108Q48,-112 52,-72Q50,-36 -10,-38Q-76,-34 -74,-70Z", fur);
     kind.body?.(s, colors);
   });
   add("nearLeg", (s) => {
-    s.add(paw(-50, limbs, -40)).inside(ellipse(-48, -54, 23, 26), limbs, 0.3);
+    s.add(paw(-50, limbs, -40, look.fierce)).inside(ellipse(-48, -54, 23, 26), limbs, 0.3);
     s.line("M-27,-66Q-22,-44 -37,-32M-70,-62Q-72,-46 -63,-34", INK, 2.6);
   });
-  add("nearHand", (s) => s.add(paw(22, limbs, -40)));
+  add("nearHand", (s) => s.add(paw(22, limbs, -40, look.fierce)));
   add("nearArm", (s) => thigh(s, 22, limbs));
   add("head", (s) => s.add(beastHead(look), "translate(38 -142)"));
   return { joints: JOINTS, parts, face: [42, -146, 74] };

@@ -75,6 +75,28 @@ const strike: Clip = {
   },
 };
 
+/** Gathers strength and floats, until it is let go. */
+const charge: Clip = {
+  length: 32,
+  loop: true,
+  pace: "linear",
+  tracks: {
+    root: { move: along(swing(32, 4), (y) => [0, y - 12]) },
+    torso: { turn: swing(32, 1.5, 0.1, -4), size: along(swing(32, 0.02, 0.1), (v) => [1 - v * 0.5, 1 + v]) },
+    head: { turn: swing(32, 2, 0.2, -5) },
+    locks: { turn: swing(32, 6, 0.3, 15) },
+    back: { turn: swing(32, 4, 0.3, 4), size: along(swing(32, 0.05, 0.3), (v) => [1.16 + v, 1.06]) },
+    tail: { turn: swing(32, 8, 0.3, -12) },
+    skirt: { turn: swing(32, 3, 0.3, 3) },
+    nearArm: { turn: swing(32, 4, 0.15, 62) },
+    nearHand: { turn: swing(32, 5, 0.25, 20) },
+    farArm: { turn: swing(32, -4, 0.1, -58) },
+    weapon: { turn: swing(32, 4, 0.2, 44) },
+    nearLeg: { turn: swing(32, 3, 0.2, 9) },
+    farLeg: { turn: swing(32, -3, 0.25, -7) },
+  },
+};
+
 const idle: Clip = { length: 48, loop: true, tracks: breathing, pace: "linear" };
 const run: Clip = { length: 16, loop: true, tracks: striding(16), pace: "linear" };
 
@@ -112,34 +134,22 @@ export const fighterClips: Record<string, Clip> = {
     events: [[14, "atkEffectEvent"]],
     tracks: {
       root: {
-        move: { 0: [0, 0], 6: [0, 5], 14: [0, -26], 24: [0, -18] },
+        move: { 0: [0, -12], 6: [0, 5], 14: [0, -26], 24: [0, -18] },
         size: { 0: 1, 6: [1.06, 0.92], 14: [0.97, 1.05], 24: 1 },
       },
-      torso: { turn: { 0: 0, 6: 5, 14: -6, 24: -4 } },
-      head: { turn: { 0: 0, 6: 8, 14: -8, 24: -5 } },
-      locks: { turn: { 0: 0, 8: -6, 16: 16, 24: 10 } },
+      torso: { turn: { 0: -4, 6: 5, 14: -6, 24: -4 } },
+      head: { turn: { 0: -5, 6: 8, 14: -8, 24: -5 } },
+      locks: { turn: { 0: 15, 8: -6, 16: 16, 24: 10 } },
       back: { size: { 0: 1, 6: [0.8, 0.95], 14: [1.25, 1.1], 24: [1.2, 1.08] } },
       tail: { turn: { 0: 0, 8: 14, 16: -18, 24: -12 } },
-      farArm: { turn: { 0: 0, 6: 22, 14: -96, 24: -90 } },
-      weapon: { turn: { 0: 0, 6: 20, 14: 70, 24: 64 } },
-      nearArm: { turn: { 0: 0, 6: -16, 14: 92, 24: 86 } },
+      farArm: { turn: { 0: -58, 6: 22, 14: -96, 24: -90 } },
+      weapon: { turn: { 0: 44, 6: 20, 14: 70, 24: 64 } },
+      nearArm: { turn: { 0: 62, 6: -16, 14: 92, 24: 86 } },
       nearLeg: { turn: { 0: 0, 14: 14, 24: 12 } },
       farLeg: { turn: { 0: 0, 14: -10, 24: -8 } },
     },
   },
-  magicin: {
-    length: 20,
-    tracks: {
-      root: {
-        move: { 0: [0, -70], 8: [0, 0], 20: [0, 0] },
-        size: { 0: [0.94, 1.08], 8: [1.1, 0.86], 13: [0.97, 1.04], 20: 1 },
-        alpha: { 0: 0, 5: 100, 20: 100 },
-      },
-      locks: { turn: { 0: -24, 10: 14, 20: 0 } },
-      nearArm: { turn: { 0: 70, 10: 10, 20: 0 } },
-      farArm: { turn: { 0: -70, 10: -10, 20: 0 } },
-    },
-  },
+  magicin: charge,
   dead: {
     length: 30,
     tracks: {

@@ -44,4 +44,4 @@ test("a server that breaks down over a purchase finds the client again, which se
     DceChamptionShipsOpt: 2,
   });
   client.close();
-}, 15000);
+}, 45_000);

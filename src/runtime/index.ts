@@ -11,7 +11,7 @@ export * as GameMessage from "./game-message";
 export { type MessageHandler, onMessage } from "./game-message";
 export { type Language, text } from "./language";
 export * as Protobuf from "./net/protobuf";
-export { type Request, sendTogether } from "./net/protobuf";
+export { type Request, send, sendTogether } from "./net/protobuf";
 export { Socket } from "./net/socket";
 export { confirm, floatError, floatText, type Question } from "./notices";
 export { openPanel } from "./open-panel";

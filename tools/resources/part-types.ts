@@ -19,6 +19,8 @@ ${blocks.join("")}  }
 `;
 }
 
-function typeOf(tag: string): string {
+function typeOf(part: string): string {
+  const [tag, skin] = part.split("#");
+  if (skin) return `Engine.${tag} & SkinParts[${JSON.stringify(skin)}]`;
   return tag.includes(".") ? `Widget<${JSON.stringify(tag)}>` : `Engine.${tag}`;
 }

@@ -28,7 +28,7 @@ export interface SkinContext {
 
 export interface CompiledSkin {
   data: SkinData;
-  /** Part → tag. */
+  /** Part → tag, and "Component#skin" for a component that only wears a skin: it has that skin's parts. */
   parts: Map<string, string>;
   pictures: Set<string>;
   /** Skins that its widgets and rows wear. */
@@ -149,7 +149,8 @@ class SkinCompiler {
     if (!/^[A-Za-z_$][\w$]*$/.test(id)) this.report(scope, xml, `id "${id}" is no name for a member`);
     else if (takenIds.has(id)) this.report(scope, xml, `id "${id}" is a member of every component`);
     else if (this.parts.has(id)) this.report(scope, xml, `id "${id}" is given twice`);
-    this.parts.set(id, xml.tag);
+    const skin = xml.tag === "Component" ? xml.attrs.get("skin") : undefined;
+    this.parts.set(id, skin ? `Component#${skin}` : xml.tag);
   }
 
   private checkState(state: string, xml: XmlNode, scope: Scope): void {

@@ -78,6 +78,11 @@ export class BaseControl extends Component {
     }
   }
 
+  /** The tab that the opener asks for, the first element of `panelType`; 0 without one. */
+  get wantedTab(): number {
+    return Number(this.GetValue(UIValueType.panelType)?.[0]) || 0;
+  }
+
   ClaerValue(): void {
     this.values.clear();
   }

@@ -1,4 +1,18 @@
-import { type AnyClass, Component, type Listener, type Node, Tween, type TweenOptions, UIEvent } from "#engine";
+import {
+  type AnyClass,
+  type Button,
+  Component,
+  type ItemRenderer,
+  type ItemTapEvent,
+  type List,
+  type Listener,
+  type Node,
+  type TouchEvent,
+  Tween,
+  type TweenOptions,
+  UIEvent,
+  type WheelMove,
+} from "#engine";
 import { reportFailure } from "../util/failure";
 import { Controller } from "./controller";
 import type { Notification } from "./notification";
@@ -16,6 +30,29 @@ const MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;
   off(type: string, handler: Listener, owner?: unknown): unknown;
+}
+
+/** What comes with the events of the display that carry something. */
+interface EventArgs {
+  touchBegin: [TouchEvent];
+  touchMove: [TouchEvent];
+  touchEnd: [TouchEvent];
+  touchReleaseOutside: [TouchEvent];
+  touchCancel: [TouchEvent];
+  touchTap: [TouchEvent];
+  wheel: [WheelMove];
+  itemTap: [ItemTapEvent<any>];
+}
+type ArgsOf<E extends string> = E extends keyof EventArgs ? EventArgs[E] : any[];
+
+/** What taps on parts of a row do, by the parts' names. */
+type RowTaps<R extends ItemRenderer<any>> = {
+  [Part in keyof R as R[Part] extends Node ? Part : never]?: (item: R["data"], row: R) => void;
+};
+
+/** Components take touches by themselves, unless they are disabled. */
+function makeTouchable(part: Node): void {
+  if (!(part instanceof Component)) part.touchEnabled = true;
 }
 
 const bodyReaders = new WeakMap<Listener, (note: Notification) => void>();
@@ -86,15 +123,57 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     }
 
     /** Hears an event of one object: a part, the stage, an animation. */
-    listenTo(source: EventSource, type: string, handler: Listener): void {
+    listenTo<E extends string>(source: EventSource, type: E, handler: (...args: ArgsOf<E>) => void): void {
       source.on(type, handler, this);
       this.own(() => source.off(type, handler, this));
     }
 
-    onTap(part: Node, handler: Listener): void {
-      // components take touches by themselves, unless they are disabled
-      if (!(part instanceof Component)) part.touchEnabled = true;
+    onTap(part: Node, handler: (event: TouchEvent) => void): void {
+      makeTouchable(part);
       this.listenTo(part, UIEvent.Tap, handler);
+    }
+
+    /** Draws now, and again after each of these messages. */
+    drawOn(draw: () => void, ...news: MessageEntry[]): void {
+      for (const message of news) this.listen(message, () => draw.call(this));
+      draw.call(this);
+    }
+
+    /**
+     * Makes tabs of buttons and shows one: the chosen button is disabled, which is its selected look. `show` gets the
+     * place of the tab, from 0. The result chooses a tab from code.
+     */
+    tabButtons(buttons: readonly Button[], show: (tab: number) => void, first = 0): (tab: number) => void {
+      const choose = (tab: number) => {
+        for (const [place, button] of buttons.entries()) button.enabled = place !== tab;
+        show.call(this, tab);
+      };
+      for (const [place, button] of buttons.entries()) this.onTap(button, () => choose(place));
+      choose(buttons[first] ? first : 0);
+      return choose;
+    }
+
+    /**
+     * Gives a list its rows, and says what taps on their parts do: `{ useBtn: this.use }`. `onRow` hears of the taps
+     * elsewhere on a row. Both get the row's item.
+     */
+    listRows<R extends ItemRenderer<any>>(
+      list: List<any>,
+      Row: new () => R,
+      taps: RowTaps<R> = {},
+      onRow?: (item: R["data"], row: R) => void,
+    ): void {
+      const parts = Object.keys(taps) as (keyof RowTaps<R>)[];
+      this.listenTo(list, UIEvent.ChildAdded, (row: R) => {
+        for (const part of parts) makeTouchable(row[part] as Node);
+      });
+      list.renderer = Row;
+      this.listenTo(list, UIEvent.Tap, ({ target }) => {
+        const row = (list.rows as R[]).find((one) => one.contains(target));
+        if (!row) return;
+        const part = parts.find((name) => (row[name] as Node).contains(target));
+        (part ? taps[part] : onRow)?.call(this, row.data, row);
+      });
     }
 
     /** The result cancels the call. */

@@ -14,10 +14,15 @@ export { IdByClassName };
 /** A message to fill in and send. */
 export type Request<N extends MessageName = MessageName> = MessageTypes[N] & { send(): void };
 
-/** A new, empty request. Also known as `Game.getNewMsg`. */
-export function GetClass<N extends MessageName>(head: MessageHead<N>): Request<N> {
-  const message = messageType(head.name).create();
+/** A new request, empty or with some fields. Also known as `Game.getNewMsg`. */
+export function GetClass<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): Request<N> {
+  const message = Object.assign(messageType(head.name).create(), fields);
   return Object.defineProperty(message, "send", { value: () => socket.Send(head.id, message) }) as Request<N>;
+}
+
+/** Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. */
+export function send<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): void {
+  GetClass(head, fields).send();
 }
 
 /** The type of that name, to make records and to read nested bytes. */

@@ -2,9 +2,9 @@ import { Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
 import { type DseChatMsg, MsgHead } from "#protocol";
 import { Chat, User } from "#rules";
+import { send } from "#runtime";
 import { announceView, Button, CommonTop, TopCommonId } from "#uikit";
 import { GetEnterInfoByID } from "../feature-gate";
-import { send } from "../send";
 import { EntranceByLevel } from "./entries/entrance-by-level";
 import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
@@ -121,7 +121,7 @@ export class MainFace extends skinned(Component, "ui_main") {
 
   Load(): void {
     ResizeManager.Add(this, ResizeAlign.FILL);
-    CommonTop.Add(this, TopCommonId.MAIN_UI);
+    CommonTop.AddTo(this, this, TopCommonId.MAIN_UI);
     for (const entry of [...this.entries]) entry.OnLoad();
 
     this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
@@ -156,7 +156,6 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.SetEnabled(false);
     super.Release();
     for (const entry of [...this.entries]) entry.OnRelease();
-    CommonTop.Remove(this);
     ResizeManager.Remove(this);
     this.removeFromParent();
   }

@@ -1,8 +1,8 @@
 import { type Label, registered, type Toggle, UIEvent } from "#engine";
-import { BaseControl, LocalStorage, skinned } from "#framework";
+import { LocalStorage, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
-import { dialog } from "../dialog";
+import { Dialog } from "#uikit";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -28,18 +28,16 @@ function stored(): typeof defaults {
 
 /** Which notifications the player wants while the game is closed. They are kept when the panel closes. */
 @registered("game.ui.user.NotificationSettings")
-export class NotificationSettings extends skinned(BaseControl, "ui_push") {
+export class NotificationSettings extends skinned(Dialog, "ui_push") {
   private settings = stored();
 
   constructor() {
     super();
     this.isDestroyedOnRelease = true;
-    this.SetValues(dialog);
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.settings = stored();
     for (const { id, title } of Game.ConfigData.getTableArray(CfgHead.push_message_data)) {
       const label = this.getPart<Label>(`content${id}`);

@@ -1,10 +1,9 @@
 import { registered } from "#engine";
-import { BaseControl, ModalType, ResizeAlign, Scenes, Strings, skinned } from "#framework";
+import { Scenes, Strings, skinned } from "#framework";
 import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo, MsgHead } from "#protocol";
 import { Chat, User } from "#rules";
-import { confirm, floatError, floatText, Game, openPanel, text } from "#runtime";
-import { CommonTop } from "#uikit";
-import { send } from "../send";
+import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
 
 declare module "#engine/registry" {
@@ -21,22 +20,15 @@ const modelOf = (row: { datumModel: string } | undefined) => row && `assets/icon
 
 /** Another player's card. Set `userId` before it opens. */
 @registered("game.ui.user.OtherPlayerUI")
-export class OtherPlayerUI extends skinned(BaseControl, "ui_datum_player") {
+export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
   userId = "";
   /** The friend panels tell themselves that a request has gone out. */
   isFromFriend = false;
   private player: DseQueryUserInfo | null = null;
 
-  constructor() {
-    super();
-    this.resGroupArr = ["ui_datum_player"];
-    this.SetValues({ alignType: ResizeAlign.FILL, modalType: ModalType.Block });
-  }
-
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
-    CommonTop.Add(this.info, CommonTop.TopCommonId.OTHER_INFO);
+    CommonTop.AddTo(this, this.info, CommonTop.TopCommonId.OTHER_INFO);
     this.player = null;
     this.card.visible = false;
     this.showActions();
@@ -134,7 +126,6 @@ export class OtherPlayerUI extends skinned(BaseControl, "ui_datum_player") {
   }
 
   override OnRelease(): void {
-    CommonTop.Remove(this.info);
     this.isFromFriend = false;
     super.OnRelease();
   }

@@ -1,11 +1,12 @@
 import type { Group } from "#engine";
-import { BaseControl, DragonBones } from "#framework";
+import { DragonBones } from "#framework";
 import type { User } from "#rules";
+import { Dialog } from "#uikit";
 
 const Celebration = "ui_effect_congratulations";
 
 /** Celebrates that the player has risen. Who notices it sets `cacheUser` and clears `isShow`. */
-export abstract class RisePopup extends BaseControl {
+export abstract class RisePopup extends Dialog {
   /** The player before the rise. */
   cacheUser: User.CachedUser | undefined;
   /** False while a rise waits to be shown. */

@@ -1,7 +1,6 @@
 import { registered } from "#engine";
-import { BaseControl, platform, skinned } from "#framework";
-import { Game } from "#runtime";
-import { dialog } from "../dialog";
+import { platform, skinned } from "#framework";
+import { Dialog } from "#uikit";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -11,16 +10,14 @@ declare module "#engine/registry" {
 
 /** Takes a gift code. The edition redeems it and tells what came of it. */
 @registered("game.ui.user.UserCDKey")
-export class UserCDKey extends skinned(BaseControl, "ui_user_cdkey") {
+export class UserCDKey extends skinned(Dialog, "ui_user_cdkey") {
   constructor() {
     super();
     this.isSubPanel = true;
-    this.SetValues(dialog);
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.inputTxt.text = "";
     this.onTap(this.btnCancel, this.Release);
     this.onTap(this.btnGet, this.redeem);

@@ -1,10 +1,9 @@
 import { registered, UIEvent } from "#engine";
-import { BaseControl, skinned } from "#framework";
+import { skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { floatError, Game, text } from "#runtime";
-import { dialog } from "../dialog";
-import { send } from "../send";
+import { floatError, send, text } from "#runtime";
+import { Dialog } from "#uikit";
 import { SetRole } from "./set-role";
 import { UserHeadItem } from "./user-head-item";
 
@@ -18,7 +17,7 @@ const AlreadyWorn = 2006;
 
 /** Chooses the player's head and its frame. */
 @registered("game.ui.user.UserChangeHead")
-export class UserChangeHead extends skinned(BaseControl, "ui_user_change_head") {
+export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
   /** The tab of the frames is open. It stays so for the next opening, like what was chosen. */
   private isFrames = false;
   private curUserHeadData: User.HeadData | null = null;
@@ -26,12 +25,11 @@ export class UserChangeHead extends skinned(BaseControl, "ui_user_change_head") 
 
   constructor() {
     super();
-    this.SetValues({ ...dialog, closeType: null });
+    this.SetValues({ closeType: null });
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.groupContent.renderer = UserHeadItem;
     this.listen(MsgHead.DseHeadFrameList, this.refreshData);
     this.listen(MsgHead.DseSetRole, this.answered);

@@ -1,10 +1,9 @@
 import { registered } from "#engine";
-import { BaseControl, Strings, skinned } from "#framework";
+import { Strings, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { floatError, Game, GlobalSystem, text } from "#runtime";
-import { dialog } from "../dialog";
-import { send } from "../send";
+import { floatError, GlobalSystem, send, text } from "#runtime";
+import { Dialog } from "#uikit";
 import { SetRole } from "./set-role";
 
 declare module "#engine/registry" {
@@ -19,18 +18,12 @@ const Cash = 1;
 
 /** Gives the player a name: the first time for free. */
 @registered("game.ui.user.UserChangeName")
-export class UserChangeName extends skinned(BaseControl, "ui_user_change_name") {
+export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
   /** Proposals that the player hasn't seen yet. */
   private nameList: string[] = [];
 
-  constructor() {
-    super();
-    this.SetValues(dialog);
-  }
-
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.priceGroup.visible = User.User().info.ifchangename;
     this.first.visible = !this.priceGroup.visible;
     this.listen(MsgHead.DseSetRole, this.answered);

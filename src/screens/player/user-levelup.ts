@@ -1,11 +1,10 @@
-import { classByName, Image, registered } from "#engine";
+import { classByName, type Group, Image, registered } from "#engine";
 import { audio, Config, Controller, Scenes, State, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { rowBy } from "#rules/lookup";
 import { Game, type PanelPath } from "#runtime";
 import { announceView, Button, LoadingScene, tutorial } from "#uikit";
-import { dialog } from "../dialog";
 import { RisePopup } from "./rise-popup";
 import { surround } from "./spotlight";
 
@@ -41,12 +40,15 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
 
   constructor() {
     super();
-    this.SetValues({ ...dialog, closeType: null, fadeInEffect: null });
+    this.SetValues({ closeType: null, fadeInEffect: null });
+  }
+
+  protected override get layer(): Group {
+    return Game.Layer.TipLayout;
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.TipLayout.addChild(this);
     this.celebrate(this.congratulationGroup, "03", "04");
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.onTap(this.point, this.Release);

@@ -1,10 +1,9 @@
 import { registered, UIEvent } from "#engine";
-import { BaseControl, HTMLParser, ResizeAlign, skinned, UIValueType } from "#framework";
+import { HTMLParser, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { Guild, User } from "#rules";
-import { floatError, Game, text } from "#runtime";
-import { CommonTop } from "#uikit";
-import { send } from "../send";
+import { floatError, Game, send, text } from "#runtime";
+import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
 import { SetRole } from "./set-role";
 import "./suit-carousel";
@@ -23,23 +22,21 @@ enum View {
 
 /** The player's profile, and the suits to choose from. */
 @registered("game.ui.user.UserMain")
-export class UserMain extends skinned(BaseControl, "ui_user_main") {
+export class UserMain extends skinned(FullPanel, "ui_user_main") {
   private tabViewStatus = View.Profile;
 
   constructor() {
     super();
-    this.resGroupArr = ["ui_user_main"];
-    this.SetValues({ alignType: ResizeAlign.FILL });
+    this.SetValues({ fadeInEffect: null });
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
-    CommonTop.Add(this.compUserInfo, CommonTop.TopCommonId.USERROLE);
+    CommonTop.AddTo(this, this.compUserInfo, CommonTop.TopCommonId.USERROLE);
     showHuntBadge(this, this.huntbuff);
     this.suitChange.play();
     for (const particle of [this.particle1, this.particle2]) particle.start();
-    this.tabViewStatus = this.GetValue(UIValueType.panelType)?.[0] === View.Suits ? View.Suits : View.Profile;
+    this.tabViewStatus = this.wantedTab === View.Suits ? View.Suits : View.Profile;
     this.userGroup.visible = this.skinGroup.visible = false;
     this.showButtons();
 
@@ -127,7 +124,6 @@ export class UserMain extends skinned(BaseControl, "ui_user_main") {
   }
 
   override OnRelease(): void {
-    CommonTop.Remove(this.compUserInfo);
     this.suitChange.stop();
     this.carousel.Release();
     super.OnRelease();

@@ -1,8 +1,8 @@
 import { registered, UIEvent } from "#engine";
-import { audio, BaseControl, Config, callShell, platform, skinned } from "#framework";
+import { audio, Config, callShell, platform, skinned } from "#framework";
 import { User } from "#rules";
-import { confirm, Game } from "#runtime";
-import { dialog } from "../dialog";
+import { confirm } from "#runtime";
+import { Dialog } from "#uikit";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -15,17 +15,11 @@ const TapsToDiagnose = 10;
 
 /** The settings. Gift codes and notifications are ways on of the skin. */
 @registered("game.ui.user.UserSetup")
-export class UserSetup extends skinned(BaseControl, "ui_user_setup") {
+export class UserSetup extends skinned(Dialog, "ui_user_setup") {
   private secretCount = 0;
-
-  constructor() {
-    super();
-    this.SetValues(dialog);
-  }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.secretCount = 0;
     this.qqTxt.text = platform.qqInfo ?? "";
     for (const part of [this.changeReward, this.push, this.qqTxt]) {

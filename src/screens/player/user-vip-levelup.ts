@@ -1,11 +1,10 @@
-import { registered } from "#engine";
+import { type Group, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Drop, User } from "#rules";
 import { rowsBy } from "#rules/lookup";
 import { Game, openPanel } from "#runtime";
 import { announceView, Button, tutorial } from "#uikit";
-import { dialog } from "../dialog";
 import { RisePopup } from "./rise-popup";
 
 declare module "#engine/registry" {
@@ -44,14 +43,12 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
     return UserVIPLevelup.ins;
   }
 
-  constructor() {
-    super();
-    this.SetValues(dialog);
+  protected override get layer(): Group {
+    return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.AlertUilayout.addChild(this);
     this.celebrate(this.congratulationGroup, "09", "10");
     this.onTap(this.goBtn, this.goToRecharge);
     this.onTap(this.vip_gift, this.previewGift);

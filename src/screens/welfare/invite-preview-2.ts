@@ -1,7 +1,6 @@
 import { registered } from "#engine";
-import { BaseControl, skinned } from "#framework";
-import { Game } from "#runtime";
-import { dialog } from "../dialog";
+import { skinned } from "#framework";
+import { Dialog } from "#uikit";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -11,14 +10,4 @@ declare module "#engine/registry" {
 
 /** How invitations work. */
 @registered("game.ui.fuLiCenter.InvitePreview2")
-export class InvitePreview2 extends skinned(BaseControl, "ui_welfare_invite_preview_2") {
-  constructor() {
-    super();
-    this.SetValues(dialog);
-  }
-
-  override OnLoad(): void {
-    super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
-  }
-}
+export class InvitePreview2 extends skinned(Dialog, "ui_welfare_invite_preview_2") {}

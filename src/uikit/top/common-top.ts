@@ -1,6 +1,6 @@
 import { type Component, type Group, type Image, type Label, type Node, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { Config, Console, Maths } from "#framework";
+import { type BaseControl, Config, Console, Maths } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import * as Drop from "#rules/drop";
 import * as User from "#rules/user";
@@ -51,6 +51,12 @@ export function Add(component: Component, topCommonId = TopCommonId.DEFAULT): vo
   const bar: Bar = { component, topCommonId, explainFunc: null };
   bars.set(component, bar);
   fill(bar);
+}
+
+/** The same until the panel closes. */
+export function AddTo(panel: Pick<BaseControl, "own">, component: Component, topCommonId = TopCommonId.DEFAULT): void {
+  Add(component, topCommonId);
+  panel.own(() => Remove(component));
 }
 
 export function Remove(component: Component): void {

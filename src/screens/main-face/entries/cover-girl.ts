@@ -2,9 +2,8 @@ import { Ease, registered, Tween } from "#engine";
 import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { Game, text } from "#runtime";
+import { Game, send, text } from "#runtime";
 import { wrapEvenly } from "#uikit/wrap-evenly";
-import { send } from "../../send";
 import { Entry } from "../entry";
 
 const ShowSpirit = 5;

@@ -2,9 +2,8 @@ import { registered, UIEvent } from "#engine";
 import { Component, Config, platform, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { Game } from "#runtime";
+import { Game, send } from "#runtime";
 import { Button } from "#uikit";
-import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { isUnlocked, MenuType } from "../menu-type";
 

@@ -1,8 +1,8 @@
 import { registered } from "#engine";
 import { Config, platform, State } from "#framework";
 import { MsgHead } from "#protocol";
+import { send } from "#runtime";
 import { Button } from "#uikit";
-import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 

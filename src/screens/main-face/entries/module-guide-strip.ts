@@ -2,9 +2,8 @@ import type { Image, Label } from "#engine";
 import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, Protobuf, text } from "#runtime";
+import { floatError, floatText, Game, Protobuf, send, text } from "#runtime";
 import { BagManager, Button } from "#uikit";
-import { send } from "../../send";
 import { Entry } from "../entry";
 import { tutorial } from "../tutorial";
 

@@ -1,9 +1,8 @@
 import { registered } from "#engine";
 import { Config, platform } from "#framework";
 import { type DsePlatActivity, MsgHead } from "#protocol";
-import { floatText, Game } from "#runtime";
+import { floatText, Game, send } from "#runtime";
 import { Button } from "#uikit";
-import { send } from "../../send";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 

@@ -2,10 +2,9 @@ import { registered, Tween } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Guild, Study } from "#rules";
-import { text } from "#runtime";
+import { send, text } from "#runtime";
 import { Button } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
-import { send } from "../../send";
 import { Entry } from "../entry";
 
 const StudyFeature = 12;

@@ -19,6 +19,9 @@ let paused = false;
  * reach objects that are not displayed. `now` is wall-clock time and runs on while the clock is paused.
  */
 export const Clock = {
+  /** How many times faster than life the ticks come. Wall-clock time and the page's timers don't follow. */
+  rate: 1,
+
   /** Milliseconds since the start. */
   now(): number {
     return performance.now() - start;
@@ -64,11 +67,11 @@ export const Clock = {
   advance(): void {
     const now = Clock.now();
     if (paused) return;
-    due += now - last;
+    due += (now - last) * Clock.rate;
     last = now;
     let count = Math.floor((due + SLACK) / TICK);
     due -= count * TICK;
-    if (count > MAX_TICKS) count = MAX_TICKS;
+    count = Math.min(count, MAX_TICKS * Math.max(1, Clock.rate));
     for (; count > 0 && !paused; count--) {
       listeners.dispatch("tick", undefined, [now]);
       if (ticks++ % 2 === 0) listeners.dispatch("frame", undefined, [now]);
@@ -79,6 +82,7 @@ export const Clock = {
   reset(): void {
     start = performance.now();
     last = due = ticks = 0;
+    Clock.rate = 1;
     paused = false;
   },
 };

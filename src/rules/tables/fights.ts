@@ -15,7 +15,47 @@ export interface SkillRow extends PassiveSkillRow {
   SkillType: number;
   /** 4: each target has a cartoon of its own. */
   FurySkillType: number;
+  /** "-1" for none. */
   SkillCartoon: string;
+  /** More than one: the cartoons of several targets come one after another. */
+  ATKTimes: number;
+}
+
+/** A fury skill's own show. All lists go by its strikes. */
+export interface SkillCartoonRow {
+  /** Its figure. */
+  name_l: string;
+  frames: number[];
+  /** Of the damage, in percent. */
+  percentage: number[];
+  /** Milliseconds. */
+  shake: number[];
+  /** Where it strikes an enemy: 1 head, 2 chest. */
+  FurySkillPos: number;
+}
+
+/** An opponent that is no player; by 10000000 × type of the fight + its id. */
+export interface NpcNameRow {
+  name_l: string;
+  /** Pairs of a round and the group of lines that are said in it. */
+  BattleDialog: number[];
+}
+
+export interface BattleDialogRow {
+  DialogGroup: number;
+  /** 1: the enemy speaks. */
+  Camp: number;
+  /** 1 to 5. */
+  Position: number;
+  Txt_l: string;
+  /** Milliseconds. */
+  Interval: number;
+  Dubbing?: string;
+}
+
+export interface BuffEventRow {
+  /** The event is announced by its name. */
+  showName?: number;
 }
 
 /** By spirit; both lists go by the reform step. */
@@ -73,7 +113,11 @@ declare module "#protocol/table-head" {
     skill_passive_data: PassiveSkillRow;
     spirits_reform_skill: ReformSkillRow;
     fighting_buff_name: FightingBuffNameRow;
+    skill_cartoon: SkillCartoonRow;
     npc_data: NpcRow;
+    npc_name: NpcNameRow;
+    first_battle_dialog: BattleDialogRow;
+    buff_battle_event: BuffEventRow;
     awaken_new_data: AwakenStageRow;
     tower_stage_data: TowerStageRow;
   }

@@ -1,0 +1,87 @@
+import { audio, EnumRes } from "#framework";
+import { CfgHead } from "#protocol";
+import { Game } from "#runtime";
+import type { Field } from "../field";
+import { popDamage, popHeal, popText } from "../numbers";
+import { Buff, type Unit } from "../unit";
+import type { Acts } from "./act";
+import { wound } from "./wound";
+
+const FuryUp = 1;
+const Heal = 2;
+const Return = 6;
+const Drain = 102;
+/** From here on a type is a passive skill's: the row of its text, and this. */
+const Passive = 10000;
+
+interface Look {
+  /** It rises over the fighter, or sinks. */
+  picture?: string;
+  sinks?: boolean;
+  /** It stays on the face as long as the effect lasts. */
+  mark?: string;
+  /** Only the stronger one of the two lasts. */
+  opposite?: number;
+}
+
+const looks: Record<number, Look | undefined> = {
+  [Buff.Shield]: {},
+  4: { picture: "atkup", mark: "mark_atkup", opposite: 106 },
+  5: { picture: "defup", mark: "mark_defup" },
+  [Buff.Stun]: { picture: "dizzy" },
+  103: { picture: "mark_furydown", sinks: true },
+  104: { picture: "mark_furydown", sinks: true },
+  105: { picture: "defdown", sinks: true, mark: "mark_defdown" },
+  106: { picture: "atkdown", sinks: true, mark: "mark_atkdown", opposite: 4 },
+  107: { picture: "mark_hitdown", sinks: true, mark: "mark_hitdebuff" },
+  108: { mark: "mark_dizzyresist" },
+};
+
+function heal(field: Field, unit: Unit, points: number, crit: boolean): void {
+  const { x, y } = unit.at("chest");
+  field.effect(EnumRes.new_hpup_effect, { x, y }, unit.isOwn ? "atk" : "def");
+  if (points > 0) popHeal(field.time, field.top, { x, y: y - 40 }, points, crit);
+  wound(unit, -points);
+  audio.play(audio.AudioEnum.effect, "fight_treatment.mp3");
+}
+
+export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) => {
+  const actor = field.unit(by);
+  const { x, y } = unit.at("chest");
+  if (type === Heal) heal(field, unit, param, crit);
+  else if (type === Drain) heal(field, actor ?? unit, param, false);
+  else if (type === FuryUp) {
+    field.effect(EnumRes.new_furyup_effect, unit.at());
+    if (unit.record) unit.face?.setFury(unit.record.furypoint, true);
+  } else if (type === Return) {
+    field.picture("return", { x, y: y - 60 });
+    if (!actor) return;
+    const at = actor.at("chest");
+    popDamage(field.time, field.top, { x: at.x, y: at.y - 90 }, param, false);
+    wound(actor, param);
+  } else if (type > Passive) {
+    const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % Passive);
+    const text = param > 0 ? row?.rise_l : row?.descend_l;
+    if (text) popText(field.time, field.top, { x, y }, text, param > 0);
+  } else {
+    const look = looks[type];
+    if (look) gain(field, unit, type, param, look);
+    else console.warn(`battle: buff类型不存在 ${type}`);
+  }
+};
+
+function gain(field: Field, unit: Unit, type: number, value: number, { picture, sinks, mark, opposite }: Look): void {
+  if (unit.isFalling || (value <= 0 && (mark || type === Buff.Stun))) return;
+  if (opposite && unit.buffs.has(opposite)) {
+    if (value <= (unit.buffs.get(opposite) ?? 0)) return;
+    unit.drop(opposite);
+  }
+  const { x, y } = unit.at("chest");
+  if (picture) field.picture(picture, { x, y: y - 30 }, sinks ? 50 : -50);
+  if (mark || type === Buff.Stun || type === Buff.Shield) unit.hold(type, value, mark);
+}
+
+export const incanter: Acts["incanter"] = (field, { event }, unit) => {
+  const { x, y } = unit.at("chest");
+  field.picture(`incanter_${event}`, { x, y: y - 50 }, -150);
+};

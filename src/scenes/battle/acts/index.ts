@@ -1,0 +1,40 @@
+import { Ease } from "#engine";
+import { reportException } from "#framework";
+import type { Field } from "../field";
+import type { Step } from "../steps";
+import type { Unit } from "../unit";
+import type { Act, Acts } from "./act";
+import { effect, incanter } from "./effect";
+import { reserve } from "./fall";
+import { cartoon, cartoonOn, grade, warn, windUp } from "./fury";
+import { fightEffect, flash, hit, launch, miss, swing } from "./strike";
+import { talk } from "./talk";
+
+const acts: Acts = {
+  pan: (field, { place, ms }) => field.pan(place, ms),
+  zoom: (field, { scale, ms, ease }) => field.zoom(scale, ms, Ease[ease]),
+  wait: ({ time }, { ms }) => time.wait(ms),
+  problem: (_field, { text }) => reportException(text),
+  talk,
+  swing,
+  fightEffect,
+  flash,
+  launch,
+  hit,
+  miss,
+  windUp,
+  warn,
+  cartoon,
+  cartoonOn,
+  grade,
+  incanter,
+  effect,
+  reserve,
+};
+
+/** Plays a step; one about somebody who isn't there is left out. */
+export async function play(step: Step, field: Field): Promise<void> {
+  const unit = "id" in step ? field.unit(step.id) : undefined;
+  if ("id" in step && !unit) return;
+  await (acts[step.do] as Act<Step["do"]>)(field, step as never, unit as Unit as never);
+}

@@ -1,0 +1,30 @@
+import { Ease } from "#engine";
+import { SpriteShow } from "#framework";
+import type { Field } from "../field";
+import type { Unit } from "../unit";
+
+/** How long a blow holds the figure still: that gives it weight. */
+const FREEZE = 70;
+const OWN_TINT = 0xff8a7a;
+const ENEMY_TINT = 0xffa0a0;
+
+/** A struck figure stands still for a moment, is thrown back, and comes again. */
+export async function recoil({ time }: Field, unit: Unit, strength = 1): Promise<void> {
+  const { db, isOwn } = unit;
+  unit.act(time, SpriteShow.gethit);
+  const back = (isOwn ? 18 : -20) * strength;
+  time.play(db, (tween) => tween.to({ y: back }, 50, Ease.quadOut).wait(FREEZE).to({ y: 0 }, 220, Ease.backOut));
+  db.timeScale(0);
+  unit.tint = isOwn ? OWN_TINT : ENEMY_TINT;
+  await time.wait(FREEZE);
+  db.timeScale(1);
+  await time.wait(90);
+  unit.tint = 0xffffff;
+}
+
+/** A figure steps aside. */
+export async function dodge({ time }: Field, unit: Unit): Promise<void> {
+  if (unit.isOwn) unit.Load();
+  await time.play(unit.db, (tween) => tween.to({ x: 60 }, 110, Ease.quadOut).wait(80).to({ x: 0 }, 170, Ease.quadIn));
+  if (unit.isOwn) unit.rest();
+}

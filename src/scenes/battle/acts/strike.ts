@@ -1,0 +1,66 @@
+import { Ease } from "#engine";
+import { audio, EnumRes, SpriteShow } from "#framework";
+import { popDamage } from "../numbers";
+import { Buff } from "../unit";
+import type { Acts } from "./act";
+import { fall } from "./fall";
+import { dodge, recoil } from "./recoil";
+import { wound } from "./wound";
+
+export const swing: Acts["swing"] = async ({ time }, _step, unit) => {
+  const { struck } = unit.act(time, SpriteShow.hit);
+  // enemies come towards the player
+  const lunge = 46;
+  if (!unit.isOwn) {
+    const steps = { back: 300, forth: 160, home: 320 };
+    time.play(unit.db, (tween) =>
+      tween.wait(steps.back).to({ y: lunge }, steps.forth, Ease.quadIn).to({ y: 0 }, steps.home, Ease.quadOut),
+    );
+  }
+  await struck;
+};
+
+/** The light of the strike: nobody waits for it. */
+export const fightEffect: Acts["fightEffect"] = (field, _step, unit) => {
+  const [name, animation] = unit.look.mode?.fightEffect ?? [];
+  if (animation && !unit.isOwn) field.effect(name, unit.at("chest"), animation);
+};
+
+export const flash: Acts["flash"] = (field, _step, unit) => {
+  field.effect(EnumRes.new_atk1_effect, { ...unit.at(), isBelow: true });
+};
+
+/** It flies from the card to whom it is meant for. */
+export const launch: Acts["launch"] = async (field, { at }, unit) => {
+  const target = field.unit(at);
+  if (!target) return;
+  const clip = `atk0${unit.place + 1}`;
+  const { figure } = field.effect(EnumRes.new_battle_effect_activeskill, unit.at(), clip);
+  await field.time.move(figure, target.at("chest"), 180, Ease.quadIn);
+};
+
+export const hit: Acts["hit"] = async (field, { effect }, unit) => {
+  const { target } = unit;
+  if (!target) return;
+  const { time, top } = field;
+  const { damage, cri, shield } = target;
+  const { x, y } = unit.at("chest");
+  const isShielded = shield > 0 || unit.buffs.has(Buff.Shield);
+  if (isShielded) field.picture("shield_absorb", { x, y: y - 50 }, -50);
+  if (damage > 0 || !isShielded) popDamage(time, top, { x, y: y - 90 }, damage, cri);
+  wound(unit, damage);
+  if (damage > 0) {
+    field.effect(effect, { x, y });
+    field.shake(cri ? 260 : 160, cri ? 14 : 6);
+    if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, cri ? 1.6 : 1);
+  }
+  await time.wait(cri ? 420 : 330);
+  if (unit.isFalling) fall(field, unit);
+};
+
+export const miss: Acts["miss"] = async (field, _step, unit) => {
+  const { x, y } = unit.at("chest");
+  audio.play(audio.AudioEnum.effect, "fight_dodge.mp3");
+  field.picture("miss", { x, y: y - 60 }, -20);
+  await dodge(field, unit);
+};

@@ -1,0 +1,407 @@
+import { Clock, classByName, Ease, Image, registered } from "#engine";
+import {
+  audio,
+  busySpinner,
+  Config,
+  DragonBones,
+  EnumRes,
+  EnumStopType,
+  LocalStorage,
+  reportFailure,
+  Scene,
+  Scenes,
+  State,
+} from "#framework";
+import {
+  type BattleAction,
+  type BattleInfo,
+  type BattleSpirits,
+  CfgHead,
+  type DseBattleOpt,
+  type DseBattleStart,
+  MsgHead,
+} from "#protocol";
+import { Guild, Sprite as Sprites } from "#rules";
+import { floatError, floatText, Game, openPanel, text } from "#runtime";
+import { fall } from "./acts/fall";
+import { play } from "./acts/index";
+import { Field } from "./field";
+import { BattleOpt, FightLoop, type FightShow } from "./loop";
+import { type FightOutcome, resultPanelOf } from "./outcome";
+import { planAction } from "./plan";
+
+declare module "#engine/registry" {
+  interface ClassMap {
+    "game.scene.BattleScenes": BattleScenes;
+  }
+}
+
+const { ConfigData, GameData } = Game;
+/** Types of fights that differ in more than their result. */
+const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
+const FURY_SKILL = 3;
+const AUTO_REFUSED = 4501;
+/** A step that takes longer has gone wrong: the fight goes on without it. */
+const LONGEST_STEP = 6000;
+
+const startMessage = () => GameData.getValue(MsgHead.DseBattleStart);
+
+function fightersOf(info?: BattleInfo | null): BattleSpirits[] {
+  return [info?.attackTac, info?.defendTac]
+    .flatMap((side) => [...(side?.spiritslist ?? []), ...(side?.reserverspiritslist ?? [])])
+    .filter(({ id }) => id !== "0");
+}
+
+/** Shows a fight that the server works out. The scene, its controls and its ten units stay from fight to fight. */
+@registered("game.scene.BattleScenes")
+export class BattleScenes extends Scene {
+  /** For how long (ms) the coming fight can't be skipped, and what a tap on "skip" says until then. */
+  static isSkipTime = 0;
+  static isSkipTipText = "";
+  /** 1: who never used it is shown the automatic fight. */
+  static isShowAutoBtnTip = 0;
+  static _BattleBgId = { o1: 7, o2: 7 };
+  /** Figures that fights have loaded, with the number of their pages. */
+  static readonly LoadDbResNames: [name: string, pages: number][] = [];
+
+  private readonly field = new Field();
+  private loop: FightLoop | null = null;
+  private start!: DseBattleStart;
+  private lines: number[] = [];
+  private isAuto = false;
+  private startTime = 0;
+
+  /** How many times faster than life fights run. */
+  static get PLAYFRAMES(): number {
+    return Clock.rate;
+  }
+
+  static set PLAYFRAMES(rate: number) {
+    Clock.rate = rate;
+  }
+
+  /** Numbers of the background and the plate of the next fight; -1 picks one. */
+  static setBattleBg(background: number, plate: number): void {
+    const any = (number: number) => (number === -1 ? 1 + Math.floor(Math.random() * 2) : number);
+    BattleScenes._BattleBgId = { o1: any(background), o2: any(plate) };
+  }
+
+  /** What the fight that the server has just sent needs. */
+  static LoadBattleRes(): string[] {
+    const figures = new Map<string, number>(Object.values(EnumRes).map((name) => [name, 1]));
+    for (const { spiritsid, upgrade, skin } of fightersOf(startMessage()?.battleinfo)) {
+      const { mode, FurySkill } = Sprites.getSpriteCfg(spiritsid, upgrade, skin);
+      if (mode) figures.set(mode.SpiritsModel, mode.TextureCounts);
+      if (mode?.fightEffect?.[1]) figures.set(mode.fightEffect[0], 1);
+      if (FurySkill && FurySkill.SkillCartoon !== "-1") figures.set(FurySkill.SkillCartoon, 1);
+    }
+    figures.delete("");
+    BattleScenes.LoadDbResNames.splice(0, Infinity, ...figures);
+    return [
+      "ui_battle",
+      ...Object.values(backgrounds()),
+      ...[...figures].flatMap(([name, pages]) => DragonBones.getLoadResGroup(name, pages)),
+    ];
+  }
+
+  /** Gives up the figures of the last fight. */
+  static removeBattleCacheDb(): void {
+    for (const [name, pages] of BattleScenes.LoadDbResNames.splice(0)) {
+      DragonBones.removeClock(name);
+      DragonBones.remove(name, pages);
+    }
+  }
+
+  /** From a result panel back to the home screen, which opens the panels again that were open before the fight. */
+  static goHome(): void {
+    BattleScenes.removeBattleCacheDb();
+    Scenes.openMainScene();
+  }
+
+  /** Shows the last fight once more. */
+  static watchAgain(): void {
+    Game.Scene().Open(BattleScenes, BattleScenes.LoadBattleRes(), [1]);
+  }
+
+  private get info(): BattleInfo | null {
+    return this.start.battleinfo;
+  }
+
+  getBattleType(): number {
+    return this.info?.battletype ?? Type.BrokenOff;
+  }
+
+  override async OnLoad(): Promise<void> {
+    busySpinner()?.stopLoading();
+    Game.Module.closeModule();
+    await this.warmUp();
+    const { time, hud } = this.field;
+    const isAgain = this.GetValue(Scenes.dataEnum.data)?.[0] !== -1;
+    this.start = startMessage() as DseBattleStart;
+    const show: FightShow = { time, action: this.showAction.bind(this), cast: this.timeCast.bind(this) };
+    this.loop = new FightLoop(this.start, show, isAgain ? (this.loop?.allActions ?? []) : undefined);
+    this.isAuto = !!this.info?.isauto;
+    this.lines = [...(this.nameRow()?.BattleDialog ?? [])];
+
+    this.listen(MsgHead.DseBattleOpt, this.onReply);
+    for (const button of [hud.btnAuto, hud.btnHandy]) this.onTap(button, this.switchAuto);
+    for (const button of [hud.btnSkip, hud.btnSkip2, hud.btnSkipCD]) this.onTap(button, this.skip);
+    const music = [Type.Arena, Type.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";
+    audio.play(audio.AudioEnum.music, music, music, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
+    this.setUp();
+    super.OnLoad();
+    this.run();
+  }
+
+  /** Reads the figures behind the curtain, one with each tick, so that no blow has to wait for one. */
+  private async warmUp(): Promise<void> {
+    for (const [name, pages] of BattleScenes.LoadDbResNames) {
+      const figure = new DragonBones();
+      figure.Load(name, pages);
+      figure.destroy();
+      await this.field.time.wait(1);
+    }
+  }
+
+  /** What the tables know of an opponent that is no player. */
+  private nameRow() {
+    const { battletype = 0, defendTac } = this.info ?? {};
+    if (battletype === Type.Arena) return undefined;
+    return ConfigData.getValue(CfgHead.npc_name, 10000000 * battletype + Number(defendTac?.uid));
+  }
+
+  private setUp(): void {
+    const { field } = this;
+    const { background, plate } = backgrounds();
+    Game.Layer.Scenelayout.addChild(field.view);
+    field.hud.reset(!!this.loop?.isReplay);
+    field.hud.showAuto(this.isAuto);
+    field.hud.showRound(1, this.info?.maxround ?? 0);
+    field.setUp(background, plate);
+    [this.info?.attackTac, this.info?.defendTac].forEach((side, i) => {
+      for (let place = 0; place < 5; place++) {
+        const fighter = side?.spiritslist[place];
+        if (fighter && fighter.id !== "0") field.enter(fighter, 5 * i + place);
+        else if (i === 0) field.hud.emptyCard(place);
+      }
+    });
+    field.arrange();
+  }
+
+  private async run(): Promise<void> {
+    const { loop } = this;
+    try {
+      await this.showOpening();
+      this.startTime = Clock.now();
+      this.watchSkip();
+      await loop?.run();
+    } catch (error) {
+      reportFailure(error);
+    }
+    if (loop === this.loop) await this.end();
+  }
+
+  /** The curtain of black lifts, the plate comes near, the cards are dealt. */
+  private async showOpening(): Promise<void> {
+    const { time, top, hud, units } = this.field;
+    const black = new Image("assets/common/common_bg_black.png");
+    Object.assign(black, { width: Config.GameWidth, height: Config.GameHeight });
+    top.addChild(black);
+    time.move(black, { alpha: 0 }, 900, Ease.sineOut).then(() => black.destroy());
+    for (let place = 0; place < 5; place++) {
+      const card = hud.card(place);
+      card.alpha = 0;
+      time.play(card, (tween) => tween.wait(700 + 100 * place).to({ alpha: 1 }, 150));
+    }
+    for (const { isOwn, face } of units) if (face && !isOwn) face.view.alpha = 0;
+    await this.field.zoom(1, 1500);
+    for (const { isOwn, face } of units) if (face && !isOwn) time.move(face.view, { alpha: 1 }, 300);
+    await time.wait(300);
+  }
+
+  // ---- one action
+
+  private async showAction(action: BattleAction): Promise<void> {
+    const { field } = this;
+    field.hud.showRound(action.nowround, this.info?.maxround ?? 0);
+    for (const unit of field.units) {
+      unit.target = action.targetlist.findLast(({ id }) => id === unit.Id) ?? null;
+      unit.isFalling = action.deadspiritslist.some(({ id }) => id === unit.Id);
+      unit.record = action.allspiritslist.find(({ id }) => id === unit.Id && id !== "0") ?? null;
+    }
+    const skill = ConfigData.getValue(CfgHead.skill_data, action.skillid);
+    if (skill?.SkillType === FURY_SKILL) field.unit(action.attackid)?.face?.spendFury();
+    for (const step of this.plan(action)) await this.showStep(step);
+    this.refresh();
+  }
+
+  private plan(action: BattleAction) {
+    const { field, info } = this;
+    const before = this.loop?.before?.allspiritslist;
+    return planAction(action, {
+      battleType: this.getBattleType(),
+      isUnattended: this.isAuto || !!this.loop?.isReplay,
+      slotOf: (id) => field.unit(id)?.slot,
+      skill: (id) => ConfigData.getValue(CfgHead.skill_data, id),
+      isNamedEvent: (event) => !!ConfigData.getValue(CfgHead.buff_battle_event, event)?.showName,
+      lines: this.takeLines(action.nowround),
+      reserve: (slot, index) => (slot < 5 ? info?.attackTac : info?.defendTac)?.reserverspiritslist[index],
+      wasAlive: (slot) => (before?.[slot]?.hp ?? 0) > 0,
+    });
+  }
+
+  /** The lines that are said in this round, once. */
+  private takeLines(round: number) {
+    if (this.lines[0] !== round) return [];
+    const [, group] = this.lines.splice(0, 2);
+    return ConfigData.getTableArray(CfgHead.first_battle_dialog).filter(({ DialogGroup }) => DialogGroup === group);
+  }
+
+  private async showStep(step: ReturnType<typeof planAction>[number]): Promise<void> {
+    let isOver = false;
+    const patience = LONGEST_STEP + ("ms" in step ? step.ms : 0);
+    const givenUp = this.field.time.wait(patience).then(() => {
+      if (!isOver) console.warn(`battle: "${step.do}" doesn't end`);
+    });
+    try {
+      await Promise.race([play(step, this.field), givenUp]);
+    } catch (error) {
+      reportFailure(error);
+    }
+    isOver = true;
+  }
+
+  /** The server's record has the last word on everybody. */
+  private refresh(): void {
+    for (const unit of this.field.standing) {
+      const { record, face } = unit;
+      if (!record && !unit.isFalling) continue;
+      if (!record || record.hp <= 0) {
+        fall(this.field, unit);
+        continue;
+      }
+      face?.setHp(record.hp, record.maxhp, true);
+      face?.setFury(record.furypoint, true);
+      unit.refreshBuffs();
+    }
+  }
+
+  private async timeCast(id: string): Promise<number | undefined> {
+    return this.field.unit(id) && 1;
+  }
+
+  // ---- what the player does
+
+  private onReply(reply: DseBattleOpt): void {
+    if (reply.opt_type !== BattleOpt.Auto && reply.res !== AUTO_REFUSED) {
+      this.loop?.receive(reply);
+      return;
+    }
+    if (reply.res === 0) this.isAuto = reply.param === 1;
+    else floatError(reply.res);
+    this.field.hud.showAuto(this.isAuto);
+  }
+
+  private switchAuto(): void {
+    const { btnAuto, btnHandy } = this.field.hud;
+    btnAuto.enabled = btnHandy.enabled = false;
+    this.loop?.send({ opt_type: BattleOpt.Auto, param: this.isAuto ? 0 : 1 });
+    LocalStorage.setItem("battleScenes.battle_switch.visible", "1");
+  }
+
+  private get skipLock(): number {
+    return BattleScenes.isSkipTime - (Clock.now() - this.startTime);
+  }
+
+  private watchSkip(): void {
+    const show = () => this.field.hud.showSkip(this.skipLock);
+    show();
+    if (this.skipLock > 0) this.field.time.wait(250).then(() => this.watchSkip());
+  }
+
+  private skip(): void {
+    const { loop } = this;
+    if (this.skipLock > 0) {
+      floatText(BattleScenes.isSkipTipText);
+      return;
+    }
+    floatText(text("battle.skipTip"));
+    if (loop?.isReplay) loop.end();
+    else loop?.send({ opt_type: BattleOpt.Skip });
+  }
+
+  // ---- the end
+
+  /** After a new login the server knows nothing of the fight any more. */
+  testBattleEnd(): void {
+    if (this.info) this.info.battletype = Type.BrokenOff;
+    this.loop?.end(true);
+  }
+
+  private async end(): Promise<void> {
+    const { field, loop } = this;
+    BattleScenes.isSkipTime = 0;
+    State.Battle.stopType = EnumStopType.default;
+    field.cut();
+    field.hud.touchChildren = false;
+    const last = loop?.last;
+    if (last) {
+      if (this.getBattleType() !== Type.WorldBoss) field.zoom(0.5, 300, Ease.quadOut);
+      for (const unit of field.units) {
+        unit.record = last.allspiritslist.find(({ id }) => id === unit.Id && id !== "0") ?? null;
+        unit.isFalling = !unit.record;
+      }
+      this.refresh();
+      await field.time.wait(900);
+    }
+    this.showResult();
+  }
+
+  private get outcome(): FightOutcome | null {
+    const closing = this.loop?.closing ?? null;
+    const info = closing?.battleinfo ?? this.info;
+    if (!info || (!closing && !this.loop?.isReplay)) return null;
+    const isReview = !!this.start.isreview;
+    return {
+      type: this.getBattleType(),
+      isReview,
+      info,
+      settle: closing?.BattleSettle ?? null,
+      start: this.start,
+      closing,
+    };
+  }
+
+  private showResult(): void {
+    const { outcome } = this;
+    const name = outcome && resultPanelOf(outcome);
+    if (outcome && name && classByName(name)) {
+      // later replies have taken its place
+      if (outcome.closing) GameData.push(String(MsgHead.DseBattleOpt.id), outcome.closing);
+      openPanel(name, { data: [outcome] }, (panel) => this.own(() => panel.Release()));
+      return;
+    }
+    if (this.getBattleType() === Type.GuildMap && Guild.isGuild()) {
+      const World = classByName("game.scene.World") as unknown as { EnterWorld(): void } | undefined;
+      if (World) {
+        World.EnterWorld();
+        return;
+      }
+    }
+    BattleScenes.goHome();
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    audio.stop(audio.AudioEnum.music);
+    this.field.clear();
+  }
+}
+
+function backgrounds(): { background: string; plate: string } {
+  const { o1, o2 } = BattleScenes._BattleBgId;
+  return {
+    background: `assets/battle_bg/battle_background${o1}.jpg`,
+    plate: `assets/battle_bg/battle_plate${o2}.png`,
+  };
+}

@@ -1,0 +1,145 @@
+import { type Component, Image, Tween } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import { DragonBones, EnumRes, Maths } from "#framework";
+import { Spirits } from "#rules";
+import { pictureOf } from "./numbers";
+
+type Card = SkinParts["battle_face"];
+/** Every skin of a face has the first ones; only cards have the others. */
+type Parts = Pick<Card, Extract<keyof Card, keyof SkinParts["ui_battle_def_hp"]>> & Partial<Card>;
+
+/** Players count the places from the front. */
+const PLACE_NUMBERS = [4, 2, 1, 3, 5];
+/** Fury that one cast takes; there can be twice as much. */
+const CAST = 100;
+
+/** Hit points, fury, name and marks of one fighter, over any skin that has the parts. */
+export class Face {
+  readonly parts: Parts;
+  private hp = { points: -1, most: CAST };
+  private fury = -1;
+  private readonly glow = new DragonBones();
+  private glows = false;
+
+  constructor(readonly view: Component) {
+    this.parts = view as unknown as Parts;
+  }
+
+  get points(): number {
+    return this.hp.points;
+  }
+
+  get mostPoints(): number {
+    return this.hp.most;
+  }
+
+  get furyPoints(): number {
+    return this.fury;
+  }
+
+  setHp(points: number, most: number, isAnimated = false): void {
+    if (this.hp.points === points && this.hp.most === most) return;
+    this.hp = { points, most };
+    const { imgHp, imgHp2, imgHpBg } = this.parts;
+    imgHp.width = Maths.numPrecentage(points, most, imgHpBg.width - 2);
+    slide(imgHp2, imgHp.width, isAnimated);
+  }
+
+  setFury(points: number, isAnimated = false): void {
+    if (this.fury === points) return;
+    this.fury = points;
+    this.setGlow(points >= CAST);
+    const { imgMp, imgMp2, imgMpBg } = this.parts;
+    slide(imgMp2, Maths.numPrecentage(points, CAST, imgMpBg.width - 2), isAnimated);
+    slide(imgMp, Maths.numPrecentage(points - CAST, CAST, imgMpBg.width - 2), isAnimated);
+  }
+
+  /** What a cast takes, before the server's record says the true rest. */
+  spendFury(): void {
+    this.setFury(this.fury >= 2 * CAST ? 0 : Math.max(0, this.fury - CAST), true);
+  }
+
+  private setGlow(glows: boolean): void {
+    const { furyEffect } = this.parts;
+    if (!furyEffect || glows === this.glows) return;
+    this.glows = glows;
+    if (!glows) {
+      this.glow.Release();
+      return;
+    }
+    this.glow.Load(EnumRes.furyreadyEffect, 1, () => {
+      this.glow.play("baodian");
+      furyEffect.addChild(this.glow);
+    });
+  }
+
+  setName(name: string, quality: number, plus: number): void {
+    this.parts.txtName.runs = name ? Spirits.getSpiritCompoundName(name, plus, quality) : null;
+  }
+
+  /** -1 for none. */
+  setType(type: number): void {
+    this.parts.imgTag.source = type < 0 ? null : pictureOf(`sprite_type_${type}_small`);
+  }
+
+  setStars(count: number): void {
+    const { starGroup } = this.parts;
+    starGroup.removeChildren();
+    for (let i = 0; i < count; i++) starGroup.addChild(new Image(pictureOf("star")));
+  }
+
+  setHead(head: string, quality: number): void {
+    const { imgFace, imgFaceBg, groupHp } = this.parts;
+    if (imgFaceBg) imgFaceBg.source = pictureOf(`spriteheadbase_${quality}`);
+    if (imgFace) imgFace.source = `assets/spirits/circle/circle_${head}.png`;
+    if (groupHp) groupHp.visible = true;
+  }
+
+  /** -1 for none. */
+  setPlace(place: number): void {
+    const { positionBg, positionTxt } = this.parts;
+    if (positionBg) positionBg.visible = place >= 0;
+    if (positionTxt) positionTxt.text = String(PLACE_NUMBERS[place] ?? "");
+  }
+
+  /** The card of a place where nobody stands. */
+  setEmpty(place: number): void {
+    const { imgFace, imgFaceBg, groupHp } = this.parts;
+    if (imgFaceBg) imgFaceBg.source = pictureOf("spriteheadbase_1");
+    if (imgFace) imgFace.source = pictureOf(`emptyposion${place + 1}`);
+    if (groupHp) groupHp.visible = false;
+    this.setName("", 1, 0);
+    this.setPlace(-1);
+    this.setType(-1);
+    this.setStars(0);
+  }
+
+  setDead(): void {
+    const { imgFace, groupHp } = this.parts;
+    if (imgFace) imgFace.source = pictureOf("spriteheaddied");
+    if (groupHp) groupHp.visible = false;
+    this.setHp(0, CAST);
+    this.setFury(0);
+  }
+
+  addMark(type: number, name: string): void {
+    const mark = new Image(pictureOf(name));
+    mark.name = String(type);
+    this.parts.buffList.addChild(mark);
+  }
+
+  removeMark(type: number): void {
+    this.parts.buffList.getChildByName(String(type))?.destroy();
+  }
+
+  release(): void {
+    this.setGlow(false);
+    for (const mark of this.parts.buffList.removeChildren()) mark.destroy();
+  }
+}
+
+function slide(bar: Image, width: number, isAnimated: boolean): void {
+  const tween = Tween.of(bar, { override: true });
+  if (isAnimated) tween.to({ width }, 300);
+  else bar.width = width;
+}

@@ -1,0 +1,223 @@
+import { Image, type Node, registered } from "#engine";
+import { curBattleOneUnit, Effect, Sprite, SpriteShow, SpriteShowEvent, valueKey } from "#framework";
+import type { BattleEnemyUnit, BattleOneUnit, BattleSpirits } from "#protocol";
+import { Sprite as Sprites, type SpriteTemplate } from "#rules";
+import type { Face } from "./face";
+import { type Point, pictureOf } from "./numbers";
+import type { Slot } from "./steps";
+import type { FightTime } from "./time";
+
+type Place = readonly [x: number, y: number, scale: number];
+/** On the plate, from its middle. */
+export const enemyPlaces: readonly Place[] = [
+  [-480, -40, 0.85],
+  [-240, -20, 0.91],
+  [0, 0, 0.95],
+  [240, -20, 0.91],
+  [480, -40, 0.85],
+];
+/** From the middle of the screen's lower edge. */
+const ownPlaces: readonly Place[] = [
+  [-280, 0, 1.12],
+  [-140, -17, 1.12],
+  [0, -27, 1.12],
+  [140, -17, 1.12],
+  [240, 0, 1.12],
+];
+
+export const Buff = { Shield: 3, Stun: 101 } as const;
+export type BodyPart = "feet" | "head" | "chest";
+
+const currentRecord = valueKey<BattleOneUnit>(curBattleOneUnit.id);
+
+/** Overlays of a stunned or shielded fighter: on the card of an own one, on the figure of an enemy. */
+const overlays: Record<number, { name: string; part: BodyPart; onCard: readonly [number, number] } | undefined> = {
+  [Buff.Stun]: { name: "dizzy", part: "head", onCard: [-10, -10] },
+  [Buff.Shield]: { name: "shield", part: "chest", onCard: [-35, -40] },
+};
+
+/**
+ * One of the ten places of a fight, and who stands there. Enemies stand on the plate; own fighters are cards, and their
+ * figures show only while they act or are struck.
+ */
+@registered("game.scene.battle.Sprite")
+export class Unit extends Sprite {
+  /** The server's name for the fighter; "0" for an empty place. */
+  Id = "0";
+  look: SpriteTemplate = { isNpc: false, curQuality: 1 };
+  face: Face | null = null;
+  isDeath = false;
+  /** The action that is shown is its last one. */
+  isFalling = false;
+  fallen: Promise<void> | null = null;
+  /** What the action that is shown does to it. */
+  target: BattleEnemyUnit | null = null;
+  readonly buffs = new Map<number, number>();
+  private readonly overlays = new Map<number, Image>();
+
+  constructor(
+    readonly slot: Slot,
+    layer: Node,
+  ) {
+    super(layer);
+    this.touchEnabled = this.touchChildren = false;
+    // a size of its own spares the plate a new layout with each step
+    this.width = this.height = 0;
+  }
+
+  get isOwn(): boolean {
+    return this.slot < 5;
+  }
+
+  /** Its place within its side. */
+  get place(): number {
+    return this.slot % 5;
+  }
+
+  /** The server's word on it after the action that is shown. */
+  get record(): BattleOneUnit | null {
+    return this.GetValue(currentRecord);
+  }
+
+  set record(record: BattleOneUnit | null) {
+    this.SetValue(currentRecord, record);
+  }
+
+  get isEmpty(): boolean {
+    return this.Id === "0";
+  }
+
+  get isStanding(): boolean {
+    return !this.isEmpty && !this.isDeath;
+  }
+
+  enter(fighter: BattleSpirits): void {
+    this.leave();
+    this.Id = fighter.id;
+    this.look = Sprites.getSpriteCfg(fighter.spiritsid, fighter.upgrade, fighter.skin);
+    this.Template = this.look.mode ? { mode: this.look.mode } : null;
+    this.alpha = 1;
+    const [x, y, scale] = (this.isOwn ? ownPlaces : enemyPlaces)[this.place];
+    const [dx, dy, factor] = this.isOwn ? offsetOf(this.look.mode?.Offset) : [0, 0, 1];
+    Object.assign(this, { x: x - dx, y: y - dy, scaleX: scale * factor, scaleY: scale * factor });
+    if (this.isOwn) return;
+    this.setShowShadow(true);
+    this.Load();
+  }
+
+  /** The place is empty again. */
+  leave(): void {
+    this.dropAll();
+    this.face?.release();
+    this.face = null;
+    this.ClaerValue();
+    this.target = this.fallen = null;
+    this.isDeath = this.isFalling = false;
+    this.Id = "0";
+    this.Release();
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    Object.assign(this.db, { x: 0, y: 0 });
+    this.db.timeScale(1);
+    Effect.SpriteColorRGB(null, 1, this);
+  }
+
+  // ---- where things happen to it
+
+  /** On the stage: the card of an own fighter, the figure of an enemy. */
+  at(part: BodyPart = "feet"): Point {
+    const card = this.isOwn && this.face?.parts.groupFace;
+    if (card) return card.localToGlobal();
+    const [x, y] = this.offsetOf(part);
+    const { x: left, y: top } = this.getGlobalPoint();
+    const scale = this.parentLayer.scaleX;
+    return { x: left + x * scale, y: top + y * scale };
+  }
+
+  private offsetOf(part: BodyPart): readonly number[] {
+    const { mode } = this.look;
+    return (part === "head" ? mode?.FurySkillPosHead : part === "chest" && mode?.FurySkillPosChest) || [0, 0];
+  }
+
+  // ---- what it does
+
+  /** Plays a clip once and stands by again. A clip that another one takes the place of is over, too. */
+  act(time: FightTime, show: string): { struck: Promise<void>; ended: Promise<void> } {
+    if (this.isOwn) this.Load();
+    this.ShowEx(show, 1);
+    const first = (...events: string[]) =>
+      time.until((done) => {
+        for (const event of events) this.once(event, done);
+      });
+    const { ShowAtkEffect, ShowLoopCamplete, ShowEnd } = SpriteShowEvent;
+    const clip = this.ShowHashId;
+    const ended = first(ShowLoopCamplete, ShowEnd).then(() => {
+      if (clip === this.ShowHashId) this.rest();
+    });
+    return { struck: first(ShowAtkEffect, ShowLoopCamplete, ShowEnd), ended };
+  }
+
+  rest(): void {
+    if (this.isDeath) return;
+    this.stay(SpriteShow.standby);
+    if (this.isOwn) this.Release();
+  }
+
+  /** Shows a clip until another one comes. */
+  private stay(show: string): void {
+    this.dbPlayTimes = 0;
+    this.Show = show;
+  }
+
+  // ---- what it holds
+
+  /** A type that it holds already only takes the new value. */
+  hold(type: number, value: number, mark?: string): void {
+    const isNew = !this.buffs.has(type);
+    this.buffs.set(type, value);
+    if (!isNew) return;
+    const overlay = overlays[type];
+    if (!overlay) {
+      if (mark) this.face?.addMark(type, mark);
+      return;
+    }
+    if (type === Buff.Stun) this.stay(SpriteShow.dizzy);
+    const image = new Image(pictureOf(`${overlay.name}${this.isOwn ? "own" : "enemy"}`));
+    this.overlays.set(type, image);
+    const [x, y] = this.isOwn ? overlay.onCard : this.offsetOf(overlay.part);
+    Object.assign(image, { x, y });
+    if (this.isOwn) this.face?.view.addChild(image);
+    else this.addChild(Object.assign(image, { pivotX: image.width / 2, pivotY: image.height / 2 }));
+  }
+
+  drop(type: number): void {
+    if (!this.buffs.delete(type)) return;
+    this.overlays.get(type)?.destroy();
+    this.overlays.delete(type);
+    if (type === Buff.Stun) this.stay(SpriteShow.standby);
+    if (!overlays[type]) this.face?.removeMark(type);
+  }
+
+  dropAll(): void {
+    for (const type of [...this.buffs.keys()]) this.drop(type);
+  }
+
+  /** The record says what lasts, and how strong it is; what is new comes with its own step. */
+  refreshBuffs(): void {
+    const { record } = this;
+    if (!record) return;
+    for (const type of [...this.buffs.keys()].reverse()) {
+      const lasting = record.effectlist.findLast((effect) => effect.type === type);
+      if (lasting) this.buffs.set(type, lasting.param);
+      else this.drop(type);
+    }
+  }
+}
+
+/** "x|y|scale"; what is missing is 0, 0 and 1. */
+export function offsetOf(text = ""): [x: number, y: number, scale: number] {
+  const [x, y, scale] = text.split("|");
+  return [Number.parseInt(x, 10) || 0, Number.parseInt(y, 10) || 0, Number.parseFloat(scale) || 1];
+}

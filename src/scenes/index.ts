@@ -1,0 +1,2 @@
+export { BattleScenes } from "./battle/battle-scenes";
+export type { FightOutcome } from "./battle/outcome";

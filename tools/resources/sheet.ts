@@ -7,6 +7,8 @@ export interface SheetPicture {
   width: number;
   height: number;
   grid?: readonly number[];
+  /** How far the picture reaches over the left and right edge of what it counts as. */
+  overhang?: number;
   data: Uint8Array;
 }
 
@@ -35,10 +37,17 @@ export async function writeSheet(
   const frames: Record<string, object> = {};
   const layers: OverlayOptions[] = [];
   let [x, y, row] = [GAP, GAP, 0];
-  for (const { path: name, width, height, grid, data } of sorted) {
+  for (const { path: name, width, height, grid, overhang, data } of sorted) {
     if (x + width + GAP > WIDTH) [x, y, row] = [GAP, y + row + GAP, 0];
     const scale9grid = grid && [grid[0], grid[1], width - grid[0] - grid[2], height - grid[1] - grid[3]].join();
-    frames[name] = { x, y, w: width, h: height, ...(scale9grid && { scale9grid }) };
+    frames[name] = {
+      x,
+      y,
+      w: width,
+      h: height,
+      ...(scale9grid && { scale9grid }),
+      ...(overhang && { offX: -overhang, sourceW: width - 2 * overhang }),
+    };
     layers.push({ input: Buffer.from(data), left: x * scale, top: y * scale });
     x += width + GAP;
     row = Math.max(row, height);

@@ -4,9 +4,9 @@ import { renderPicture } from "./raster";
 
 const DIGITS = "0123456789";
 
-/** Path without its ending, characters, size, style. */
-const fonts: [string, string, number, string][] = [
-  ["font/battle_hpback", `${DIGITS}+b`, 52, "rise"],
+/** Path without its ending, characters, size, style, and the resource group that loads it. */
+const fonts: [string, string, number, string, string?][] = [
+  ["font/battle_hpback", `${DIGITS}+b`, 54, "heal", "ui_battle"],
   ["font/font_world", `${DIGITS}-+`, 40, "fall"],
   ["font/font_scene", `${DIGITS}-`, 34, "paper"],
   ["font/font_gold", `${DIGITS}-+x%/:.`, 40, "gold"],
@@ -16,7 +16,8 @@ const fonts: [string, string, number, string][] = [
 
 /** Each font is a row of characters in one picture and a description of where they are. */
 export async function writeFonts(out: Output, cache: Cache): Promise<void> {
-  for (const [path, chars, size, style] of fonts) {
+  for (const [path, chars, size, style, group] of fonts) {
+    const groups = group ? [group] : [];
     const frames: Record<string, object> = {};
     let x = 0;
     let height = 0;
@@ -30,8 +31,8 @@ export async function writeFonts(out: Output, cache: Cache): Promise<void> {
       x += width + 2;
       height = Math.ceil(glyph.height);
     }
-    const png = await renderPicture({ path: `${path}.png`, width: x, height, svg, scale: 1 }, cache);
-    await out.write(`${path}.png`, png);
-    await out.write(`${path}.fnt`, JSON.stringify({ frames }));
+    const png = await renderPicture({ path: `${path}.png`, width: x, height, svg }, cache);
+    await out.write(`${path}.png`, png, { groups });
+    await out.write(`${path}.fnt`, JSON.stringify({ frames }), { groups });
   }
 }

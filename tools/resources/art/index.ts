@@ -55,6 +55,11 @@ const SHEETS: Sheet[] = [
     holds: /^assets\/icon\/(entry|activity_entrance)\//,
     groups: ["ui_main"],
   },
+  {
+    path: "assets/battle_ui/battle_ui_sheet.json",
+    holds: /^assets\/battle_ui\/(?!battle_shadow)/,
+    groups: ["ui_battle"],
+  },
 ];
 const HIGHEST_IN_SHEET = 100;
 

@@ -5,14 +5,41 @@ import { INK } from "./sketch";
 /** By character: width and outline, on an em of 250. */
 const glyphs = readJson<Record<string, [number, string]>>("glyphs.json");
 
-/** Colours from top to bottom, outline, and the outline's width for a size of 100. */
-const STYLES: Record<string, [string[], string, number]> = {
-  title: [["#fff8df", "#f7cf74"], INK, 12],
-  gold: [["#fff3b8", "#f7a928"], "#6a2324", 14],
-  rise: [["#f2ffd8", "#5fd08c"], "#164a4a", 14],
-  fall: [["#ffe2cf", "#ef5a4a"], "#571a3c", 14],
-  paper: [["#ffffff", "#e9dcf5"], INK, 14],
-  logo: [["#fffbe8", "#ffd977", "#f08a3c"], "#3a1440", 11],
+/** Lengths are for a size of 100. */
+interface Style {
+  /** From top to bottom. */
+  colors: string[];
+  outline: string;
+  width: number;
+  /** What numbers of a fight have besides, so that they can be read over any background: fatter strokes in a light rim. */
+  bold?: { weight: number; rim: string; rimWidth: number };
+}
+
+const STYLES: Record<string, Style> = {
+  title: { colors: ["#fff8df", "#f7cf74"], outline: INK, width: 12 },
+  gold: { colors: ["#fff3b8", "#f7a928"], outline: "#6a2324", width: 14 },
+  rise: { colors: ["#f2ffd8", "#5fd08c"], outline: "#164a4a", width: 14 },
+  fall: { colors: ["#ffe2cf", "#ef5a4a"], outline: "#571a3c", width: 14 },
+  paper: { colors: ["#ffffff", "#e9dcf5"], outline: INK, width: 14 },
+  logo: { colors: ["#fffbe8", "#ffd977", "#f08a3c"], outline: "#3a1440", width: 11 },
+  damage: {
+    colors: ["#ff8a5c", "#e02c3c"],
+    outline: "#3a0f2c",
+    width: 13,
+    bold: { weight: 2, rim: "#fff1e2", rimWidth: 6 },
+  },
+  crit: {
+    colors: ["#fff27a", "#ffb21e", "#f0561e"],
+    outline: "#4a0f1e",
+    width: 13,
+    bold: { weight: 3, rim: "#fffbe6", rimWidth: 5 },
+  },
+  heal: {
+    colors: ["#8df07a", "#1c9c62"],
+    outline: "#0a3238",
+    width: 13,
+    bold: { weight: 2, rim: "#f4ffe6", rimWidth: 6 },
+  },
 };
 
 function outlines(text: string): { paths: string; width: number } {
@@ -33,16 +60,24 @@ export const written = (text: string, size: number, color: string, x: number, y:
 
 /** A written word; its frame leaves room for the outline. */
 export function lettering(text: string, size: number, style: string): Frame {
-  const [colors, outline, thickness] = STYLES[style];
+  const { colors, outline, width: outlineWidth, bold } = STYLES[style];
   const scale = size / 250;
-  const stroke = (thickness * 250) / 100;
   const { paths, width } = outlines(text);
   const stops = colors.map((color, i) => `<stop offset="${i / (colors.length - 1)}" stop-color="${color}"/>`).join("");
   const id = `ink-${style}`;
+  let stroke = 0;
+  /** Each layer lies under those before it and shows around them. */
+  const layer = (paint: string, more: number) => {
+    stroke += more * 2.5;
+    const line = stroke ? ` stroke="${paint}" stroke-width="${stroke}" stroke-linejoin="round"` : "";
+    return `<g fill="${paint}"${line}>${paths}</g>`;
+  };
+  const layers = [layer(`url(#${id})`, bold?.weight ?? 0)];
+  if (bold) layers.push(layer(bold.rim, bold.rimWidth));
+  layers.push(layer(outline, outlineWidth));
   const svg =
     `<defs><linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="0" y1="-200" x2="0" y2="30">${stops}</linearGradient></defs>` +
-    `<g transform="scale(${scale})"><g fill="${outline}" stroke="${outline}" stroke-width="${stroke}" stroke-linejoin="round">${paths}</g>` +
-    `<g fill="url(#${id})">${paths}</g></g>`;
+    `<g transform="scale(${scale})">${layers.reverse().join("")}</g>`;
   const pad = (stroke * scale) / 2 + 1;
   return {
     x: -pad,

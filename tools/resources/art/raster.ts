@@ -25,6 +25,8 @@ export interface Picture extends Partial<Frame> {
   scale?: number;
   /** For soft gradients, which a palette would band. */
   trueColor?: boolean;
+  /** How far it reaches over its left and right edge, so that outlines of neighbours overlap; only in sheets. */
+  overhang?: number;
   groups?: string[];
   /** Further names of the same picture. */
   also?: string[];

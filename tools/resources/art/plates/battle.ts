@@ -2,7 +2,7 @@ import { emblem } from "../icons";
 import { centred } from "../lettering";
 import type { Picture } from "../raster";
 import { Sketch, star } from "../sketch";
-import { GOLD, glyph, panel, picture, range, token, word } from "./draw";
+import { glyph, panel, picture, range, token, word } from "./draw";
 
 export function battle(): Picture[] {
   const at = (name: string) => `battle_ui/battle_${name}`;
@@ -14,15 +14,11 @@ export function battle(): Picture[] {
     ).join("");
   const bubble = (color: string, size: number) =>
     `<defs><radialGradient id="b"><stop offset="0.6" stop-color="${color}" stop-opacity="0.05"/><stop offset="0.9" stop-color="${color}" stop-opacity="0.6"/><stop offset="1" stop-color="#fff" stop-opacity="0.85"/></radialGradient></defs><circle cx="${size / 2}" cy="${size / 2}" r="${size / 2 - 2}" fill="url(#b)"/><path d="M${size * 0.2},${size * 0.36}Q${size * 0.3},${size * 0.16} ${size * 0.5},${size * 0.12}" fill="none" stroke="#fff" stroke-width="${size * 0.035}" stroke-linecap="round" opacity="0.8"/>`;
-  const digits = (["damage", "crit"] as const).flatMap((kind) =>
-    [...range(10, String), "-"].map((char) =>
-      word(
-        at(`${kind}_${char === "-" ? "minus" : char}`),
-        char,
-        kind === "crit" ? 74 : 52,
-        kind === "crit" ? "gold" : "fall",
-      ),
-    ),
+  const digits = Object.entries({ damage: 54, crit: 74 }).flatMap(([kind, size]) =>
+    [...range(10, String), "-"].map((char) => ({
+      ...word(at(`${kind}_${char === "-" ? "minus" : char}`), char, size, kind),
+      overhang: Math.round(size * 0.06),
+    })),
   );
   const pictures: Picture[] = [
     picture(
@@ -52,7 +48,6 @@ export function battle(): Picture[] {
     picture(at("shieldenemy"), 230, 230, bubble("#7fd0ff", 230), { trueColor: true }),
     token(at("spriteheaddied"), 100, "#4a4468", emblem("tombstone", "silver", 60)),
     picture(at("star"), 20, 20, new Sketch(2).fill(star(10, 11, 8.5, 4, 5), "#ffd25a").svg()),
-    picture(at("ui_sheet"), 32, 32, new Sketch(2).fill(star(16, 17, 13, 6, 5), GOLD).svg()),
     ...range(5, (i) =>
       token(at(`emptyposion${i + 1}`), 100, "#3f3870", `<g opacity="0.7">${centred("一二三四五"[i], 50, "paper")}</g>`),
     ),

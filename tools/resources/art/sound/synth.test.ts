@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { readMelody } from "./compose";
+import { mp3Loop } from "./mp3";
 import { expand, soundFile } from "./sound-file";
 import { play } from "./synth";
 
@@ -12,6 +13,18 @@ test("what a sound file holds is what was played", () => {
   expect(file.readUInt32LE(54)).toBe(999);
   const worst = Math.max(...samples.map((sample, i) => Math.abs(expand(file[58 + i]) - sample)));
   expect(worst).toBeLessThan(0.04);
+});
+
+test("music says where it begins and ends, to the sample", () => {
+  const samples = Float32Array.from({ length: 30_001 }, (_, i) => Math.sin(i / 9) / 2);
+  const file = mp3Loop(samples);
+  const head = 288;
+  const frameLength = 216;
+  const frames = file.readUInt32BE(13 + 8);
+  expect(file.length).toBe(head + frames * frameLength);
+  for (let at = head; at < file.length; at += frameLength) expect(file.readUInt16BE(at)).toBe(0xfff3);
+  const cut = file.readUIntBE(13 + 141, 3);
+  expect(frames * 576 - (cut >> 12) - (cut & 4095)).toBe(samples.length);
 });
 
 test("a loop carries its last note over into its beginning", () => {

@@ -10,12 +10,16 @@ const { values } = parseArgs({
     state: { type: "string" },
     /** Without sample texts and rows. */
     plain: { type: "boolean" },
-    /** In place of a skin: an address, or one below the page's root such as "gallery.html?sheet=btn_". */
+    /**
+     * In place of a skin: an address, or one below the page's root such as "gallery.html?sheet=btn_". The running game
+     * leads into a panel: "http://localhost:5173/?as=anna&open=game.ui.user.UserMain".
+     */
     page: { type: "string" },
     out: { type: "string", default: "/tmp/shot.png" },
     width: { type: "string", default: "720" },
     height: { type: "string", default: "1440" },
-    wait: { type: "string", default: "300" },
+    /** Milliseconds until what moves in has come to rest. */
+    wait: { type: "string", default: "1000" },
   },
 });
 
@@ -58,6 +62,11 @@ try {
   await tab.goto((server?.address ?? "") + page);
   if (page.startsWith("gallery.html"))
     await tab.waitForSelector("html[data-ready]", { state: "attached", timeout: 15_000 });
+  const panel = new URL(tab.url()).searchParams.get("open");
+  if (panel)
+    await tab
+      .waitForSelector(`html[data-screen="${panel}"]`, { state: "attached", timeout: 60_000 })
+      .catch(() => console.error(`${panel} has not opened.`));
   await tab.waitForLoadState("networkidle");
   await tab.waitForTimeout(Number(values.wait));
   await tab.screenshot({ path: values.out });

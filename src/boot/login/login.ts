@@ -27,6 +27,7 @@ import { shared } from "../web-api/shared";
 import { getServerItem } from "./choose-server";
 import { enterGame } from "./enter-game";
 import { keepLoginInfo, LoginCompleteEvent } from "./login-common";
+import { goStraightOn } from "./straight-to";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -120,6 +121,10 @@ export class Login extends skinned(BaseControl, "ui_login") {
     this.hideshowLoginInfo(true);
     this.logininput.text = lastTypedName();
     this.hostTxt.text = `${Config.serverip}:${Config.serverport}`;
+    const name = import.meta.env.DEV && goStraightOn();
+    if (!name) return;
+    this.logininput.text = name;
+    this.logInDirectly();
   }
 
   private async logInDirectly(): Promise<void> {

@@ -1,5 +1,6 @@
 import { icons as library } from "@iconify-json/game-icons";
 import { readJson } from "./cast";
+import { holds, type Outline, outlines } from "./outlines";
 import type { Picture } from "./raster";
 import { INK } from "./sketch";
 
@@ -17,20 +18,70 @@ const PALETTES: Record<string, [string, string, string]> = {
   paper: ["#ffffff", "#f3e2bd", "#c7a06c"],
 };
 
-/** An icon of the library, coloured and outlined, in a box of the given size. */
-export function icon(name: string, palette: string, size: number, x = 0, y = 0): string {
+/** What the lesser parts of an icon are painted with. */
+const SECOND: Record<string, string> = {
+  gold: "ember",
+  jade: "gold",
+  sky: "gold",
+  violet: "gold",
+  ember: "gold",
+  rose: "paper",
+  silver: "sky",
+  bronze: "gold",
+  night: "sky",
+  paper: "rose",
+};
+
+/** Handles, locks, ribbons; and wide fields that are cut out of the silhouette, while thin cuts stay lines. */
+function lesserParts(body: string): { pieces: string; fields: string } {
+  const all = outlines(body).sort((a, b) => b.area - a.area);
+  const depths = all.map((one, i) => all.slice(0, i).filter((other) => holds(other, one.points[0])).length);
+  const isHole = (i: number) => depths[i] % 2 === 1;
+  const draw = (chosen: Outline[]) => chosen.map(({ d }) => d).join("");
+
+  const small = all.filter(({ area }, i) => !isHole(i) && area < all[0].area * 0.42);
+  const withHoles = small.flatMap((one) => [
+    one,
+    ...all.filter((hole, i) => isHole(i) && hole.area < one.area && holds(one, hole.points[0])),
+  ]);
+  return {
+    // many of them are a pattern, not parts
+    pieces: small.length > 9 ? "" : draw(withHoles),
+    fields: draw(all.filter(({ area, length }, i) => isHole(i) && area > 700 && area / length > 7)),
+  };
+}
+
+const LIBRARY = new Map<string, { shape: string; pieces: string; fields: string }>();
+
+function drawing(name: string) {
+  const known = LIBRARY.get(name);
+  if (known) return known;
   const found = library.icons[name];
   if (!found) throw new Error(`There is no icon "${name}"`);
-  const tones = PALETTES[palette];
-  if (!tones) throw new Error(`There is no palette "${palette}"`);
-  const stops = tones.map((color, i) => `<stop offset="${[0, 0.45, 1][i]}" stop-color="${color}"/>`).join("");
   const shape = found.body.replaceAll("currentColor", "inherit").replace(/ fill="inherit"/g, "");
+  const made = { shape, ...lesserParts(found.body) };
+  LIBRARY.set(name, made);
+  return made;
+}
+
+function tone(palette: string): string {
+  const stops = PALETTES[palette].map((color, i) => `<stop offset="${[0, 0.45, 1][i]}" stop-color="${color}"/>`);
+  return `<linearGradient id="tone-${palette}" gradientUnits="userSpaceOnUse" x1="120" y1="20" x2="330" y2="500">${stops.join("")}</linearGradient>`;
+}
+
+/** An icon of the library, outlined and in two colours, in a box of the given size. */
+export function icon(name: string, palette: string, size: number, x = 0, y = 0): string {
+  if (!PALETTES[palette]) throw new Error(`There is no palette "${palette}"`);
+  const { shape, pieces, fields } = drawing(name);
+  const second = `fill="url(#tone-${SECOND[palette]})"`;
   return (
-    `<defs><linearGradient id="tone-${palette}" gradientUnits="userSpaceOnUse" x1="120" y1="20" x2="330" y2="500">${stops}</linearGradient></defs>` +
+    `<defs>${tone(palette)}${pieces || fields ? tone(SECOND[palette]) : ""}</defs>` +
     `<g transform="translate(${x} ${y}) scale(${size / 590}) translate(39 36)">` +
     `<g fill="${INK}" stroke="${INK}" stroke-width="46" stroke-linejoin="round">${shape}</g>` +
     `<g fill="${INK}" opacity="0.35" transform="translate(0 16)" stroke="${INK}" stroke-width="40" stroke-linejoin="round">${shape}</g>` +
-    `<g fill="${tones[0]}" transform="translate(-5 -7)">${shape}</g><g fill="url(#tone-${palette})">${shape}</g></g>`
+    (fields && `<path d="${fields}" ${second} stroke="${INK}" stroke-width="14" stroke-linejoin="round"/>`) +
+    `<g fill="${PALETTES[palette][0]}" transform="translate(-5 -7)">${shape}</g><g fill="url(#tone-${palette})">${shape}</g>` +
+    `${pieces && `<path d="${pieces}" ${second} fill-rule="evenodd"/>`}</g>`
   );
 }
 

@@ -208,7 +208,7 @@ export function person(look: PersonLook): Figure {
   costume.skirt?.(skirt, look.colors);
   const head = new Sketch();
   if (top.behind) head.add(top.behind);
-  head.add(face(look.hurt ? { ...look, eyes: "variant19", mouth: "sad09" } : look));
+  head.add(face(look));
   if (top.front) head.add(top.front);
 
   add("back", look.back ? backs[look.back](look) : undefined);

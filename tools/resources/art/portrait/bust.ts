@@ -76,6 +76,9 @@ const TALL: Record<string, number> = {
   dragonhorns: 94,
 };
 
+/** Beside that of the small figures. */
+const HEAD_SIZE = 1.15;
+
 export interface Bust {
   svg: string;
   /** From the eyes to the highest point. */
@@ -101,17 +104,20 @@ export function bust(look: PersonLook, role: string, element: string): Bust {
         `translate(${x + gripX} ${y + gripY}) rotate(${floats ? 0 : pose.turn}) scale(1.35)`,
       )
     : undefined;
+  // around the neck
+  const big = (svg: string) =>
+    svg && `<g transform="translate(6 -136) scale(${HEAD_SIZE}) translate(-6 136)">${svg}</g>`;
   const body =
     layer(look.back ? backs[look.back](look) : undefined, "translate(0 24) scale(1.16)") +
     layer(look.tail ? tails[look.tail](look) : undefined, "translate(-14 52) scale(1.3)") +
-    layer(look.locks ? locks[look.locks](look) : undefined) +
-    layer(top.behind) +
-    head.back +
+    big(layer(look.locks ? locks[look.locks](look) : undefined)) +
+    big(layer(top.behind)) +
+    big(head.back) +
     layer(arm(look, { ...pose.far, palm: floats }, sleeve, pose.turn, weapon)) +
-    head.face +
+    big(head.face) +
     layer(clothes) +
     layer(arm(look, pose.near, sleeve, 20)) +
-    head.hair +
-    layer(top.front);
-  return { svg: `<g transform="rotate(${pose.lean} 0 0)">${body}</g>`, rise: TALL[look.top ?? ""] ?? 78 };
+    big(head.hair) +
+    big(layer(top.front));
+  return { svg: `<g transform="rotate(${pose.lean} 0 0)">${body}</g>`, rise: (TALL[look.top ?? ""] ?? 78) * HEAD_SIZE };
 }

@@ -8,7 +8,7 @@ import { HEAD_VOLUME } from "./light";
 const PLACE = "translate(-93.4 -313.6) scale(0.21)";
 
 const SKULL =
-  "M252,520C236,330 340,240 480,238C620,238 704,330 708,470C712,560 708,620 694,668Q676,738 610,786Q572,810 530,798Q420,776 350,712Q322,684 306,640Z";
+  "M252,520C236,330 340,240 480,238C620,238 704,330 708,470C712,560 710,612 696,652Q676,716 612,756Q572,778 530,768Q420,750 350,696Q322,672 306,636Z";
 const NECK = "M352,700Q356,800 336,850Q316,890 262,906L300,1010L660,1010L704,896Q640,880 590,852L588,780Z";
 const EAR = ellipse(276, 602, 56, 62);
 
@@ -36,7 +36,7 @@ function hairOf(name: string): Hair {
   return { behind: shapes(behind), front: shapes(front) };
 }
 
-type Mood = "bright" | "sharp" | "calm" | "closed";
+type Mood = "bright" | "sharp" | "calm" | "closed" | "hurt";
 
 const EYES: Record<string, Mood> = {
   variant03: "calm",
@@ -51,9 +51,11 @@ const EYES: Record<string, Mood> = {
 };
 
 function eye(x: number, y: number, width: number, side: -1 | 1, iris: string, mood: Mood): string {
-  const turn = side * { bright: 0, sharp: -7, calm: 3, closed: 0 }[mood];
+  const turn = side * { bright: 0, sharp: -7, calm: 3, closed: 0, hurt: 0 }[mood];
   const lash = mix(INK, "#000000", 0.2);
-  const place = `translate(${x} ${y}) rotate(${turn}) scale(${(width / 100) * side} 1.12)`;
+  const place = `translate(${x} ${y}) rotate(${turn}) scale(${(width / 100) * side} ${side < 0 ? 1.5 : 1.46})`;
+  if (mood === "hurt")
+    return `<g transform="${place}"><path d="M46,-34L-34,2L48,30" fill="none" stroke="${lash}" stroke-width="15" stroke-linecap="round" stroke-linejoin="round"/><path d="M52,34Q66,50 54,60Q40,58 52,34Z" fill="#8fdcff" stroke="${lash}" stroke-width="4"/></g>`;
   if (mood === "closed")
     return (
       `<g transform="${place}" fill="none" stroke="${lash}" stroke-linecap="round"><path d="M-50,-2Q-4,44 50,4" stroke-width="15"/>` +
@@ -74,7 +76,7 @@ function eye(x: number, y: number, width: number, side: -1 | 1, iris: string, mo
 }
 
 function brow(x: number, y: number, width: number, side: -1 | 1, color: string, mood: Mood): string {
-  const turn = side * { bright: 4, sharp: -13, calm: -2, closed: 8 }[mood];
+  const turn = side * { bright: 4, sharp: -13, calm: -2, closed: 8, hurt: 20 }[mood];
   return `<path transform="translate(${x} ${y}) rotate(${-turn}) scale(${(width / 100) * side} 1)" d="M-48,6Q-6,-22 54,2Q8,-8 -46,18Q-56,14 -48,6Z" fill="${color}"/>`;
 }
 
@@ -100,13 +102,19 @@ const MOUTHS: Record<string, string> = {
   sad09: CURVE("M530,700Q574,684 614,698"),
 };
 
+const CRY = OPEN(
+  "M528,712Q540,666 582,668Q620,672 622,706Q600,692 574,696Q546,698 528,712Z",
+  "",
+  "M540,666H612V682H540Z",
+);
+
 /** They leave no light on the crown. */
 const HATS = new Set(["hood", "starhat", "douli", "scholar", "judge"]);
 
 /** The head by layers: what lies behind the body, the face with its neck, and the hair over it. */
 export function portraitHead(look: PersonLook): { back: string; face: string; hair: string } {
   const { behind, front } = hairOf(look.hair);
-  const mood = EYES[look.eyes] ?? "bright";
+  const mood = look.hurt ? "hurt" : (EYES[look.eyes] ?? "bright");
   const { skin, hairColor, iris } = look;
   const pale = Number.parseInt(hairColor.slice(1, 3), 16) > 200;
   const dark = Number.parseInt(hairColor.slice(3, 5), 16) < 72 && !pale;
@@ -130,14 +138,14 @@ export function portraitHead(look: PersonLook): { back: string; face: string; ha
     `${outline(NECK, 20)}<path d="${NECK}" fill="${mix(skin, shadow, 0.25)}"/><path d="${SKULL}" transform="translate(-6 58)" clip-path="url(#neck)" fill="${shadow}" opacity="0.7"/>` +
     `${outline(EAR + SKULL, 20)}<path d="${EAR}" fill="${mix(skin, shadow, 0.18)}"/><path d="M262,580Q290,576 286,602Q266,612 290,628" fill="none" stroke="${mix(skin, "#7a2a3a", 0.6)}" stroke-width="8" stroke-linecap="round"/>` +
     `<path d="${SKULL}" fill="url(#skin)"/><g clip-path="url(#skull)"><path d="${front}" transform="translate(4 30)" fill="${shadow}" opacity="0.55"/>` +
-    `<path d="M300,640Q330,760 530,806L520,840L280,760Z" fill="${shadow}" opacity="0.35"/><path d="${ellipse(430, 618, 66, 40)}" fill="url(#blush)"/><path d="${ellipse(668, 612, 50, 38)}" fill="url(#blush)"/>` +
-    `<path d="M408,612l-10,18M430,612l-10,18M452,612l-10,18M660,606l-8,16M680,606l-8,16" stroke="#e0585a" stroke-width="5" stroke-linecap="round" opacity="0.55"/></g>` +
-    brow(452, 424, 104, -1, browColor, mood) +
+    `<path d="M300,640Q330,760 530,806L520,840L280,760Z" fill="${shadow}" opacity="0.35"/><path d="${ellipse(420, 634, 62, 34)}" fill="url(#blush)"/><path d="${ellipse(676, 626, 46, 32)}" fill="url(#blush)"/>` +
+    `<path d="M398,626l-9,16M420,626l-9,16M442,626l-9,16M668,620l-7,14M688,620l-7,14" stroke="#e0585a" stroke-width="5" stroke-linecap="round" opacity="0.55"/></g>` +
+    brow(446, 426, 104, -1, browColor, mood) +
     brow(640, 420, 84, 1, browColor, mood) +
-    eye(454, 512, 118, -1, iris, mood) +
-    eye(643, 508, 94, 1, iris, mood) +
+    eye(448, 532, 144, -1, iris, mood) +
+    eye(644, 527, 115, 1, iris, mood) +
     `<path d="M586,616Q600,620 596,630" fill="none" stroke="${mix(skin, "#7a2a3a", 0.75)}" stroke-width="9" stroke-linecap="round"/><path d="${ellipse(584, 600, 7, 10)}" fill="#fff" opacity="0.5"/>` +
-    (MOUTHS[look.mouth] ?? MOUTHS.happy01);
+    `<g transform="translate(574 690) scale(0.82) translate(-574 -704)">${MOUTHS[look.mouth] ?? MOUTHS.happy01}</g>`;
   const ring = HATS.has(look.top ?? "")
     ? ""
     : `<path d="M268,424Q290,330 366,296L352,330L372,344L346,362L350,384L316,386L310,410L284,406ZM396,284Q486,256 584,276L574,306L548,322L528,304L508,336L482,312L458,340L436,314L412,334ZM622,290Q690,316 716,388L694,364L682,372L668,344L650,350L642,322L618,322Z" fill="${gloss}" opacity="0.6"/>`;

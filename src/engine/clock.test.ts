@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Clock } from "./clock";
 import { Group } from "./display/group";
 import { UIEvent } from "./events";
+import { Tween } from "./motion/tween";
 import { createTestStage } from "./testing";
 
 const tick = vi.fn();
@@ -18,6 +19,10 @@ afterEach(() => {
   Clock.offFrame(frame);
   vi.clearAllMocks();
 });
+
+function fail(): never {
+  throw new Error("broken hook");
+}
 
 function run(seconds: number, picturesPerSecond: number): void {
   for (let i = 0; i < seconds * picturesPerSecond; i++) {
@@ -51,4 +56,27 @@ test("the frame event reaches objects off the stage until their last listener ha
   listener.mockClear();
   run(1, 60);
   expect(listener).not.toHaveBeenCalled();
+});
+
+test("what fails at the clock stops alone", () => {
+  const complain = vi.spyOn(console, "error").mockReturnValue();
+  const broken = { tick: vi.fn(fail), frame: vi.fn(fail), enterFrame: vi.fn(fail) };
+  const target = { x: 0 };
+  const group = new Group();
+  Clock.onTick(broken.tick);
+  Clock.onFrame(broken.frame);
+  group.on(UIEvent.EnterFrame, broken.enterFrame);
+  Tween.of(target, { loop: true, onChange: fail }).to({ x: 9 }, 100);
+  Tween.of(target, { loop: true }).wait(50).call(fail);
+  const after = vi.fn();
+  Clock.onTick(after);
+  const healthy = { y: 0 };
+  Tween.of(healthy).to({ y: 5 }, 500);
+  run(1, 60);
+  for (const hook of Object.values(broken)) expect(hook).toHaveBeenCalledTimes(1);
+  expect(complain).toHaveBeenCalledTimes(5);
+  expect(after.mock.calls.length).toBeGreaterThanOrEqual(59);
+  expect([healthy.y, Tween.isMoving(target)]).toEqual([5, false]);
+  Clock.offTick(after);
+  complain.mockRestore();
 });

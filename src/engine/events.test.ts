@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Group } from "./display/group";
 import { Emitter } from "./events";
 
@@ -31,4 +31,18 @@ test("a one-shot listener may register itself again from inside its call", () =>
   source.once("go", listener);
   for (let i = 0; i < 5; i++) source.emit("go");
   expect(calls).toBe(3);
+});
+
+test("a listener that fails keeps no other from hearing, now or next time", () => {
+  const complain = vi.spyOn(console, "error").mockReturnValue();
+  const source = new Emitter();
+  const heard = vi.fn();
+  source.on("go", () => {
+    throw new Error("broken listener");
+  });
+  source.on("go", heard);
+  source.emit("go");
+  source.emit("go");
+  expect([heard.mock.calls.length, complain.mock.calls.length]).toEqual([2, 2]);
+  complain.mockRestore();
 });

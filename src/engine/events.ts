@@ -1,3 +1,5 @@
+import { reportFailure } from "./failure";
+
 export type Listener = (...args: any[]) => void;
 
 interface Entry {
@@ -7,10 +9,13 @@ interface Entry {
 }
 
 const NONE: readonly Entry[] = [];
+/** What fails at one of these would fail again with the next. */
+const PULSES: ReadonlySet<string> = new Set(["tick", "frame", "enterFrame"]);
 
 /**
  * Listeners by event type. One is held once as (type, function, owner). The lists are never changed in place,
- * so whoever dispatches walks a snapshot: additions and removals count from the next dispatch.
+ * so whoever dispatches walks a snapshot: additions and removals count from the next dispatch. A listener that fails
+ * is reported and keeps no other from hearing; from the clock it hears nothing more.
  */
 export class Listeners {
   private readonly byType = new Map<string, readonly Entry[]>();
@@ -53,7 +58,12 @@ export class Listeners {
     for (const entry of list) {
       // taken off first: a listener may register itself again from inside its own call
       if (entry.once) this.remove(type, entry.fn, entry.owner);
-      entry.fn.apply(entry.owner ?? target, args);
+      try {
+        entry.fn.apply(entry.owner ?? target, args);
+      } catch (error) {
+        reportFailure(error);
+        if (PULSES.has(type)) this.remove(type, entry.fn, entry.owner);
+      }
     }
   }
 }

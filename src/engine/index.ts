@@ -18,6 +18,7 @@ export * from "./display/group";
 export * from "./display/image";
 export * from "./display/shape";
 export * from "./events";
+export * from "./failure";
 export type { Layout } from "./layout/box";
 export * from "./layout/linear";
 export * from "./layout/tile";

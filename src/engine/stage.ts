@@ -1,5 +1,6 @@
 import { Clock } from "./clock";
 import { Group } from "./display/group";
+import { attempt } from "./failure";
 import { Touches } from "./touch/touches";
 
 export const STAGE_WIDTH = 720;
@@ -23,8 +24,8 @@ export class Stage extends Group {
   /** One step of the engine without the drawing. */
   update(): void {
     // frames and "next frame" calls find everything laid out that was changed since the last picture
-    this.validateNow();
+    attempt(() => this.validateNow());
     Clock.advance();
-    this.validateNow();
+    attempt(() => this.validateNow());
   }
 }

@@ -1,4 +1,4 @@
-export { skinned } from "#engine";
+export { reportFailure, skinned } from "#engine";
 export * as audio from "./audio/audio";
 export { GRenderBase } from "./component/g-render-base";
 export { GScrollRender } from "./component/g-scroll-render";
@@ -63,7 +63,7 @@ export * as Dates from "./time/dates";
 export { TimerManager } from "./time/timer-manager";
 export { Config } from "./util/config";
 export * as Console from "./util/console";
-export { reportException, reportFailure } from "./util/failure";
+export { reportException } from "./util/failure";
 export * as Maths from "./util/maths";
 export { Path } from "./util/path";
 export { type Platform, platform, setPlatform } from "./util/platform";

@@ -1,3 +1,4 @@
+import { attempt } from "../failure";
 import { registerClass } from "../registry";
 import { Component } from "./component";
 
@@ -19,7 +20,7 @@ export class ItemRenderer<T = unknown> extends Component {
       get: () => data,
       set: (value: T) => {
         data = value;
-        this.dataChanged();
+        attempt(() => this.dataChanged());
       },
     });
     this.followFinger();

@@ -1,4 +1,4 @@
-import { describe, expect, it } from "vitest";
+import { describe, expect, it, vi } from "vitest";
 import { UIEvent } from "../events";
 import { VerticalLayout } from "../layout/linear";
 import { TileLayout } from "../layout/tile";
@@ -56,6 +56,14 @@ function showList(items: ItemCollection<Friend> | Friend[], inScroller = false) 
 const names = (list: List<Friend>) => list.rows.map((row) => row.data.name).join();
 
 describe("a list", () => {
+  it("shows the other rows when one can't be drawn", () => {
+    const complain = vi.spyOn(console, "error").mockReturnValue();
+    const { list } = showList([{ name: "a" }, null as unknown as Friend, { name: "c" }]);
+    expect(list.rows.map((row) => row.data?.name)).toEqual(["a", undefined, "c"]);
+    expect(complain).toHaveBeenCalledTimes(1);
+    complain.mockRestore();
+  });
+
   it("draws only the rows that a change concerns", () => {
     const items = new ItemCollection(friends(4));
     const { stage, list } = showList(items);

@@ -1,4 +1,5 @@
 import { Clock, TICK } from "../clock";
+import { reportFailure } from "../failure";
 import { Ease, type EaseFunction } from "./ease";
 
 export interface TweenOptions<T> {
@@ -96,7 +97,15 @@ export class Tween<T extends object = any> {
   private static update(): void {
     // Tweens that callbacks start now begin with the next tick.
     const count = running.length;
-    for (let i = 0; i < count; i++) if (!running[i].paused) running[i].advance(TICK);
+    for (let i = 0; i < count; i++) {
+      const tween = running[i];
+      try {
+        if (!tween.paused) tween.advance(TICK);
+      } catch (error) {
+        tween.stop();
+        reportFailure(error);
+      }
+    }
     if (running.some((tween) => tween.ended)) running = running.filter((tween) => !tween.ended);
     if (running.length === 0) Clock.offTick(Tween.update);
   }

@@ -1,4 +1,5 @@
 import { Clock, TICK } from "../clock";
+import { reportFailure } from "../failure";
 import type { Armature } from "./armature";
 
 /** Moves on all armatures that play, displayed or not. */
@@ -19,7 +20,15 @@ export class Runner {
     // Those that start now move with the next tick.
     const { armatures } = this;
     const count = armatures.length;
-    for (let i = 0; i < count; i++) armatures[i].animation.advance(TICK);
+    for (let i = 0; i < count; i++) {
+      const { animation } = armatures[i];
+      try {
+        animation.advance(TICK);
+      } catch (error) {
+        animation.stop();
+        reportFailure(error);
+      }
+    }
     if (!armatures.every(isRunning)) this.armatures = this.running;
     if (this.armatures.length === 0) Clock.offTick(this.tick, this);
   }

@@ -75,6 +75,16 @@ DOMAdapter.set({
   },
 } as unknown as Adapter);
 
+// What the code reports and goes on after fails the test all the same, unless the test watches the console.
+let failure: unknown;
+globalThis.reportError = (error) => {
+  console.error(error);
+  if (!vi.isMockFunction(console.error)) failure ??= error;
+};
+
 afterEach(() => {
   vi.useRealTimers();
+  const reported = failure;
+  failure = undefined;
+  if (reported) throw reported;
 });

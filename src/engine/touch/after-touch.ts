@@ -1,3 +1,5 @@
+import { attempt } from "../failure";
+
 let running = 0;
 let waiting: (() => void)[] = [];
 
@@ -15,7 +17,7 @@ export function duringTouch(dispatch: () => void): void {
     if (--running === 0) {
       const actions = waiting;
       waiting = [];
-      for (const action of actions) action();
+      for (const action of actions) attempt(action);
     }
   }
 }

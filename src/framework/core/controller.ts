@@ -6,7 +6,7 @@ type Listener<T> = (event: Notification<T>) => void;
 const EventDispatcher = new Emitter();
 
 /**
- * The one event bus, also known as `Game.Controll`. Sends are synchronous and nothing is caught; a message id and its
+ * The one event bus, also known as `Game.Controll`. Sends are synchronous; a message id and its
  * decimal text are the same name. A listener is held once for its name, callback and owner.
  */
 export const Controller = {

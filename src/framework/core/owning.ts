@@ -13,7 +13,6 @@ import {
   UIEvent,
   type WheelMove,
 } from "#engine";
-import { reportFailure } from "../util/failure";
 import { Controller } from "./controller";
 import type { Notification } from "./notification";
 
@@ -62,12 +61,7 @@ function readingBody(handler: Listener): (note: Notification) => void {
   let reader = bodyReaders.get(handler);
   if (!reader) {
     reader = function (this: unknown, note: Notification) {
-      // one panel's failure must not keep a message from the others
-      try {
-        handler.call(this, note.Body);
-      } catch (error) {
-        reportFailure(error);
-      }
+      handler.call(this, note.Body);
     };
     bodyReaders.set(handler, reader);
   }

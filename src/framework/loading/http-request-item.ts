@@ -1,5 +1,4 @@
-import type { ResourceEntry, ResourceType } from "#engine";
-import { reportFailure } from "../util/failure";
+import { attempt, type ResourceEntry, type ResourceType } from "#engine";
 
 export type FileCall = (data: unknown, name: string) => void;
 
@@ -49,12 +48,8 @@ export class HttpRequestItem {
   /** Tells everybody, the last to join first. */
   exCall(): void {
     for (const { call, thisObj } of this._callItem.reverse()) {
-      try {
-        call.call(thisObj, this.data, this.file.name);
-      } catch (failure) {
-        // the others still wait for the same file
-        reportFailure(failure);
-      }
+      // the others still wait for the same file
+      attempt(() => call.call(thisObj, this.data, this.file.name));
     }
   }
 }

@@ -53,3 +53,15 @@ test("a callback may take out another one of the same frame", () => {
   for (let i = 0; i < 4; i++) frame(34);
   expect(calls).toEqual([]);
 });
+
+test("a callback that fails is called no more, the others are", () => {
+  const complain = vi.spyOn(console, "error").mockReturnValue();
+  const fail = vi.fn(() => {
+    throw new Error("broken timer");
+  });
+  timers.doFrame(1, 0, fail, {});
+  timers.doFrame(1, 0, call, owner);
+  for (let i = 0; i < 4; i++) frame(34);
+  expect([fail.mock.calls.length, complain.mock.calls.length, calls.length]).toEqual([1, 1, 4]);
+  complain.mockRestore();
+});

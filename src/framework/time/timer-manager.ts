@@ -1,4 +1,4 @@
-import { Clock, registered } from "#engine";
+import { attempt, Clock, registered } from "#engine";
 
 type Callback = (elapsed: number) => void;
 
@@ -104,8 +104,12 @@ export class TimerManager {
     this._currTime = Clock.now();
     for (const item of [...this._handlers]) {
       // an earlier callback of this frame may have removed or replaced it
-      if (this._handlers.includes(item)) this.run(item);
+      if (this._handlers.includes(item) && !attempt(() => this.run(item))) this.drop(item);
     }
+  }
+
+  private drop(item: TimerHandler): void {
+    this._handlers = this._handlers.filter((other) => other !== item);
   }
 
   private run(item: TimerHandler): void {
@@ -114,7 +118,7 @@ export class TimerManager {
     item.dealTime = this._currTime;
     item.exeTime += item.delay;
     item.repeatCount--;
-    if (item.repeatCount === 0) this._handlers = this._handlers.filter((other) => other !== item);
+    if (item.repeatCount === 0) this.drop(item);
     item.method.call(item.methodObj, elapsed);
     if (item.repeatCount === 0) item.complateMethod?.call(item.complateMethodObj);
   }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { Button, UIEvent } from "#engine";
+import { Button, ItemRenderer, List, UIEvent } from "#engine";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
@@ -28,6 +28,28 @@ test("a badge shows while any of its ids is due, in either kind", () => {
   expect(shown).toEqual([false, true, true, false]);
   expect(Dot.GetDotState(DotKind.Function, 6)).toEqual({ dot: true, news: false });
   expect(Dot.GetDotState(DotKind.Activity, 6)).toEqual({ dot: false, news: false });
+});
+
+test("a badge in the row of a list tells of the row's present data", () => {
+  const game = createTestGame();
+  class Row extends ItemRenderer<string> {
+    readonly badge = this.addChild(new Dot());
+    override dataChanged(): void {
+      this.badge.data = this.data;
+    }
+  }
+  Dot.SetDotState(DotKind.Function, 10, true);
+  const list = game.stage.addChild(new List<string>());
+  list.renderer = Row;
+  list.items = ["10", "69"];
+  const lit = () => (list.rows as Row[]).map(({ badge }) => badge.visible);
+  expect(lit()).toEqual([true, false]);
+  Dot.SetDotState(DotKind.Activity, 69, true);
+  expect(lit()).toEqual([true, true]);
+  list.items = ["70", "69"];
+  expect(lit()).toEqual([false, true]);
+  Dot.SetDotState(DotKind.Function, 10, false);
+  Dot.SetDotState(DotKind.Activity, 69, false);
 });
 
 test("a badge leaves the taps to the button that it lies on", () => {

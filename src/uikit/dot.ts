@@ -21,7 +21,7 @@ export enum DotKind {
   Activity = 2,
 }
 
-/** The red badge: shows itself while any of the ids in its `data` ("10,69") is due. Set `data` before it is shown. */
+/** The red badge: shows itself while any of the ids in its `data` ("10,69") is due. */
 @registered("aui.Dot")
 export class Dot extends Image {
   /** On the bus: [id, whether it is due]. */
@@ -35,6 +35,16 @@ export class Dot extends Image {
     super("assets/common/common_redpoint.png");
     this.on(UIEvent.AddedToStage, () => Dot.Add(this));
     this.on(UIEvent.RemovedFromStage, () => Dot.remove(this));
+    let ids: string | null = null;
+    // `data` is a plain field of every display object; rows of lists set it while they are on the stage
+    Object.defineProperty(this, "data", {
+      get: () => ids,
+      set: (value: string | null) => {
+        ids = value;
+        Dot.upDate(this);
+        if (this.onStage) Dot.Add(this);
+      },
+    });
   }
 
   static SetDotState(kind: DotKind, id: string | number, dot: boolean, news = false): void {

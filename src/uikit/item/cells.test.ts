@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
-import { classByName, ResourceIndex, registerClass, type Scroller } from "#engine";
+import { classByName, Group, ResourceIndex, registerClass, type Scroller } from "#engine";
 import { BaseControl, type DragonBones, UIValueType } from "#framework";
 import { Drop, type DropDescriptor, DropType, Equip } from "#rules";
 import { Game } from "#runtime";
@@ -123,6 +123,54 @@ test("a cell is emptied for its next use", () => {
   cell.SetData(null);
   game.stage.tap(cell);
   expect([shownTip(), cell.itemImg.source, cell.itemFrameImg.source]).toEqual([undefined, null, null]);
+});
+
+test("a cell keeps nothing of the last thing", () => {
+  const drops = [
+    Drop.getDropItem(DropType.SpiritModel, 30100, 36),
+    Drop.getDropItem(DropType.SpiritPiece, 30100, 30),
+    Drop.getDropItem(DropType.Role, 2),
+    Drop.getDropItem(DropType.Incanter, 102, 1),
+    { type: 0, id: 0, count: 0 },
+  ];
+  const cell = game.stage.addChild(new DropItemIcon());
+  const look = (icon: DropItemIcon) => {
+    const { itemBackgroundImg, itemImg, itemPiece, itemCountTxt, level, effectGroup } = icon.thisComponent;
+    const badge = itemPiece.visible && itemPiece.source;
+    const count = itemCountTxt.visible && itemCountTxt.text;
+    return [itemBackgroundImg.source, itemImg.source, badge, count, level.text, effectGroup.children.length];
+  };
+  for (const drop of [...drops, ...drops.toReversed()]) {
+    const fresh = game.stage.addChild(new DropItemIcon());
+    cell.data = fresh.data = drop;
+    expect(look(cell)).toEqual(look(fresh));
+    fresh.destroy();
+  }
+  game.stage.tap(cell);
+  expect(shownTip()).toBe(drops[0].name);
+  cell.data = { type: 0, id: 0, count: 0 };
+  game.stage.tap(cell);
+  expect(shownTip()).toBeUndefined();
+});
+
+test("effects and tip of a cell go with its panel and come back with it", () => {
+  const part = new ItemGrid();
+  const panel = new Group();
+  panel.addChild(part);
+  const playing = () => part.effectGroup.children.length;
+  const seen = [0, 1].flatMap(() => {
+    // panels fill their parts at each opening
+    new DropItemIcon(part).data = Drop.getDropItem(DropType.Role, 2);
+    game.stage.addChild(panel);
+    const open = playing();
+    panel.removeFromParent();
+    const closed = playing();
+    game.stage.addChild(panel);
+    return [open, closed, playing()];
+  });
+  expect(seen).toEqual([1, 0, 1, 1, 0, 1]);
+  game.stage.tap(part);
+  expect(shownTip()).toBe(Drop.getDropItem(DropType.Role, 2).name);
 });
 
 test("an icon glows for roles and for equipment of a set, and draws into a part of a panel", () => {

@@ -3,8 +3,8 @@ import type { ItemCell } from "./cell";
 
 /** Blanks an item cell; its background, tip and effects stay. */
 export function clearCommonItem(component: Component): void {
-  const { itemFrameImg, itemImg, itemCountTxt, itemPiece, refininglevel } = component as ItemCell;
+  const { itemFrameImg, itemImg, itemCountTxt, itemPiece, level, refininglevel } = component as ItemCell;
   itemFrameImg.source = itemImg.source = null;
-  itemCountTxt.text = "";
+  itemCountTxt.text = level.text = "";
   itemPiece.visible = refininglevel.visible = false;
 }

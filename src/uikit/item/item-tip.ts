@@ -32,10 +32,13 @@ function kindOf({ type, param }: DropDescriptor): TipManager.Type | undefined {
   return param?.Type === CHOOSE_ONE ? Type.MULTI_SELECTION_ONE : Type.DROP_DATA;
 }
 
-/** A tap on the target explains the thing. For a type that nothing explains, the target keeps the tip that it has. */
+/** A tap on the target explains the thing, if there is something to tell. */
 export function registerItemTip(target: Node, drop: DropDescriptor): void {
   const kind = kindOf(drop);
-  if (!kind) return;
+  if (!kind) {
+    TipManager.UnRegisterTips(target);
+    return;
+  }
   const data = kind === Type.INCANTER_DATA ? [drop.id] : drop;
   TipManager.RegisterTips(target, data, kind, TipManager.Position.BOTTOM_RIGHT);
 }

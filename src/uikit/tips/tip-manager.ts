@@ -49,7 +49,7 @@ const makers: Partial<Record<Type, () => BaseTip | undefined>> = {
 const views = new Map<Type, BaseTip>();
 const registrations = new WeakMap<Node, Registration>();
 
-/** A tap on the target explains it, until the target leaves the stage. */
+/** A tap on the target explains it, until the target gets another tip or `UnRegisterTips`. */
 export function RegisterTips(target: Node, data: unknown, type = Type.DROP_DATA, position = Position.TOP_RIGHT): void {
   if (!target || data === null || data === undefined) {
     Console.log(Strings.Format("Invalid target or data. (target: {0} data: {1})", target, data));
@@ -58,20 +58,21 @@ export function RegisterTips(target: Node, data: unknown, type = Type.DROP_DATA,
   registrations.set(target, { data, type, position });
   if (!(target instanceof Component)) target.touchEnabled = true;
   target.on(UIEvent.Tap, answerTap, registrations);
-  target.on(UIEvent.RemovedFromStage, forget, target);
+  target.on(UIEvent.RemovedFromStage, hideTip, target);
 }
 
 export function UnRegisterTips(target: Node): void {
   const registration = registrations.get(target);
   if (!registration) return;
-  views.get(registration.type)?.hideTip();
+  hideTip.call(target);
   registrations.delete(target);
   target.off(UIEvent.Tap, answerTap, registrations);
-  target.off(UIEvent.RemovedFromStage, forget, target);
+  target.off(UIEvent.RemovedFromStage, hideTip, target);
 }
 
-function forget(this: Node): void {
-  UnRegisterTips(this);
+function hideTip(this: Node): void {
+  const registration = registrations.get(this);
+  if (registration) views.get(registration.type)?.hideTip();
 }
 
 function answerTap({ currentTarget, stageX, stageY }: TouchEvent): void {

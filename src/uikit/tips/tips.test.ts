@@ -59,7 +59,7 @@ test("a tip stays until the next touch, and moves to the next target", () => {
   expect(shown()).toBeUndefined();
   game.stage.addChild(first);
   game.stage.tap(first);
-  expect(shown()).toBeUndefined();
+  expect(shown()).toBe("first");
 });
 
 test("a skill is told by name and effect", () => {

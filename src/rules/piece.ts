@@ -15,6 +15,15 @@ export interface PieceLists {
   canList: DropDescriptor[];
 }
 
+/** How many of a piece make the thing; 0 when no pieces do. */
+export function getNeeded({ type, param }: DropDescriptor): number {
+  if (type === DropType.EquipmentPiece) return param.synthetic;
+  const spirit = param && Game.ConfigData.getValue(CfgHead.spirits_data, param.iconId);
+  return Math.max(0, spirit?.fragmentNumber ?? 0);
+}
+
+const canMake = (piece: DropDescriptor) => getNeeded(piece) > 0 && piece.count >= getNeeded(piece);
+
 function sortInto(pieces: readonly DropDescriptor[], listOf: (piece: DropDescriptor) => keyof PieceLists): PieceLists {
   const lists: PieceLists = { meetList: [], notList: [], canList: [] };
   const byQuality = pieces.toSorted((a, b) => (b.quality ?? 0) - (a.quality ?? 0));
@@ -27,19 +36,16 @@ export function getSpirits(_unused?: unknown): PieceLists {
 }
 
 export function _getSortList(pieces: readonly DropDescriptor[]): PieceLists {
-  return sortInto(pieces, ({ param, count }) => {
-    const spirit = param && Game.ConfigData.getValue(CfgHead.spirits_data, param.iconId);
-    if (spirit && getDseSingleSpiritInfoByTid(spirit.id)) return "canList";
-    // below 0: no pieces make it
-    const needed = spirit?.fragmentNumber ?? 0;
-    return needed > 0 && count >= needed ? "meetList" : "notList";
+  return sortInto(pieces, (piece) => {
+    if (piece.param && getDseSingleSpiritInfoByTid(piece.param.iconId)) return "canList";
+    return canMake(piece) ? "meetList" : "notList";
   });
 }
 
 /** Without the pieces that nothing can be made of. */
 export function getEquips(): PieceLists {
   const pieces = getDropDataArray(DropType.EquipmentPiece).filter(({ param }) => param?.synthetic);
-  return sortInto(pieces, ({ param, count }) => (count >= param.synthetic ? "meetList" : "notList"));
+  return sortInto(pieces, (piece) => (canMake(piece) ? "meetList" : "notList"));
 }
 
 export function getSpIdByItem(spiritId: number): DropDescriptor | null {

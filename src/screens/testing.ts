@@ -1,4 +1,4 @@
-import type { BaseControl } from "#framework";
+import { type BaseControl, type PanelValues, UIValueType } from "#framework";
 import { Game } from "#runtime";
 import type { TestGame } from "#runtime/testing/index";
 import { ConfirmUI, FloatUI } from "#uikit";
@@ -6,11 +6,17 @@ import "#uikit/testing";
 
 /** For tests of panels: they open with their real skins and texts. */
 
-/** Opens a panel anew, sets what its caller would set, and lets it come to rest. */
-export function openPanel<P extends BaseControl>(game: TestGame, Panel: new () => P, values?: Partial<P>): P {
+/** What an opener gives: `data` and `panelType`, and members of the panel. */
+type Given<P> = Pick<PanelValues, "data" | "panelType"> & Partial<Omit<P, keyof BaseControl>>;
+
+/** Opens a panel anew with what its opener would give it, and lets it come to rest. */
+export function openPanel<P extends BaseControl>(game: TestGame, Panel: new () => P, given?: Given<P>): P {
   const panel = Game.Module.Get(Panel);
   panel.Release();
-  Object.assign(panel, values);
+  const { data, panelType, ...members } = given ?? {};
+  if (data !== undefined) panel.SetValue(UIValueType.data, data);
+  if (panelType !== undefined) panel.SetValue(UIValueType.panelType, panelType);
+  Object.assign(panel, members);
   panel.Load();
   game.stage.step(400);
   return panel;

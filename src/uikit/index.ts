@@ -18,6 +18,7 @@ export { ItemGrid } from "./item/item-grid";
 export { MultipleRewards } from "./item/multiple-rewards";
 export { Page } from "./item/page";
 export { Particle } from "./item/particle";
+export { revealSpirits } from "./item/reveal-spirits";
 export { announceView, tutorial } from "./item/tutorial";
 export { Loading } from "./loading/loading";
 export { LoadingRes } from "./loading/loading-res";

@@ -1,1 +1,2 @@
 import "./bag-prop-item";
+import "./piece-ui";

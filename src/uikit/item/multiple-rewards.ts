@@ -1,13 +1,14 @@
 import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
-import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned, UIValueType, valueKey } from "#framework";
+import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned, UIValueType } from "#framework";
 import { CfgHead } from "#protocol";
 import * as Buff from "#rules/buff";
 import { type DropDescriptor, DropType } from "#rules/drop";
-import { floatText, Game, openPanel } from "#runtime";
+import { floatText, Game } from "#runtime";
 import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList } from "./drop-item-list";
 import { FloatAward } from "./float-award";
+import { revealSpirits } from "./reveal-spirits";
 import { announceView, tutorial } from "./tutorial";
 
 declare module "#engine/registry" {
@@ -21,8 +22,6 @@ const CELEBRATION = "ui_effect_congratulations";
 const GUIDED = [5, 7, 9, 11, 13, 15];
 const GUIDED_SEVEN_DAYS = 18;
 
-/** The value of the panel that reveals spirits: their ids. */
-const SpiritsIds = valueKey<number[]>(21);
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
 /** The rewards pop up one after the other. */
@@ -156,8 +155,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
         if (bonus) floatText(bonus);
       }
     }
-    if (!toReveal.length) return;
-    openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) => panel.SetValue(SpiritsIds, toReveal));
+    if (toReveal.length) revealSpirits(toReveal);
   }
 
   override OnRelease(): void {

@@ -24,7 +24,7 @@ export { Loading } from "./loading/loading";
 export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";
-export { Dialog, FullPanel, Panel } from "./panels";
+export { Dialog, FullPanel, Panel, TabPage } from "./panels";
 export { ActionArmature } from "./rich/action-armature";
 export { GRichLabel } from "./rich/g-rich-label";
 export { ExtraScroller } from "./scroll/extra-scroller";

@@ -1,9 +1,11 @@
-import type { Group } from "#engine";
+import type { Button, Group } from "#engine";
 import { BaseControl, Effect, ModalType, ResizeAlign } from "#framework";
 import { Game } from "#runtime";
 
 /** A panel that lays itself on its layer. */
 export abstract class Panel extends BaseControl {
+  private readonly pages = new Map<PageType, TabPage>();
+
   protected get layer(): Group {
     return Game.Layer.Uilayout;
   }
@@ -11,6 +13,40 @@ export abstract class Panel extends BaseControl {
   override OnLoad(): void {
     super.OnLoad();
     this.layer.addChild(this);
+  }
+
+  /** As `tabButtons`, with a page for each tab. A page is made when it is first shown, and kept. */
+  protected tabPages(buttons: readonly Button[], place: Group, types: readonly PageType[], first = 0) {
+    let shown: TabPage | undefined;
+    this.own(() => shown?.Release());
+    const show = (tab: number) => {
+      shown?.Release();
+      const type = types[tab];
+      shown = this.pages.get(type) ?? new type();
+      this.pages.set(type, shown);
+      shown.place = place;
+      shown.Load();
+    };
+    return this.tabButtons(buttons, show, first);
+  }
+}
+
+type PageType = new () => TabPage;
+
+/** What a tab of a panel shows. It fills its place, and loads and releases as panels do. */
+export abstract class TabPage extends BaseControl {
+  place!: Group;
+
+  constructor() {
+    super();
+    this.isSubPanel = true;
+    this.AutoRegisterToModuleManager = false;
+    this.left = this.right = this.top = this.bottom = 0;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.place.addChild(this);
   }
 }
 

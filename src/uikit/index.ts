@@ -6,6 +6,7 @@ export { type MessageData, MessageUI, MessageUIItem } from "./alert/message-ui";
 export { NoticeUI } from "./alert/notice-ui";
 export { Button } from "./button";
 export { type CodexEntry, CommonSpiritsCard, type SpiritCardData } from "./card/common-spirits-card";
+export { countDown } from "./count-down";
 export { Dot, DotKind, type DotStateEntry } from "./dot";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
 export { BagManager } from "./item/bag-manager";

@@ -60,15 +60,20 @@ function effectsOf(cell: ItemCell): CellEffects {
   return effects;
 }
 
+/** In place of all that played before. Most cells never need an object for it. */
+function show(cell: ItemCell, effects: CellEffect[]): void {
+  if (effects.length || effectsOfCells.has(cell)) effectsOf(cell).show(effects);
+}
+
 /** The thing's own animation, in place of all that played before. */
 export function playEffect(cell: ItemCell, drop: DropDescriptor | null | undefined): void {
   const isFrame = drop?.type === DropType.HeadFrame;
   const isCentred = isFrame || drop?.type === DropType.Role;
-  effectsOf(cell).show(drop?.effect ? [{ name: drop.effect, isCentred, scale: isFrame ? 0.7 : 1 }] : []);
+  show(cell, drop?.effect ? [{ name: drop.effect, isCentred, scale: isFrame ? 0.7 : 1 }] : []);
 }
 
 /** The glow around the frame. Switched off, it takes every other effect of the cell along. */
 export function setGlow(cell: ItemCell, on: boolean): void {
   if (on) effectsOf(cell).add(glow);
-  else effectsOf(cell).show([]);
+  else show(cell, []);
 }

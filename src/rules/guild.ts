@@ -7,7 +7,7 @@ import {
   type GuildMemberData,
   MsgHead,
 } from "#protocol";
-import { confirm, floatError, floatText, Game, onMessage, text } from "#runtime";
+import { confirm, floatError, floatText, Game, onMessage, send, text } from "#runtime";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
@@ -115,9 +115,7 @@ onMessage(MsgHead.DseGuildHelp, (_id, { res, type, helpdata }) => {
   if (res === 0) myGuildHelp = helpdata?.helplist.findLast(({ requestuid }) => requestuid === uid) ?? myGuildHelp;
   if (type !== 2) return;
   if (res === 0) {
-    const request = Game.getNewMsg(MsgHead.DceInstituteOpt);
-    request.type = 1;
-    request.send();
+    send(MsgHead.DceInstituteOpt, { type: 1 });
   }
   floatError(res, MsgHead.DseGuildHelp, type);
 });

@@ -1,5 +1,5 @@
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
-import { floatError, Game, onMessage } from "#runtime";
+import { floatError, Game, onMessage, send } from "#runtime";
 import { above } from "./above";
 import { type BagEntry, cacheDataDictionary, getCount, getDebrisAmount, getPropItemCount } from "./bag";
 import { type DropDescriptor, getDropDataList, getDropItem, getItem } from "./drop";
@@ -145,9 +145,7 @@ export function switchDseUseItem({ tid, list }: DseUseItem): void {
     case ItemType.SpiritExp:
       break;
     case ItemType.ResearchTime: {
-      const request = Game.getNewMsg(MsgHead.DceInstituteOpt);
-      request.type = 1;
-      request.send();
+      send(MsgHead.DceInstituteOpt, { type: 1 });
       floatError(0, MsgHead.DseUseItem, ItemType.ResearchTime);
       break;
     }

@@ -1,6 +1,6 @@
 import { registered } from "#engine";
-import { BaseControl, Effect, HTMLParser, ModalType, ResizeAlign, skinned, UiTools } from "#framework";
-import { Game } from "#runtime";
+import { HTMLParser, skinned, UiTools } from "#framework";
+import { Dialog } from "#uikit";
 import type { Notice } from "../web-api/replies";
 
 declare module "#engine/registry" {
@@ -14,18 +14,14 @@ const Background = "assets/ui/login/notice.png";
 
 /** The notices of the day, one page each. */
 @registered("game.ui.NoticePanelUI")
-export class NoticePanelUI extends skinned(BaseControl, "ui_login_notice") {
+export class NoticePanelUI extends skinned(Dialog, "ui_login_notice") {
   private noticeListData: readonly Notice[] = [];
   private curIdx = 0;
 
   constructor() {
     super();
     this.resGroupArr = ["ui_login_notice"];
-    this.SetValues({
-      alignType: ResizeAlign.CENTER,
-      modalType: ModalType.TapToClose,
-      fadeInEffect: Effect.uiScaleFadeIn,
-    });
+    this.SetValues({ closeType: null });
   }
 
   setNoticeData(list: readonly Notice[]): void {
@@ -34,7 +30,6 @@ export class NoticePanelUI extends skinned(BaseControl, "ui_login_notice") {
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.onTap(this.btnOK, this.onClose);
     this.onTap(this.leftBtn, this.onLeft);
     this.onTap(this.rightBtn, this.onRight);

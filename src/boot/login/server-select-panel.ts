@@ -1,9 +1,9 @@
-import { ItemCollection, type ItemTapEvent, registered, UIEvent } from "#engine";
-import { BaseControl, Effect, ModalType, ResizeAlign, skinned, UiTools } from "#framework";
-import { Game } from "#runtime";
+import { ItemCollection, registered, UIEvent } from "#engine";
+import { skinned, UiTools } from "#framework";
+import { Dialog } from "#uikit";
 import { edition } from "../editions/edition";
 import type { ServerEntry } from "../web-api/replies";
-import { ServerNameItem, ServerRoleItem, type ServerRow, type ServerTab, ServerTitleItem } from "./server-rows";
+import { ServerNameItem, ServerRoleItem, type ServerTab, ServerTitleItem } from "./server-rows";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -26,7 +26,7 @@ export function serverTabs(servers: readonly ServerEntry[]): ServerTab[] {
 
 /** Where the player picks a server, or one of the roles there. */
 @registered("game.ui.login.ServerSelectPanel")
-export class ServerSelectPanel extends skinned(BaseControl, "ui_login_select") {
+export class ServerSelectPanel extends skinned(Dialog, "ui_login_select") {
   private serverListData: readonly ServerEntry[] = [];
   private pick: ((server: ServerEntry) => void) | null = null;
   private tabs = new ItemCollection<ServerTab>();
@@ -37,11 +37,7 @@ export class ServerSelectPanel extends skinned(BaseControl, "ui_login_select") {
     super();
     this.resGroupArr = ["ui_login_select"];
     this.isDestroyedOnRelease = true;
-    this.SetValues({
-      alignType: ResizeAlign.CENTER,
-      modalType: ModalType.TapToClose,
-      fadeInEffect: Effect.uiScaleFadeIn,
-    });
+    this.SetValues({ closeType: null });
   }
 
   setServerListData(list: readonly ServerEntry[]): void {
@@ -54,13 +50,11 @@ export class ServerSelectPanel extends skinned(BaseControl, "ui_login_select") {
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.Uilayout.addChild(this);
     this.isInitRoleData = false;
     this.tabs = new ItemCollection(serverTabs(this.serverListData));
-    this.titleList.renderer = ServerTitleItem;
+    this.listRows(this.titleList, ServerTitleItem, {}, (tab) => this.onTitleTouch(tab.index));
     this.titleList.items = this.tabs;
-    this.listenTo(this.titleList, UIEvent.Change, () => this.onTitleTouch(this.titleList.selectedIndex));
-    this.listenTo(this.nameList, UIEvent.ItemTap, ({ item }: ItemTapEvent<ServerRow>) => this.onNameSelected(item.id));
+    this.listenTo(this.nameList, UIEvent.ItemTap, ({ item }) => this.onNameSelected(item.id));
     this.onTitleTouch(1);
   }
 

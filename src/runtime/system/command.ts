@@ -1,4 +1,4 @@
-import { ItemRenderer, type ItemTapEvent, registered, UIEvent } from "#engine";
+import { ItemRenderer, registered, UIEvent } from "#engine";
 import { BaseControl, ModalType, ResizeAlign, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { layers } from "../display/main-window";
@@ -42,11 +42,10 @@ export class Command extends skinned(BaseControl, "command") {
     layers.AlertUilayout.addChild(this);
     super.OnLoad();
     this.userId.text = gameData.getValue(MsgHead.DseAuthState)?.uid ?? "";
-    this.list.renderer = PresetItem;
+    this.listRows(this.list, PresetItem, {}, ({ value }) => this.setCommand(value));
     this.list.items = presets;
     this.onTap(this.btnSend, () => socket.SendString(`gm,${this.txt.text}`));
     this.listenTo(this.txt, UIEvent.Change, () => this.setCommand(this.txt.text));
-    this.listenTo(this.list, UIEvent.ItemTap, ({ item }: ItemTapEvent<Preset>) => this.setCommand(item.value));
   }
 
   private setCommand(command: string): void {

@@ -1,4 +1,4 @@
-import { registered, UIEvent } from "#engine";
+import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { User } from "#rules";
@@ -30,10 +30,9 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.groupContent.renderer = UserHeadItem;
+    this.listRows(this.groupContent, UserHeadItem, {}, this.choose);
     this.listen(MsgHead.DseHeadFrameList, this.refreshData);
     this.listen(MsgHead.DseSetRole, this.answered);
-    this.listenTo(this.groupContent, UIEvent.ItemTap, this.choose);
     this.onTap(this.frameBtn, () => this.changeTab(true));
     this.onTap(this.headBtn, () => this.changeTab(false));
     this.onTap(this.useBtn, this.use);

@@ -1,8 +1,9 @@
-import { registered } from "#engine";
-import { BaseControl, Effect, ModalType, ObjectState, ResizeAlign, skinned } from "#framework";
+import { type Group, registered } from "#engine";
+import { ModalType, ObjectState, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, type Request, sendTogether } from "#runtime";
+import { Dialog } from "../panels";
 import { FloatUI } from "./float-ui";
 
 declare module "#engine/registry" {
@@ -23,17 +24,16 @@ interface Order {
 
 /** Offers an item that an action needs and the player lacks: buys one and does the action in one request. */
 @registered("game.ui.alert.BuyAndUseUI")
-export class BuyAndUseUI extends skinned(BaseControl, "common_buy_use") {
+export class BuyAndUseUI extends skinned(Dialog, "common_buy_use") {
   private order: Order | null = null;
 
   constructor() {
     super();
-    this.SetValues({
-      alignType: ResizeAlign.CENTER,
-      modalType: ModalType.Block,
-      closeType: 1,
-      fadeInEffect: Effect.uiScaleFadeIn,
-    });
+    this.SetValues({ modalType: ModalType.Block });
+  }
+
+  protected override get layer(): Group {
+    return Game.Layer.AlertUilayout;
   }
 
   SetContent(
@@ -62,7 +62,6 @@ export class BuyAndUseUI extends skinned(BaseControl, "common_buy_use") {
     this.drawInfo();
     this.onTap(this.btnConfirm, this.buy);
     this.onTap(this.btnCancel, this.onTouchBtnClose);
-    Game.Layer.AlertUilayout.addChild(this);
   }
 
   private drawInfo(): void {
@@ -104,9 +103,7 @@ export class BuyAndUseUI extends skinned(BaseControl, "common_buy_use") {
 
 function send({ action, sendCombine, thisObj, yesCall }: Order, shopid: number): void {
   if (sendCombine) {
-    const purchase = Game.getNewMsg(MsgHead.DceShopOpt);
-    Object.assign(purchase, { type: 2, shopid, count: 1 });
-    sendTogether(purchase, action);
+    sendTogether(Game.getNewMsg(MsgHead.DceShopOpt, { type: 2, shopid, count: 1 }), action);
   } else action.send();
   yesCall?.call(thisObj);
 }

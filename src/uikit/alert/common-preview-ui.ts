@@ -1,8 +1,9 @@
-import { registered } from "#engine";
-import { BaseControl, Effect, ModalType, ResizeAlign, skinned, UIValueType } from "#framework";
+import { type Group, registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game, MainWindow, text } from "#runtime";
 import { DropItemIcon } from "../item/drop-item-icon";
+import { Dialog } from "../panels";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -20,15 +21,9 @@ export type PreviewData = [
 
 /** Shows what a box, a gift or a stage holds. */
 @registered("game.ui.alert.CommonPreviewUI")
-export class CommonPreviewUI extends skinned(BaseControl, "common_preview") {
-  constructor() {
-    super();
-    this.SetValues({
-      alignType: ResizeAlign.CENTER,
-      modalType: ModalType.TapToClose,
-      closeType: 1,
-      fadeInEffect: Effect.uiScaleFadeIn,
-    });
+export class CommonPreviewUI extends skinned(Dialog, "common_preview") {
+  protected override get layer(): Group {
+    return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {
@@ -40,7 +35,6 @@ export class CommonPreviewUI extends skinned(BaseControl, "common_preview") {
     this.confirmBtn.visible = isGet === 0;
     this.onTap(this.confirmBtn, this.Release);
     this.listen(MainWindow.WindowCloseEvent, this.Release);
-    Game.Layer.AlertUilayout.addChild(this);
   }
 
   private showRewards(rewards: PreviewData[0]): void {

@@ -6,7 +6,7 @@ import { buffValueText } from "#rules/buff-value";
 import { DropType } from "#rules/drop";
 import * as Spirits from "#rules/spirits";
 import type { SpiritConfig } from "#rules/spirits/config";
-import { floatText, Game, openPanel } from "#runtime";
+import { floatText, Game, openPanel, send } from "#runtime";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -108,10 +108,7 @@ export class CommonSpiritsCard extends Component {
     if (!jihuo.visible) {
       openPanel("game.ui.illustrate.IllustrateSpiritsInfoUI", { data: [this.collectArr, this.collectIndex] });
     } else if (jihuo.contains(target)) {
-      const request = Game.getNewMsg(MsgHead.DceCollectOpt);
-      request.type = 3;
-      request.param = this.collectArr[this.collectIndex].id;
-      request.send();
+      send(MsgHead.DceCollectOpt, { type: 3, param: this.collectArr[this.collectIndex].id });
     }
   }
 

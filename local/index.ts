@@ -7,6 +7,7 @@ import { GameServer } from "./game/game-server";
 import { Saves } from "./game/saves";
 import { World } from "./game/world";
 import { LoginServer } from "./web/login-server";
+import { isFromOwnPage } from "./web/own-page";
 
 export interface LocalServers {
   /** Answers the login web server's paths; everything else goes on with `next`. */
@@ -34,7 +35,10 @@ export function createLocalServers({ saves = savesFolder, hears = () => {} }: Op
   const web = new LoginServer(world);
   return {
     handle: (request, response, next) => web.handle(request, response, next),
-    upgrade: (request, socket, head) => game.upgrade(request, socket, head),
+    upgrade(request, socket, head) {
+      if (isFromOwnPage(request)) game.upgrade(request, socket, head);
+      else socket.end("HTTP/1.1 403 Forbidden\r\n\r\n");
+    },
     save: () => world.save(),
     close() {
       world.close();

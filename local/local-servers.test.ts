@@ -1,3 +1,6 @@
+import { type IncomingMessage, request } from "node:http";
+import { connect } from "node:net";
+import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import type { ClientMessage } from "./game/frames";
@@ -260,6 +263,59 @@ test("console lines change the player they name", async () => {
   expect(last(received, "DseUserInfo").info?.level).toBe(60);
   client.line(`gm,adddrop,u${uid},1,999999,1`);
   expect(last(await client.until("DseClientGMResult"), "DseClientGMResult").response).not.toContain("success");
+});
+
+test.each([
+  "adddrop,u%,7,50401,999999999",
+  "adddrop,u%,5,30200,999999999",
+  "adddrop,u%,4,0,99999999999999999999",
+  "constructor,u%",
+])("a console line that asks for too much, or for no command, is refused at once: %s", async (line) => {
+  const { uid } = last(await enter(), "DseAuthState");
+  client.line(`gm,${line.replace("%", uid)}`);
+  expect(last(await client.until("DseClientGMResult"), "DseClientGMResult").response).toContain("failure");
+});
+
+describe("a page", () => {
+  test.each<[origin: string | undefined, host: string, isWelcome: boolean]>([
+    [undefined, "localhost:5173", true],
+    ["http://localhost:5173", "localhost:5173", true],
+    ["http://web.localhost:5173", "web.localhost:5173", true],
+    // a phone in the same network, and a developer who plays on a neighbour's machine
+    ["http://192.168.0.7:5173", "192.168.0.7:5173", true],
+    ["http://localhost:5173", "192.168.0.7:5173", true],
+    ["http://elsewhere.test", "localhost:5173", false],
+    ["http://localhost.elsewhere.test:5173", "localhost:5173", false],
+    ["http://6.6.6.6", "127.0.0.1:5173", false],
+    ["null", "localhost:5173", false],
+    // another site's name that leads to this machine
+    ["http://elsewhere.test:5173", "elsewhere.test:5173", false],
+    [undefined, "elsewhere.test:5173", false],
+    [undefined, "[", false],
+  ])("from %s that asks %s: %s", async (origin, host, isWelcome) => {
+    const headers = { host, ...(origin && { origin }) };
+    const status = new Promise<number | undefined>((resolve, reject) => {
+      const upgrade = { connection: "Upgrade", upgrade: "websocket", "sec-websocket-version": "13" };
+      const key = { "sec-websocket-key": "AAAAAAAAAAAAAAAAAAAAAA==" };
+      const socket = request({ port: servers.port, headers: { ...headers, ...upgrade, ...key } });
+      socket.on("upgrade", ({ statusCode }, connection) => resolve(connection.destroy() && statusCode));
+      socket
+        .on("response", ({ statusCode }) => resolve(statusCode))
+        .on("error", reject)
+        .end();
+    });
+    expect(await status).toBe(isWelcome ? 101 : 403);
+    const page = await new Promise<IncomingMessage>((resolve, reject) => {
+      request({ port: servers.port, path: "/common/notice", headers }, resolve).on("error", reject).end();
+    });
+    expect([page.statusCode === 200, page.headers["access-control-allow-origin"]]).toEqual([isWelcome, undefined]);
+    page.resume();
+  });
+});
+
+test("an address that makes no sense ends in an answer", async () => {
+  const raw = connect(servers.port).end("GET http://[ HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n");
+  expect(await text(raw)).toContain("400 Bad Request");
 });
 
 describe("the login web server", () => {

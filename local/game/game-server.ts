@@ -114,9 +114,9 @@ export class GameServer {
   private command(sender: Player, line: string): void {
     const [name, who = "", ...numbers] = line.split(",").slice(1);
     const player = this.world.byUid(who.slice(1));
-    const command = this.world.features.map(({ commands }) => commands?.[name]).find(Boolean);
+    const command = this.world.features.find(({ commands = {} }) => Object.hasOwn(commands, name))?.commands?.[name];
     const isDone = attempt(() => {
-      if (!player || !command || numbers.some((number) => !/^-?\d+$/.test(number))) refuse(2);
+      if (!player || !command || numbers.some((number) => !/^-?\d{1,9}$/.test(number))) refuse(2);
       command(player, ...numbers.map(Number));
       this.world.keep(player);
     });

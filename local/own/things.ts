@@ -21,6 +21,9 @@ export interface Thing {
   trans: boolean;
 }
 
+const madeOneByOne = new Set([DropType.Spirit, DropType.Equipment, DropType.Incanter]);
+const MOST_AT_ONCE = 1000;
+
 export const thing = (type: DropType, index: number, amount = 1): Thing => ({ type, index, amount, trans: false });
 
 function currency({ type, index }: Thing): keyof PlayerCurrency | undefined {
@@ -90,6 +93,7 @@ export function gain(player: Player, things: Thing[]): Thing[] {
 function add(player: Player, one: Thing): Thing[] {
   const { type, index, amount } = one;
   const money = currency(one);
+  if (madeOneByOne.has(type) && amount > MOST_AT_ONCE) refuse(2);
   if (money) recordOf(player).purse[money] += amount;
   else if (type === DropType.Currency && index === 2) gainExp(recordOf(player), amount);
   else if (type === DropType.Spirit) return addSpirits(player, index, amount);

@@ -4,6 +4,7 @@ import type { World } from "../game/world";
 import { recordOf } from "../own/record";
 import { redeem } from "./gift-codes";
 import { notices } from "./notices";
+import { addressOf, isFromOwnPage } from "./own-page";
 import { roles, towns, visit } from "./towns";
 
 /** The envelope of every answer. */
@@ -75,16 +76,24 @@ export class LoginServer {
   constructor(private readonly world: World) {}
 
   handle(request: IncomingMessage, response: ServerResponse, next: () => void): void {
-    const { host = "localhost" } = request.headers;
-    const { pathname, searchParams } = new URL(request.url ?? "/", `http://${host}`);
+    const address = addressOf(request);
+    if (!address) {
+      response.writeHead(400).end();
+      return;
+    }
+    const { pathname, searchParams, host } = address;
     const answer = pathname.startsWith("/log/") ? () => succeed() : Object.hasOwn(paths, pathname) && paths[pathname];
     if (!answer) {
       next();
       return;
     }
+    if (!isFromOwnPage(request)) {
+      response.writeHead(403).end();
+      return;
+    }
     const ip = request.socket.remoteAddress ?? "";
     const reply = answer({ world: this.world, query: searchParams, host, ip });
-    response.writeHead(200, { "content-type": "application/json; charset=utf-8", "access-control-allow-origin": "*" });
+    response.writeHead(200, { "content-type": "application/json; charset=utf-8" });
     response.end(JSON.stringify(reply));
   }
 }

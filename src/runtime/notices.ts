@@ -18,6 +18,9 @@ interface ConfirmUI {
   ): void;
   setButton(yesLabel: string | null, noLabel: string | null, yesVisible: boolean, noVisible: boolean): void;
   Load(): void;
+  Release(): void;
+  /** Whether it shows this question. */
+  asks(text: string): boolean;
 }
 
 export interface Question {
@@ -56,4 +59,10 @@ export function confirm(question: Question, dialogName = "game.ui.alert.ConfirmU
   dialog.setContent(null, question.text, question.title ?? "", question.yes, question.no);
   dialog.Load();
   return true;
+}
+
+/** Takes back a question that has settled itself, unless another one has taken its place. */
+export function withdraw(question: string): void {
+  const dialog = shared<ConfirmUI>("game.ui.alert.ConfirmUI");
+  if (dialog?.asks(question)) dialog.Release();
 }

@@ -38,7 +38,12 @@ export class BinarySocket extends Emitter {
     else console.warn("Socket: not connected, message dropped");
   }
 
+  /** Ends at once, also when the other side has fallen silent. What is still on its way isn't heard any more. */
   close(): void {
-    this.socket?.close();
+    const { socket } = this;
+    if (!socket || socket.readyState > WebSocket.OPEN) return;
+    this.socket = null;
+    socket.close();
+    this.emit(SocketEvent.Close);
   }
 }

@@ -66,19 +66,23 @@ describe("the server's stream", () => {
     ["with an unknown id", frameOf(9999, Uint8Array.of(1, 2, 3))],
     ["without a required field", frameOf(MsgHead.DseAuthState.id, Uint8Array.of())],
     ["with a broken body", frameOf(MsgHead.DseHeartbeat.id, Uint8Array.of(0xff, 0xff))],
-  ])("goes on after a frame %s", (_, garbage) => {
+  ])("goes on after frames %s, which are reported once", (_, garbage) => {
     const complain = vi.spyOn(console, "error").mockReturnValue();
-    server.deliver(garbage, heartbeat(2));
+    server.deliver(garbage, garbage, heartbeat(2));
     stage.step(40);
     expect(heard).toEqual([["DseHeartbeat", { time: 2 }]]);
     expect(complain).toHaveBeenCalledTimes(1);
   });
 
   test("ends in a new connection when it makes no sense", () => {
-    vi.spyOn(console, "error").mockReturnValue();
+    const complain = vi.spyOn(console, "error").mockReturnValue();
     server.deliver(Uint8Array.of(0xff, 0xff, 0xff, 0xff, 2, 0, 1));
     stage.step(40);
     expect([heard, socket.Connected]).toEqual([[Socket.SocketClose], false]);
+    // whatever else is on its way
+    server.deliver(Uint8Array.of(0xff, 0xff, 0xff, 0xff, 2, 0, 1));
+    stage.step(40);
+    expect(complain).toHaveBeenCalledTimes(1);
     server = connect();
     server.deliver(heartbeat(3));
     stage.step(40);

@@ -39,11 +39,20 @@ export class Socket {
   static readonly SocketIO_ERROR = "SocketIO_ERROR";
   static readonly SocketClose = "SocketClose";
 
+  /** How often the server has been heard. */
+  signs = 0;
+  /** A request of the player never reached the server, or its answer was lost. Whoever tells so clears it. */
+  hasLostRequest = false;
+
   private readonly web = new BinarySocket();
   private readonly frames = new FrameReader();
+  /** Nothing has been heard since the last request. */
+  private isAsking = false;
+  /** Messages that can't be read: a server may send them again and again. */
+  private readonly reported = new Set<number>();
 
   constructor() {
-    this.web.on(SocketEvent.Data, this.frames.push, this.frames);
+    this.web.on(SocketEvent.Data, this.hear, this);
     this.web.on(SocketEvent.Open, this.opened, this);
     this.web.on(SocketEvent.Error, this.ended.bind(this, Socket.SocketIO_ERROR));
     this.web.on(SocketEvent.Close, this.ended.bind(this, Socket.SocketClose));
@@ -78,6 +87,10 @@ export class Socket {
     frame.writeUint16(id);
     frame.writeInt32(1);
     frame.writeBytes(body);
+    if (id !== MsgHead.DceHeartbeat.id) {
+      if (this.Connected) this.isAsking = true;
+      else this.hasLostRequest = true;
+    }
     this.web.send(frame.toBytes());
   }
 
@@ -113,6 +126,12 @@ export class Socket {
     Controller.once(typeof event === "string" ? event : event.id, guarded(handler), owner);
   }
 
+  private hear(bytes: Uint8Array): void {
+    this.signs++;
+    this.isAsking = false;
+    this.frames.push(bytes);
+  }
+
   private opened(): void {
     // an unfinished frame of the last connection has no rest
     this.frames.clear();
@@ -123,6 +142,8 @@ export class Socket {
   private ended(event: string): void {
     // the server's last words, such as why it hangs up, come first
     this.handleFrames();
+    this.hasLostRequest ||= this.isAsking;
+    this.isAsking = false;
     Console.log(event);
     Controller.SendName(event);
   }
@@ -139,16 +160,15 @@ export class Socket {
 
   private handle({ id, body }: ServerFrame): void {
     const name = IdByClassName(id);
-    if (!name) {
-      console.error(id > 0 ? `错误,无法解析消息，消息ID：${id}` : "webSocket 错误！parseData：messageID < =0");
-      return;
-    }
     try {
+      if (!name)
+        throw new Error(id > 0 ? `错误,无法解析消息，消息ID：${id}` : "webSocket 错误！parseData：messageID < =0");
       const message = messageType(name).decode(body);
       if (Config.IsDebug) console.debug("←", name, message, Math.round(Clock.now()));
       Controller.SendName(Socket.SocketMessageEvent, [String(id), name, message] satisfies ReceivedMessage);
     } catch (error) {
-      reportFailure(error);
+      if (!this.reported.has(id)) reportFailure(error);
+      this.reported.add(id);
     }
   }
 }

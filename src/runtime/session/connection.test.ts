@@ -3,6 +3,7 @@ import { Clock } from "#engine";
 import { Config, Controller } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
+import { GetClass } from "../net/protobuf";
 import { Socket, socket } from "../net/socket";
 import { gameData } from "../store";
 import { createTestGame, serverFrame, type TestGame, TestWebSocket } from "../testing";
@@ -17,13 +18,20 @@ let connection: Connection;
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  useTestDialogs();
   game = createTestGame();
   Game.language = {
-    common: { confirm_socketClose: "closed", confirm_socketConnectTimeOut: "no answer", confirm_01: "stopped" },
+    common: {
+      confirm_socketClose: "closed",
+      confirm_socketConnectTimeOut: "no answer",
+      confirm_01: "stopped",
+      confirm_outage: "still trying",
+      requestLost: "once more",
+    },
   };
   Config.isMaxScene = true;
   socket.Close();
+  // the last test's session has had its say
+  useTestDialogs();
   TestWebSocket.made = [];
   connection = new Connection();
   for (const event of [Socket.SocketClose, Socket.SocketIO_ERROR])
@@ -113,12 +121,20 @@ describe("a dropped connection", () => {
 test.each([
   ["isn't made", () => {}],
   ["gets no verdict", () => TestWebSocket.last.open()],
+  [
+    "stays without the player's data",
+    () => {
+      TestWebSocket.last.open().deliver(serverFrame(MsgHead.DseAuthState, verdict));
+      game.stage.step(50);
+      TestWebSocket.last.deliver(serverFrame(MsgHead.DseHeartbeat, { time: 1000 }));
+    },
+  ],
 ])("a connection that %s ends in a dialog after 30 s", (_, happen) => {
   connection.c2Server2UID("7", "secret", "game.test", "80");
   happen();
-  game.stage.step(29900);
+  game.stage.step(29800);
   expect(shown.question).toBeNull();
-  game.stage.step(200);
+  game.stage.step(300);
   expect(shown.question).toMatchObject({ text: "no answer", isNotice: true });
 });
 
@@ -140,11 +156,62 @@ describe("the session", () => {
     expect(game.sent().pop()).toEqual(["DceChamptionShipsOpt", { type: 2 }]);
     game.receive(MsgHead.DseAuthState, verdict);
     expect(names()).toEqual(["DceHeartbeat"]);
-    game.stage.step(60000);
-    expect(names()).toEqual(["DceHeartbeat", "DceHeartbeat"]);
+    for (let beat = 1; beat <= 2; beat++) {
+      game.receive(MsgHead.DseHeartbeat, { time: 1000 + 30 * beat });
+      game.stage.step(30000);
+      expect(names()).toEqual(["DceHeartbeat"]);
+    }
     game.receive(MsgHead.DseAuthState, { ...verdict, gmenable: true });
+    game.receive(MsgHead.DseHeartbeat, { time: 1061 });
     game.stage.step(60000);
     expect(names()).toEqual(["DceHeartbeat"]);
+  });
+
+  test("comes back when nothing follows a heartbeat, and tells that a request was lost", () => {
+    login();
+    game.receive(MsgHead.DseMainScreenReady);
+    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
+    // the browser never hears of the break
+    const { server } = game;
+    server.close = () => {};
+    game.stage.step(30000);
+    GetClass(MsgHead.DceMailOpt).send();
+    game.stage.step(14000);
+    expect(TestWebSocket.last).toBe(server);
+    game.stage.step(4000);
+    expect([TestWebSocket.last === server, TestWebSocket.last.open().sent(), shown.floating]).toEqual([
+      false,
+      ["ul,7,1000"],
+      [],
+    ]);
+    const entrance = [serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady)];
+    TestWebSocket.last.deliver(...entrance);
+    game.stage.step(100);
+    expect(shown.floating).toEqual(["once more"]);
+    // the next drop loses nothing
+    TestWebSocket.last.deliver(serverFrame(MsgHead.DseHeartbeat, { time: 1020 }));
+    TestWebSocket.last.close();
+    game.stage.step(3000);
+    TestWebSocket.last.open().deliver(...entrance);
+    game.stage.step(100);
+    expect(shown.floating).toEqual(["once more"]);
+  });
+
+  test("that stays away for 10 s says so, until it is back", () => {
+    login();
+    game.receive(MsgHead.DseMainScreenReady);
+    TestWebSocket.last.close();
+    for (let trial = 0; trial < 3; trial++) {
+      expect(shown.question).toBeNull();
+      game.stage.step(3000);
+      TestWebSocket.last.close();
+    }
+    game.stage.step(3000);
+    expect(shown.question).toMatchObject({ text: "still trying", isNotice: false });
+    const entrance = [serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady)];
+    TestWebSocket.last.open().deliver(...entrance);
+    game.stage.step(100);
+    expect(shown.question).toBeNull();
   });
 
   test("that ends between login and main screen says so", () => {
@@ -177,7 +244,8 @@ describe("the session", () => {
   test("goes on when the verdict came while the page was hidden", () => {
     DEV.c2Server2UID("7", "secret", "game.test", "80");
     Clock.pause();
-    TestWebSocket.last.open().deliver(serverFrame(MsgHead.DseAuthState, verdict));
+    const answers = [serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady)];
+    TestWebSocket.last.open().deliver(...answers);
     game.stage.step(60000);
     Clock.resume();
     game.stage.step(100);

@@ -2,8 +2,10 @@ import { Clock } from "#engine";
 import { busySpinner, Config, Console, Controller } from "#framework";
 import { MsgHead } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
+import { Release } from "../edition";
 import { text } from "../language";
 import { Socket, socket } from "../net/socket";
+import { confirm, withdraw } from "../notices";
 import { gameData, IsMessageInit } from "../store";
 import { directLogin } from "./direct-login";
 
@@ -16,9 +18,30 @@ interface Session {
   secret?: string;
 }
 
-const AnswerTime = 30000;
+const LoginTime = 30000;
+const HeartbeatInterval = 30000;
+/** A connection on which nothing follows a heartbeat is dead, whatever the browser says. */
+const SilenceTime = 15000;
+/** How long the player waits before he is asked whether to go on waiting. */
+const OutageTime = 10000;
 const ReconnectDelay = 2000;
 const ReconnectInterval = 800;
+
+/** Waits for the server. A page in the background reads the answer only when it is seen again, so that comes first. */
+class Patience {
+  private timer?: ReturnType<typeof setTimeout>;
+
+  wait(ms: number, end: () => void): void {
+    this.stop();
+    const timer = setTimeout(() => Clock.nextFrame(() => timer === this.timer && end()), ms);
+    this.timer = timer;
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+}
 
 /** Opens the connection to the game server, logs in on it and brings it back after a drop. */
 export class Connection {
@@ -29,7 +52,10 @@ export class Connection {
 
   private session: Session | null = null;
   private loginLine = "";
-  private answerTimer?: ReturnType<typeof setTimeout>;
+  private readonly login = new Patience();
+  private readonly silence = new Patience();
+  private nextBeat?: ReturnType<typeof setTimeout>;
+  private outageTimer?: ReturnType<typeof setTimeout>;
   private reconnectTimer?: ReturnType<typeof setTimeout>;
   private lastReconnectTime = -ReconnectInterval;
 
@@ -58,21 +84,48 @@ export class Connection {
     socket.SendString(this.loginLine);
   }
 
-  /** Waits for the server's verdict, whether the connection is missing or the answer. */
+  /** Waits until the server has sent everything, whether the connection is missing or an answer. */
   addEventConnectOuttime(): void {
-    this.clearEventConnectOuttime();
-    const timer = setTimeout(() => {
-      // a page in the background reads the answer only when it is seen again
-      Clock.nextFrame(() => {
-        if (timer === this.answerTimer) CloseAlert(text("common.confirm_socketConnectTimeOut"));
-      });
-    }, AnswerTime);
-    this.answerTimer = timer;
+    this.login.wait(LoginTime, () => CloseAlert(text("common.confirm_socketConnectTimeOut")));
   }
 
   clearEventConnectOuttime(): void {
-    clearTimeout(this.answerTimer);
-    this.answerTimer = undefined;
+    this.login.stop();
+  }
+
+  /** Asks for a sign of life, now and as long as the connection stands. The server's GM sessions do it once. */
+  beat(): void {
+    clearTimeout(this.nextBeat);
+    if (!socket.Connected) return;
+    const { signs } = socket;
+    socket.SendMsgHead(MsgHead.DceHeartbeat, true);
+    this.silence.wait(SilenceTime, () => {
+      if (socket.signs === signs) socket.Close();
+    });
+    this.nextBeat = setTimeout(() => Config.IsDebug || this.beat(), HeartbeatInterval);
+  }
+
+  /** The server has let the player in and sent everything. */
+  ready(): void {
+    this.clearEventConnectOuttime();
+    clearTimeout(this.outageTimer);
+    this.outageTimer = undefined;
+    withdraw(text("common.confirm_outage"));
+    socket.hasLostRequest = false;
+  }
+
+  /** A spinner alone says nothing: after a while the player hears what is going on, and may start anew. */
+  private tellOutage(): void {
+    this.outageTimer = setTimeout(() => {
+      if (!this.isRCon) return;
+      confirm({
+        text: text("common.confirm_outage"),
+        yes: Release,
+        no: () => this.tellOutage(),
+        yesLabel: text("common.restart"),
+        noLabel: text("common.goOnWaiting"),
+      });
+    }, OutageTime);
   }
 
   closeSocket(): void {
@@ -96,6 +149,7 @@ export class Connection {
     this.lastReconnectTime = now;
     Console.log("断线重连", now);
     busySpinner()?.playLoading();
+    if (!this.outageTimer) this.tellOutage();
     this.clearEventConnectOuttime();
     clearTimeout(this.reconnectTimer);
     this.reconnectTimer = setTimeout(() => {

@@ -1,5 +1,8 @@
 import { classByName } from "#engine";
 import { type BaseControl, busySpinner, ModuleManager, ObjectState, Scenes } from "#framework";
+import { text } from "../language";
+import { socket } from "../net/socket";
+import { floatText } from "../notices";
 import { whenSceneIsFree } from "../scene-switch";
 
 interface BattleScene {
@@ -25,4 +28,5 @@ export function repairScreen(): void {
     if (panel.State === ObjectState.Ready) panel.Release();
   }
   busySpinner()?.stopLoading();
+  if (socket.hasLostRequest) floatText(text("common.requestLost"));
 }

@@ -5,14 +5,10 @@ import { CloseAlert } from "../closing-dialog";
 import { onMessage } from "../game-message";
 import { text } from "../language";
 import { GetClass } from "../net/protobuf";
-import { socket } from "../net/socket";
 import { floatText } from "../notices";
 import { gameData, IsMessageInit } from "../store";
 import { DEV } from "./connection";
 import { repairScreen } from "./repair-screen";
-
-const HeartbeatInterval = 30000;
-let isBeating = false;
 
 function setServerTime(seconds: number): void {
   Config.StartGameTimer = Clock.now();
@@ -20,22 +16,9 @@ function setServerTime(seconds: number): void {
   Config.ServerTimer = seconds;
 }
 
-function sendHeartbeat(): void {
-  socket.SendMsgHead(MsgHead.DceHeartbeat, true);
-}
-
-/** The server's GM sessions do without the regular heartbeat. */
-function startHeartbeat(): void {
-  if (isBeating) return;
-  isBeating = true;
-  setInterval(() => {
-    if (socket.Connected && !Config.IsDebug) sendHeartbeat();
-  }, HeartbeatInterval);
-}
-
 onMessage(MsgHead.DseAuthState, (_id, verdict) => {
-  DEV.clearEventConnectOuttime();
   if (!verdict.pass) {
+    DEV.clearEventConnectOuttime();
     DEV.isRCon = false;
     const refusal = text("common.confirm_socketConnect", verdict.type);
     CloseAlert(refusal);
@@ -45,12 +28,11 @@ onMessage(MsgHead.DseAuthState, (_id, verdict) => {
   setServerTime(verdict.time);
   Config.ServerZone = verdict.zone;
   Config.IsDebug = verdict.gmenable;
-  sendHeartbeat();
+  DEV.beat();
   if (IsMessageInit()) return;
   const client = GetClass(MsgHead.DceSystemType);
   client.type = SysInfo.getSysStr() ?? "";
   client.send();
-  startHeartbeat();
 });
 
 onMessage(MsgHead.DseHeartbeat, (_id, { time }) => setServerTime(time));
@@ -61,6 +43,7 @@ onMessage(MsgHead.DseMainScreenReady, (_id, _message, previous) => {
   championship.send();
   // the first one of the run belongs to the login
   if (previous) repairScreen();
+  DEV.ready();
 });
 
 onMessage(MsgHead.DseSendStopSever, (_id, { type, param }) => {

@@ -27,6 +27,12 @@ class TestConfirmUI {
   }
 
   Load(): void {}
+
+  Release(): void {
+    shown.question = null;
+  }
+
+  asks = (text: string) => shown.question?.text === text;
 }
 
 export function useTestDialogs(): void {

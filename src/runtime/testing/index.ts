@@ -4,6 +4,7 @@ import { Config, ResizeManager } from "#framework";
 import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, MsgHead } from "#protocol";
 import { Game } from "../game";
 import { Init } from "../game-message";
+import { Connection, DEV } from "../session/connection";
 import "../session/session-messages";
 import { type Sent, serverFrame, TestWebSocket } from "./web-socket";
 
@@ -52,6 +53,7 @@ export function createTestGame(tables: Record<string, Record<string, object>> = 
     if (id) Game.GameData.remove(id);
   Init();
   Game.SocketC.Close();
+  Object.assign(DEV, new Connection());
   Game.SocketC.Connect("game.test", 80);
   return new TestGame(stage, TestWebSocket.last.open());
 }

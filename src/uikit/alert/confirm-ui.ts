@@ -105,6 +105,10 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
     this.question.args = args;
   }
 
+  asks(content: string): boolean {
+    return this.State === ObjectState.Ready && this.question.content === content;
+  }
+
   private change(changes: Partial<typeof blank>): void {
     Object.assign(this.question, changes);
     if (this.State !== ObjectState.Ready) return;

@@ -11,7 +11,7 @@ const { values } = parseArgs({
     /** Without sample texts and rows. */
     plain: { type: "boolean" },
     /**
-     * In place of a skin: an address, or one below the page's root such as "gallery.html?sheet=btn_". The running game
+     * In place of a skin: an address, or one below the page's root such as "gallery.html?sheet=rows". The running game
      * leads into a panel: "http://localhost:5173/?as=anna&open=game.ui.user.UserMain".
      */
     page: { type: "string" },

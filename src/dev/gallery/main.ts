@@ -56,9 +56,9 @@ async function showStage(index: ResourceIndexJson, theme: ThemeData, folders: Fo
     const { showWidgets } = await import("./widgets");
     await showWidgets(stage, query.get("name") ?? "cells");
   } else {
-    const buttons = (query.get("sheet") ?? "btn_") === "btn_";
-    const names = (folders.get("common") ?? []).filter((name) => name.startsWith("btn_") === buttons);
-    stage.addChild(skinSheet(theme, names));
+    const names = folders.get(query.get("sheet") ?? "buttons") ?? [];
+    const first = names.indexOf(query.get("from") ?? names[0]);
+    stage.addChild(skinSheet(theme, names.slice(first), query.get("ground") ?? "paper"));
   }
 }
 
@@ -113,8 +113,10 @@ function showMenu(theme: ThemeData, folders: Folders): void {
   fill();
   menu.append(
     heading("Sheets"),
-    link("Buttons", "sheet=btn_"),
-    link("Pieces", "sheet=pieces"),
+    ...["buttons", "common", "rows", "cells", "map"].flatMap((folder) => [
+      link(folder, `sheet=${folder}`),
+      link("– on indigo", `sheet=${folder}&ground=indigo`),
+    ]),
     link("Icons", "page=pictures&name=assets/icon"),
     link("All pictures", "page=pictures&name=assets"),
     link("Figures", "page=figures"),

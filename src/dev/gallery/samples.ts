@@ -1,7 +1,29 @@
-import { Component, Group, Image, Label, List, type Node, type SkinNode, type ThemeData } from "#engine";
+import { Button, Component, Group, Image, Label, List, type Node, type SkinNode, type ThemeData } from "#engine";
 
-const texts: [RegExp, string][] = [
+type Samples = [RegExp, string][];
+
+const texts: Samples = [
   [/^labelDisplay$/, "确定"],
+  [/^btnBuy$/, "280"],
+  [/^level$/, ""],
+  [/^(rank|chat)Name$/, "夜茶姬的伙计"],
+  [/^rankGuild$/, "数灯会"],
+  [/^rankPlace$/, "128"],
+  [/^rankValue$/, "258,000"],
+  [/^rowName$/, "点亮一百盏灯"],
+  [/^(rowText|bannerText)$/, "天黑以后去长街走一走，灯会自己亮起来。"],
+  [/^valueName$/, "攻击"],
+  [/^valueNow$/, "1,280"],
+  [/^valueNext$/, "1,460"],
+  [/^dayText$/, "第3天"],
+  [/^(boxText|trackText)$/, "60"],
+  [/^goodsName$|^choiceName$/, "招灵铃"],
+  [/^goodsLimit$/, "限购 1/5"],
+  [/^slotText$/, "武器"],
+  [/^slotName$/, "夜茶姬"],
+  [/^nodeText$/, "3/5"],
+  [/^cellText$/, "×2"],
+  [/^chatText$/, "今晚的汤包还剩三笼，来晚了就只有汤了。"],
   [/spirit.*name|nick|player.*name|role.*name/i, "小夜·灵狐"],
   [/title|heading/i, "月影阁"],
   [/name/i, "灵狐碎片"],
@@ -16,6 +38,22 @@ const texts: [RegExp, string][] = [
   [/tag/i, "限时"],
 ];
 
+const pictures: Samples = [
+  [/^itemImg$/, "assets/icon/items/summon_bell.png"],
+  [/^(nodeIcon|cellIcon|iconDisplay)$/, "assets/icon/items/chest_gold.png"],
+  [/^userhead$/, "assets/icon/head_face/head_face_102.png"],
+  [/^userheadFrame$/, "assets/frames/character_headbg_3.png"],
+  [/^spiritPicture$/, "assets/spirits/half/half_10100.png"],
+  [/^spiritJob$/, "assets/icon/currency/icon_arena.png"],
+  [/frame/i, "assets/frames/item_frame_4.png"],
+  [/icon|item|head|ground/i, "assets/frames/item_4.png"],
+];
+
+/** `?long` shows what a skin makes of texts that are longer than expected. */
+const isLong = new URLSearchParams(location.search).has("long");
+
+const sampleOf = (samples: Samples, id: string) => samples.find(([pattern]) => pattern.test(id))?.[1];
+
 /** Fills what the game would fill: texts, rows and pictures that a skin leaves open. */
 export function fillSamples(host: Component, theme: ThemeData): void {
   const skin = typeof host.skinName === "string" ? theme.skins[host.skinName] : undefined;
@@ -27,10 +65,12 @@ export function fillSamples(host: Component, theme: ThemeData): void {
 }
 
 function fillPart(part: Node, id: string): void {
-  if (part instanceof Label && !part.text && !part.runs) {
-    part.text = texts.find(([pattern]) => pattern.test(id))?.[1] ?? "文字";
-  } else if (part instanceof Image && !part.source && /icon|item|head|frame/i.test(id)) {
-    part.source = /frame/i.test(id) ? "assets/frames/item_frame_4.png" : "assets/frames/item_4.png";
+  if (part instanceof Button) part.label ||= sampleOf(texts, id) ?? "";
+  else if (part instanceof Label && !part.text && !part.runs) {
+    const text = sampleOf(texts, id) ?? "文字";
+    part.text = isLong ? text.repeat(3) : text;
+  } else if (part instanceof Image && !part.source) {
+    part.source = sampleOf(pictures, id) ?? null;
   } else if (part instanceof List && !part.items.length) {
     part.items = Array.from({ length: 12 }, (_, index) => ({ index }));
   }

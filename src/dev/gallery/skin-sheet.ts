@@ -4,10 +4,10 @@ import { fillSamples } from "./samples";
 const WIDTH = 680;
 const GAP = 14;
 
-/** Skins side by side, in each of their states. */
-export function skinSheet(theme: ThemeData, names: string[]): Group {
+/** Skins side by side, in each of their states, on "paper" or on "indigo". */
+export function skinSheet(theme: ThemeData, names: string[], ground: string): Group {
   const sheet = new Group();
-  const paper = new Image("assets/common/panel_sheet.png");
+  const paper = new Image(ground === "indigo" ? "assets/bigpic/common_bg.jpg" : "assets/common/panel_sheet.png");
   paper.left = paper.right = paper.top = paper.bottom = 0;
   const scroller = new Scroller();
   scroller.left = scroller.right = scroller.top = scroller.bottom = 20;
@@ -24,7 +24,7 @@ export function skinSheet(theme: ThemeData, names: string[]): Group {
       if (state) host.state = state;
       fillSamples(host, theme);
       host.validateNow();
-      const scale = Math.min(1, 320 / host.width, 240 / host.height);
+      const scale = Math.min(1, WIDTH / host.width, 400 / host.height);
       const [width, height] = [host.width * scale, host.height * scale];
       const caption = new Label(state && state !== "up" ? state : name);
       Object.assign(caption, { size: 13, color: "#846f80" });

@@ -7,7 +7,10 @@ export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Pr
   const blob = new Blob([bytes as Uint8Array<ArrayBuffer>]);
   const resource = typeof createImageBitmap === "function" ? await createImageBitmap(blob) : await imageOf(blob);
   const resolution = pixelsPerUnit(bytes);
-  return new Texture({ source: new ImageSource({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" }) });
+  // what is drawn for sharp screens would flicker in a small window
+  const autoGenerateMipmaps = resolution > 1;
+  const alphaMode = "premultiply-alpha-on-upload";
+  return new Texture({ source: new ImageSource({ resource, resolution, alphaMode, autoGenerateMipmaps }) });
 }
 
 const PNG = 0x89504e47;

@@ -75,6 +75,7 @@ campaigns.push(() => StoryStageSpecial.Instance);
 onMessage(MsgHead.DseStageInfo, (_id, { type, allchapter, chapterinfo }) => {
   const campaign = type === 2 ? StoryStageSpecial.Instance : StoryStage.Instance;
   const chapters = chapterinfo ? [...allchapter, chapterinfo] : allchapter;
+  if (allchapter.length) campaign.forget();
   campaign.UpdateChapterInfos(chapters);
   const last = chapters.at(-1);
   if (!last) return;

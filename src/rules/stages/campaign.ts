@@ -86,6 +86,12 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
   private _cacheLastStage?: number;
   private _cacheStageRewardArr: DseStageFightRewardOpt[] = [];
 
+  /** Before the server tells everything anew: nothing of an earlier, perhaps damaged message stays. */
+  forget(): void {
+    for (const records of [this._dicChapters, this._dicScenes, this._dicStages]) records.clear();
+    this.LastStage = undefined;
+  }
+
   UpdateChapterInfos(chapters: readonly ChapterInfo[]): void {
     for (const chapter of chapters) {
       this._dicChapters.set(chapter.chapterid, chapter);

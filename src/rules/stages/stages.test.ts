@@ -108,6 +108,14 @@ test("the next stage and the last one done", () => {
   expect(model.GetChapterInfo(3, true)?.chapterid).toBe(2);
 });
 
+test("what a damaged message told is forgotten with the next login", () => {
+  const model = StoryStage.Instance;
+  progress({ chapterid: 9, nextstageid: 10102, lastjuniorstageid: 90606, ...stage(90101, { star: 3 }) });
+  receive(MsgHead.DseStageInfo, { type: 1, allchapter: [{ chapterid: 1, nextstageid: 10102, ...stage(10101) }] });
+  expect([model.GetChapterInfo(9), model.GetStageInfo(90101)?.msg, model.LastStage]).toEqual([null, undefined, 10101]);
+  expect(model.GetStageInfo(10101)?.msg).toBeDefined();
+});
+
 test("records join messages and tables", () => {
   const message = progress({
     chapterid: 1,

@@ -2,7 +2,8 @@ import { defineConfig } from "vitest/config";
 
 export default defineConfig({
   test: {
-    reporters: ["dot"],
+    // a file gets whole lines
+    reporters: process.stdout.isTTY ? ["dot"] : [["default", { summary: false }]],
     silent: "passed-only",
     projects: [
       {

@@ -146,6 +146,7 @@ test.each<[ClientMessage, object]>([
   ["DceAchievementOpt", { type: 2, param: 10101 }],
   ["DceAchievementOpt", { type: 6, param: 1 }],
   ["DceCollectOpt", { type: 4, param: 1 }],
+  ["DceFriendOpt", { type: 6, uid: "2900000001" }],
   ["DceMailOpt", { type: 2, id: "1" }],
   ["DceModuleGuide", { type: 2, param: 101 }],
   ["DceStageAward", { type: 1, chapterid: 1, sceneid: 5 }],

@@ -119,6 +119,11 @@ it("the page's own text field takes the typing, and its keyboard leaves the stag
   expect(await tab.evaluate(() => page.friends.getAt(0)?.name)).toBe("小明abc");
 });
 
+it("a wide window has the game upright in its middle", async () => {
+  await tab.setViewportSize({ width: 1280, height: 720 });
+  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual({ x: 460, y: 0, width: 360, height: 720 });
+});
+
 it("a text field that was touched before its first picture takes the typing too", async () => {
   await tab.evaluate(() => {
     const TextInput = page.getPart("nameInput")?.constructor as new () => EngineTextInput;

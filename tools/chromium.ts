@@ -28,7 +28,11 @@ export function ensureChromium(): void {
   const shell = (command: string) => spawnSync("sh", ["-c", command], { stdio: "inherit" }).status === 0;
   if (process.platform === "linux" && existsSync("/usr/bin/apt-get")) {
     const sudo = process.getuid?.() === 0 ? "" : "sudo -n ";
-    if (shell(`${sudo}apt-get update && ${sudo}apt-get install -y --no-install-recommends chromium fonts-noto-cjk`) && found()) return;
+    if (
+      shell(`${sudo}apt-get update && ${sudo}apt-get install -y --no-install-recommends chromium fonts-noto-cjk`) &&
+      found()
+    )
+      return;
   }
   spawnSync("npx", ["playwright-core", "install", "chromium"], { stdio: "inherit" });
   chromiumPath();

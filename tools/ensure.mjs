@@ -9,6 +9,8 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 
 /** Pictures are drawn on Node's pool of threads, which has four of them unless it is told otherwise at the start. */
 const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())), ...process.env };
+// a file is read without its colours
+if (!process.stdout.isTTY) Object.assign(env, { NO_COLOR: "1", FORCE_COLOR: undefined });
 
 export function run(command, args, options = {}) {
   const windows = process.platform === "win32";

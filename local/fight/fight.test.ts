@@ -49,9 +49,13 @@ describe("a record", () => {
       const sides = [attackTac, defendTac] as TacticInfo[];
       const slots = sides.flatMap(({ spiritslist }) => spiritslist.map(({ id }) => id));
       const hp = new Map(sides.flatMap(({ spiritslist }) => spiritslist.map((unit) => [unit.id, unit.hp])));
+      const full = new Map(
+        sides.flatMap((side) => [...side.spiritslist, ...side.reserverspiritslist].map(({ id, maxhp }) => [id, maxhp])),
+      );
       const change = (id: string, points: number) => {
         expect(slots).toContain(id);
         hp.set(id, (hp.get(id) ?? 0) + points);
+        expect(hp.get(id)).toBeLessThanOrEqual(full.get(id) ?? 0);
       };
       for (const { attackid, skillid, targetlist, effectlist, deadspiritslist, allspiritslist } of actionlist) {
         for (const { id } of [{ id: attackid }, ...targetlist]) expect(hp.get(id)).toBeGreaterThan(0);

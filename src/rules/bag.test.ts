@@ -19,7 +19,7 @@ useTables({
     7: { id: 7, fragmentNumber: 30, DecCount: 60 },
     8: { id: 8, fragmentNumber: 30 },
     9: { id: 9, fragmentNumber: -1 },
-    10: { id: 10, fragmentNumber: 10 },
+    10: { id: 10, fragmentNumber: 30 },
   },
   spirits_piece_data: {
     7: { id: 7, iconId: 7, Quality: 4 },

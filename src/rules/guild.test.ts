@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { type DseGuildData, type MessageFields, MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import * as Guardian from "./guardian";
 import * as Guild from "./guild";
 import { receive, sent, standIn, told, useTables, useTexts } from "./testing";
@@ -49,6 +50,7 @@ const join = (fields: MessageFields<DseGuildData> = {}) =>
   });
 
 test("a player without a guild", () => {
+  Game.GameData.remove(MsgHead.DseGuildData.id);
   expect([Guild.isGuild(), Guild.getMyGuild(), Guild.isUserPermissions(8)]).toEqual([false, null, false]);
   join({ id: "0" });
   expect([Guild.isGuild(), Guild.getMyGuild(), Guild.getMyUserGuildInfo()]).toEqual([false, null, null]);

@@ -27,6 +27,8 @@ const good = {
 /** The web server's answers by path: a content, the code of a refusal, or an error in place of an answer. */
 let answers: Record<string, unknown>;
 let asked: string[];
+/** The server that the last request named. */
+let region: string | null;
 let logged: string;
 let game: TestGame;
 
@@ -44,8 +46,9 @@ beforeEach(() => {
   }
   vi.stubGlobal("location", { href: "http://web.test/?uid=account-7&appid=5", hostname: "web.test", reload: vi.fn() });
   vi.stubGlobal("fetch", async (address: string) => {
-    const { pathname } = new URL(address, "http://web");
+    const { pathname, searchParams } = new URL(address, "http://web");
     asked.push(pathname);
+    region = searchParams.get("region");
     const answer = answers[pathname];
     if (answer === undefined) return new Response("", { status: 404 });
     if (answer instanceof Error) throw answer;
@@ -107,9 +110,18 @@ test("a returning player reads the notices, picks a server and logs in on it", a
   await game.stage.wait(100);
   tap("提灯入梦");
   await game.stage.wait(100);
-  expect(TestWebSocket.last.address).toBe("ws://game.test:80");
+  expect([region, TestWebSocket.last.address]).toEqual(["1", "ws://game.test:80"]);
   expect(TestWebSocket.last.open().sent()).toEqual(["ul,7,s3cret"]);
   expect(logged + texts()).not.toMatch(/account-7|s3cret/);
+});
+
+test("a ticket for a secure connection goes first", async () => {
+  answers["/marlux/h5login"] = { ...good["/marlux/h5login"], serverhttps: "safe.test", porthttps: 2443 };
+  answers["/common/notice"] = 1;
+  await open();
+  tap("提灯入梦");
+  await game.stage.wait(100);
+  expect(TestWebSocket.last.address).toBe("wss://safe.test:2443");
 });
 
 const heats = (...hot: number[]) => ({ regionList: servers(...hot), lastLoginGameRegion: 1 });
@@ -133,6 +145,18 @@ test.each<[what: string, path: string, answer: unknown, says: string]>([
   expect(canTryAgain || canLeave).toBe(true);
   expect(TestWebSocket.made).toEqual([]);
   expect(logged + texts()).not.toContain("account-7");
+});
+
+test.each([
+  [{}, "兑换成功"],
+  [12, "兑换码已被使用"],
+  [new Error("offline"), "兑换码异常"],
+])("a gift code that is answered with %o: %s", async (answer, says) => {
+  answers["/cdkey"] = answer;
+  const edition = new PlatformWebMarlux();
+  await open(edition);
+  await edition.cdkey("LANTERN");
+  expect(texts()).toContain(says);
 });
 
 test("a version request that failed is repeated quietly, once at a time, until it succeeds", async () => {
@@ -204,6 +228,9 @@ describe("after the login", () => {
     game.receive(MsgHead.DseTutorialOpt, { res: 0, ...tutorial });
     expect([curtain.Load, overlay.Load, prologue].some((call) => call.mock.calls.length)).toBe(false);
     messages[1]();
+    // the tutorial's own steps are answered with the same message
+    game.receive(MsgHead.DseTutorialOpt, { res: 0, ...tutorial });
+    for (const call of [curtain.Load, overlay.Load, prologue]) expect(call.mock.calls.length).toBeLessThan(2);
     const opened = [
       curtain.Load.mock.calls.length && "scene",
       overlay.Load.mock.calls.length && "tutorial",

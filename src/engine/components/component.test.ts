@@ -84,13 +84,14 @@ describe("a skin", () => {
   });
 
   it("changes with the state and back, keeping what code has set", () => {
-    const { view } = showCard();
+    const { stage, view } = showCard();
     view.title.text = "小明";
     view.enabled = false;
     expect([view.title.text, view.title.alpha, view.first.visible]).toEqual(["无", 0.5, false]);
     expect(view.second.x).toBe(0);
     view.enabled = true;
     expect([view.title.text, view.title.alpha, view.first.visible]).toEqual(["小明", 1, true]);
+    expect(stage.touchedAt(180, 20)).toBe(view.go);
   });
 
   it("can get other values for one state of one part", () => {

@@ -121,6 +121,7 @@ it("a text input has the focus from a tap on it to a touch elsewhere", () => {
   stage.tap(600, 600);
   expect(log).toEqual([UIEvent.FocusIn, UIEvent.Change, UIEvent.FocusOut]);
   expect([input.text, input.focused]).toEqual(["小明同", false]);
+  expect(stage.ownListeners?.count()).toBe(0);
 });
 
 describe("a label", () => {

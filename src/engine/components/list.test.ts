@@ -93,7 +93,7 @@ describe("a list", () => {
     stage.tap(list.rows[1]);
     stage.tap(list.rows[1]);
     expect(log).toEqual(["change", ["1", 1], ["1", 1]]);
-    items.add({ name: "x" }, 0);
+    items.add({ name: "x" }, 1);
     expect([list.selectedIndex, list.selectedItem?.name]).toEqual([2, "1"]);
     expect(list.rows.map((row) => row.selected)).toEqual([false, false, true, false]);
     items.removeAt(2);

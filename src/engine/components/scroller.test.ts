@@ -44,6 +44,19 @@ describe("a scroller", () => {
     expect(log.filter((type) => type === UIEvent.ScrollStart).length).toBe(log.length / 2);
   });
 
+  it("follows no finger but its own", () => {
+    const { stage, scroller } = show(200, 2000);
+    stage.down(100, 150);
+    stage.move(100, 130);
+    stage.move(100, 100);
+    const { scrollV } = scroller;
+    stage.down(600, 900, 2);
+    stage.move(600, 500, 2);
+    expect(scroller.scrollV).toBe(scrollV);
+    stage.up(600, 500, 2);
+    stage.up(100, 100);
+  });
+
   it("springs back from beyond its edge, or stops there", () => {
     const { stage, scroller } = show(200, 2000);
     stage.down(100, 50);

@@ -113,6 +113,10 @@ test("switching the music off silences everything; on again it goes on where it 
   audio.setStorage(1, false);
   expect([output.value, context().heard, audio.getIsPlay(1)]).toEqual([0, [], false]);
   audio.play(1, "town.mp3");
+  // the player leaves the game for a moment
+  audio.pause(1);
+  audio.resume();
+  expect(context().heard).toEqual([]);
   audio.setStorage(1, true);
   expect([output.value, context().heard]).toEqual([1, ["main@10"]]);
 });

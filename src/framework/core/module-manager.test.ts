@@ -81,7 +81,7 @@ test.each<{ opened: Name[]; reopened: string }>([
   const panels = opened.map((name, index) => open(name, index));
   manager.closeModule();
   panels.forEach((panel) => {
-    if (!panel.isSubPanel) expect(panel.State).toBe(ObjectState.Initial);
+    expect(panel.State).toBe(panel.isSubPanel ? ObjectState.Ready : ObjectState.Initial);
     panel.SetValue(UIValueType.panelType, null);
     if (panel.isSubPanel) panel.Release();
   });

@@ -48,7 +48,8 @@ test("registering again starts anew; nonsense is ignored", () => {
 });
 
 test("a callback may take out another one of the same frame", () => {
-  timers.doFrame(1, 0, () => timers.removeAll(owner), {});
+  const mine = timers;
+  timers.doFrame(1, 0, () => mine.removeAll(owner), {});
   timers.doFrame(1, 0, call, owner);
   for (let i = 0; i < 4; i++) frame(34);
   expect(calls).toEqual([]);

@@ -37,12 +37,12 @@ test("news change known pieces and add all others", () => {
   const [held] = own({ tid: 11, pos: 0 }, { tid: 23 });
   receive(MsgHead.DseUpdateEquipmentInfo, {
     infos: [
-      { oid: "1", pos: 2, enhanceLevel: 7 },
+      { oid: "1", pos: 2, enhanceLevel: 7, refineLevle: 3, costgold: 90, refined_costed: 4 },
       { oid: "3", tid: 15 },
       { oid: "4", tid: 15 },
     ],
   });
-  expect(held).toMatchObject({ tid: 11, pos: 2, enhanceLevel: 7 });
+  expect(held).toMatchObject({ tid: 11, pos: 2, enhanceLevel: 7, refineLevle: 3, costgold: 90, refined_costed: 4 });
   expect(oids(Equip.EquipArr)).toBe("1234");
   expect([Equip.getEquipCount(15), Equip.gebooIsEquip(4), Equip.getEquipQiangHuabyoid("1")]).toEqual([2, true, 7]);
   expect(Equip.getEquipbypos(2)).toMatchObject([{ oid: "1", equipPos: EquipPos.WEAPON }]);

@@ -61,6 +61,11 @@ test.each<[field: string, value: unknown, ids: number[]]>([
   expect(warnings).toEqual(ids.length ? [] : [warning, warning]);
 });
 
+test("what was found by one column is no answer for another", () => {
+  expect(data.getValueByKey(shop, "price", 5)?.id).toBe(2);
+  expect(data.containsValueByKey(shop, "type", 5)).toBe(false);
+});
+
 test("a missing row is nothing special, a missing table is reported", () => {
   expect([data.getValue(shop, 3), data.contains(shop, 3), warnings]).toEqual([undefined, false, []]);
   const none = { name: "none" };

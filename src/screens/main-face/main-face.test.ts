@@ -69,6 +69,9 @@ test("icons come with the player's level, in the order of their rank", () => {
 
 test("a second visit hears every message once and doesn't ask for the guide again", () => {
   face.Release();
+  const updates = vi.spyOn(face.RightMenu, "OnUpdate");
+  game.stage.step(2000);
+  expect(updates).not.toHaveBeenCalled();
   face.Load();
   game.stage.addChild(face);
   game.stage.step(100);

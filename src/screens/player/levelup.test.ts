@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { ObjectState, Scenes } from "#framework";
+import { Controller, ObjectState, Scenes } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { LoadingScene } from "#uikit";
 import { openPanel } from "../testing";
 import { UserLevelup } from "./user-levelup";
 import { UserVIPLevelup } from "./user-vip-levelup";
@@ -66,6 +67,18 @@ test("where a level opens something, only the way there can be touched", () => {
   game.stage.tap(first);
   expect(opened).toHaveBeenCalledWith(["game.ui.Guild", "2"]);
   expect(panel.State).toBe(ObjectState.Initial);
+});
+
+test("from another scene the way leads over the home screen, once", () => {
+  vi.spyOn(Scenes, "isStringScene").mockReturnValue(false);
+  vi.spyOn(Scenes, "openMainScene").mockReturnValue();
+  const opened = vi.spyOn(Game, "mayOpenPanel").mockReturnValue(false).mockClear();
+  player({ level: 6 });
+  const [first] = UserLevelup.Ins.openNewGroup.children as unknown as Parameters<typeof game.stage.middleOf>[0][];
+  game.stage.tap(first);
+  expect(opened).not.toHaveBeenCalled();
+  for (let scenes = 0; scenes < 2; scenes++) Controller.SendName(LoadingScene.OpenDoorEvent);
+  expect(opened).toHaveBeenCalledOnce();
 });
 
 test("a rise in a battle waits for its result", () => {

@@ -39,8 +39,11 @@ test.each([
 ])("with $cash cash, named before: $ifchangename", async ({ question, isSent, ...player }) => {
   const panel = open(player);
   panel.inputTxt.text = "阿圆";
-  game.stage.tap(panel.submitBtn);
-  expect(await answer(game, isSent)).toBe(question);
+  // the second one comes before the server's answer
+  for (let taps = 0; taps < 2; taps++) {
+    game.stage.tap(panel.submitBtn);
+    expect(await answer(game, isSent)).toBe(question);
+  }
   expect(game.sent()).toEqual(isSent ? [["DceSetRole", { type: SetRole.Name, name: "阿圆" }]] : []);
 });
 

@@ -65,6 +65,10 @@ test("a suit is worn when the server says so", () => {
   game.stage.tap(panel.skinBtn);
   expect(seen()[1]).toBe("road");
   expect(buttons()).toEqual([false, false, true]);
+  game.stage.tap(panel.rightBtn);
+  expect([seen()[1], ...buttons()]).toEqual(["guard", false, false, true]);
+  game.stage.tap(panel.leftBtn);
+  expect(seen()[1]).toBe("road");
   game.stage.tap(panel.leftBtn);
   expect(seen()[1]).toBe("fair");
   expect(buttons()).toEqual([false, true, false]);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Group } from "#engine";
 import { Controller, ObjectState, UIValueType } from "#framework";
-import { MsgHead } from "#protocol";
+import { MsgHead, messageType } from "#protocol";
 import { Game, MainWindow } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { BuyAndUseUI } from "./buy-and-use-ui";
@@ -41,11 +41,13 @@ test.each<[what: string, item: number, cash: number, combine: boolean, sent: str
   game.stage.step(400);
   game.sent();
   game.stage.tap(dialog.btnConfirm);
-  const requests = game.sent() as [string, { proto_id?: number[] }][];
+  const requests = game.sent() as [string, { proto_id?: number[]; proto_list: Uint8Array[] }][];
   expect(requests.map(([name]) => name)).toEqual(sent);
   if (combine && sent.length) {
     const order = [MsgHead.DceShopOpt, MsgHead.DceSupplyData].map(({ id }) => Number(id));
     expect(requests[0][1].proto_id?.map(Number)).toEqual(order);
+    const purchase = messageType("DceShopOpt").decode(requests[0][1].proto_list[0]);
+    expect(purchase).toMatchObject({ type: 2, shopid: 11, count: 1 });
   }
   expect([calls.yes.mock.calls.length, dialog.State === ObjectState.Ready]).toEqual([yes, isOpen]);
   if (isOpen) game.stage.tap(dialog.btnCancel);

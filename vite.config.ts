@@ -4,6 +4,7 @@ import { relative } from "node:path";
 import type { Duplex } from "node:stream";
 import { defineConfig, type Plugin, runnerImport } from "vite";
 import type { LocalServers } from "./local";
+import { generateClassMap } from "./tools/classes";
 
 /** Builds what git does not hold: messages, skins, pictures, tables, texts. In a process of its own, so that changed tools count too. */
 function prepare(...options: string[]): Promise<void> {
@@ -29,6 +30,7 @@ function resources(): Plugin {
       await prepare();
       let building = Promise.resolve();
       let timer: NodeJS.Timeout | undefined;
+      let naming: NodeJS.Timeout | undefined;
       const rebuild = () => {
         building = building
           .then(() => prepare())
@@ -38,7 +40,12 @@ function resources(): Plugin {
           );
       };
       server.watcher.on("all", (_event, file) => {
-        if (!/^(resource|tools|src.protocol.schema)\b/.test(relative(server.config.root, file))) return;
+        const path = relative(server.config.root, file);
+        if (/^src\b(?!.generated).*\.ts$/.test(path)) {
+          clearTimeout(naming);
+          naming = setTimeout(generateClassMap, 80);
+        }
+        if (!/^(resource|tools|src.protocol.schema)\b/.test(path)) return;
         clearTimeout(timer);
         timer = setTimeout(rebuild, 80);
       });

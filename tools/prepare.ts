@@ -1,10 +1,12 @@
 import { ensureChromium } from "./chromium";
+import { generateClassMap } from "./classes";
 import { generateProtocol } from "./protocol/generate";
 import { buildResources } from "./resources/build";
 
 /** Everything that type checks, tests and the client need but git does not hold. */
 export async function prepare(strict = false): Promise<void> {
   await generateProtocol();
+  await generateClassMap();
   await buildResources(strict);
 }
 

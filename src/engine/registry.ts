@@ -1,4 +1,4 @@
-/** Classes by dotted name. Extended where a class is defined, so that look-ups by name carry its type. */
+/** Registered classes by dotted name, so that look-ups carry their type. The build fills it (tools/classes.ts). */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
 export interface ClassMap {}
 

@@ -11,12 +11,6 @@ import {
 import { audio, Controller, Scenes } from "#framework";
 import { MainScene, OpenPanelEvent } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.Button": Button;
-  }
-}
-
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
 @registered("aui.Button")
 export class Button extends EngineButton {

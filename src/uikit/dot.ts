@@ -3,12 +3,6 @@ import { Config, Controller } from "#framework";
 import { MsgHead } from "#protocol";
 import { onMessage } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.Dot": Dot;
-  }
-}
-
 export interface DotStateEntry {
   /** The badge is due. */
   dot: boolean;

@@ -5,7 +5,7 @@ import { buildArt } from "./art/index";
 import { writeTables, writeTexts } from "./data";
 import { filesBelow } from "./files";
 import { resourceIndex } from "./index-file";
-import { type Cache, createCache, hashOf, Output, replaceFile, type WrittenFile } from "./output";
+import { type Cache, createCache, Output, replaceFile, type WrittenFile, writeIfChanged } from "./output";
 import { partTypes } from "./part-types";
 import { type PictureGrids, writeArtFiles, writeDrawings, writePlaceholder } from "./pictures";
 import { compileSkins, type SkinSource } from "./skins";
@@ -102,11 +102,6 @@ async function readCode() {
       skeletons.set(name, relative(root, file));
   }
   return { classes, pictures, skeletons };
-}
-
-async function writeIfChanged(file: string, text: string): Promise<void> {
-  const old = await readFile(file, "utf8").catch(() => "");
-  if (hashOf(old) !== hashOf(text)) await replaceFile(file, text);
 }
 
 if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {

@@ -46,6 +46,10 @@ export async function replaceFile(target: string, data: string | Uint8Array): Pr
   await rename(draft, target);
 }
 
+export async function writeIfChanged(target: string, text: string): Promise<void> {
+  if ((await readFile(target, "utf8").catch(() => "")) !== text) await replaceFile(target, text);
+}
+
 /** The resource folder that the client is given. A file is named by its logical path: "assets/common/card.png". */
 export class Output {
   readonly files = new Map<string, WrittenFile>();

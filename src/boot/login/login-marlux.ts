@@ -3,12 +3,6 @@ import { BaseControl, busySpinner, Controller, platform, ResizeAlign, skinned } 
 import { Game } from "#runtime";
 import { LoginCompleteEvent } from "./login-common";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.LoginMarlux": LoginMarlux;
-  }
-}
-
 const RetryTime = 2000;
 
 /** Stands on the screen of the app editions while the publisher's own login runs, until that yields an account. */

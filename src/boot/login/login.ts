@@ -29,12 +29,6 @@ import { enterGame } from "./enter-game";
 import { keepLoginInfo, LoginCompleteEvent } from "./login-common";
 import { goStraightOn } from "./straight-to";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.Login": Login;
-  }
-}
-
 const ListInterval = 30_000;
 const ListAttempts = 4;
 /** How long after the last time servers are marked as closed while the web server limits the logins. */

@@ -3,12 +3,6 @@ import { HTMLParser, skinned, UiTools } from "#framework";
 import { Dialog } from "#uikit";
 import type { Notice } from "../web-api/replies";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.NoticePanelUI": NoticePanelUI;
-  }
-}
-
 /** Behind notices that bring no picture of their own. */
 const Background = "assets/ui/login/notice.png";
 

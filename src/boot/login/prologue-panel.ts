@@ -15,12 +15,6 @@ import { showsScreen } from "../page";
 import { loss_before_guide } from "../web-api/marks";
 import { tutorial } from "./enter-game";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.login.LoginProloguePanel": LoginProloguePanel;
-  }
-}
-
 /**
  * Plays the two opening cut-scenes: "piantou_1" before the tutorial, "piantou_2" on the way from it to the main scene.
  * One that can't be played ends at once, so that nobody is stuck.

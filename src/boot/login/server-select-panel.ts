@@ -5,12 +5,6 @@ import { edition } from "../editions/edition";
 import type { ServerEntry } from "../web-api/replies";
 import { ServerNameItem, ServerRoleItem, type ServerTab, ServerTitleItem } from "./server-rows";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.login.ServerSelectPanel": ServerSelectPanel;
-  }
-}
-
 const TabSize = 100;
 
 /** The tab of the player's roles, then one for each block of servers. */

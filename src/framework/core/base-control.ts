@@ -18,12 +18,6 @@ import { ModalType, type PanelValues, UIValueType } from "./ui-value-type";
 import { startUpdates, stopUpdates } from "./updates";
 import { type ValueKey, ValueStore } from "./value-store";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "fw.core.BaseControl": BaseControl;
-  }
-}
-
 /** Whether and where the module manager knows a panel. */
 enum Registration {
   Never = 0,

@@ -1,12 +1,6 @@
 import { classNameOf, Component as EngineComponent, type Listener, registered, typeListOf, UIEvent } from "#engine";
 import { owning } from "./owning";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.Component": Component;
-  }
-}
-
 /** Base of widgets, item views and panels. */
 @registered("aui.Component")
 export class Component extends owning(EngineComponent) {

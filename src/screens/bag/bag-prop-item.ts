@@ -1,12 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import type { DropDescriptor } from "#rules";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.BagPropItem": BagPropItem;
-  }
-}
-
 /** A thing with its name, what it is for, and a button to use it: its list hears the tap and reads the row's data. */
 @registered("game.ui.bagSystem.BagPropItem")
 export class BagPropItem extends skinned(ItemRenderer<DropDescriptor>, "ui_bag_prop_item") {

@@ -3,12 +3,6 @@ import { Component, skinned } from "#framework";
 import type { BlackContactData } from "#protocol";
 import { Chat } from "#rules";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.chat.views.BlackContactView": BlackContactView;
-  }
-}
-
 /** Somebody whom the player doesn't want to hear, and the way to forgive. */
 @registered("game.ui.chat.views.BlackContactView")
 export class BlackContactView extends skinned(Component, "ui_chat_blacklist_item") {

@@ -2,12 +2,6 @@ import { registered } from "#engine";
 import { Component, skinned } from "#framework";
 import type { DseChatMsg } from "#protocol";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.chat.views.TimeView": TimeView;
-  }
-}
-
 const two = (value: number) => String(value).padStart(2, "0");
 
 /** Tells between two messages when the second one came, by the player's own clock. */

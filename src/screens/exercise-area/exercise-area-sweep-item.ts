@@ -5,12 +5,6 @@ import { Drop } from "#rules";
 import { text } from "#runtime";
 import { DropItemList } from "#uikit";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.exerciseArea.ExerciseAreaSweepItem": ExerciseAreaSweepItem;
-  }
-}
-
 const OneStillRow = 2;
 
 /** What one of several sweeps has brought. */

@@ -5,12 +5,6 @@ import { floatText, Game } from "#runtime";
 import { announceView, tutorial } from "#uikit";
 import { isUnlocked } from "./menu-type";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.mainFace.MainFaceMore": MainFaceMore;
-  }
-}
-
 /** Further ways on from the home screen. Any touch closes it, but for the one on a lock, which tells what is missing. */
 @registered("game.ui.mainFace.MainFaceMore")
 export class MainFaceMore extends skinned(BaseControl, "ui_main_more") {

@@ -13,12 +13,6 @@ import { MenuCtrl } from "./menu-ctrl";
 import { MenuType } from "./menu-type";
 import { levelGuide, tutorial } from "./tutorial";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.mainFace.MainFace": MainFace;
-  }
-}
-
 /**
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
  * the main face takes those that are there.

@@ -4,12 +4,6 @@ import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { Dialog } from "#uikit";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.NotificationSettings": NotificationSettings;
-  }
-}
-
 const StorageKey = "LocalNotification";
 const On = 1;
 const Off = -1;

@@ -6,12 +6,6 @@ import { confirm, floatError, floatText, Game, openPanel, send, text } from "#ru
 import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.OtherPlayerUI": OtherPlayerUI;
-  }
-}
-
 const FriendOpt = { List: 1, Ask: 3, Remove: 8 };
 const BlackListed = 1;
 const Duel = 7;

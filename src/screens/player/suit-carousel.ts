@@ -3,12 +3,6 @@ import { Component } from "#framework";
 import { User } from "#rules";
 import { UserRoleItem } from "./user-role-item";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.SuitCarousel": SuitCarousel;
-  }
-}
-
 /** Where the cards stand; the outer ones are beyond the screen. */
 const posArray = [-249, 1, 257, 510, 761];
 const Middle = 2;

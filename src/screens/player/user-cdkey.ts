@@ -2,12 +2,6 @@ import { registered } from "#engine";
 import { platform, skinned } from "#framework";
 import { Dialog } from "#uikit";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserCDKey": UserCDKey;
-  }
-}
-
 /** Takes a gift code. The edition redeems it and tells what came of it. */
 @registered("game.ui.user.UserCDKey")
 export class UserCDKey extends skinned(Dialog, "ui_user_cdkey") {

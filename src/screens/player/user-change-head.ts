@@ -7,12 +7,6 @@ import { Dialog } from "#uikit";
 import { SetRole } from "./set-role";
 import { UserHeadItem } from "./user-head-item";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserChangeHead": UserChangeHead;
-  }
-}
-
 const AlreadyWorn = 2006;
 
 /** Chooses the player's head and its frame. */

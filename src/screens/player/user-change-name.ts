@@ -6,12 +6,6 @@ import { floatError, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { SetRole } from "./set-role";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserChangeName": UserChangeName;
-  }
-}
-
 /** Texts of `err_code`. */
 const Refusal = { Empty: 1000042, Blank: 1000036, Banned: 1000031 };
 const Cash = 1;

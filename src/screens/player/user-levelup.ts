@@ -8,12 +8,6 @@ import { announceView, Button, LoadingScene, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 import { surround } from "./spotlight";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserLevelup": UserLevelup;
-  }
-}
-
 declare module "#protocol/table-head" {
   interface TableRows {
     newplayer_levelup: { id: number; Level: number; Classify: number; pic: string };

@@ -9,12 +9,6 @@ import { SetRole } from "./set-role";
 import "./suit-carousel";
 import { UserChangeHead } from "./user-change-head";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserMain": UserMain;
-  }
-}
-
 enum View {
   Profile = 0,
   Suits = 1,

@@ -2,12 +2,6 @@ import { registered } from "#engine";
 import { Component, DragonBones, skinned } from "#framework";
 import type { User } from "#rules";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserRoleItem": UserRoleItem;
-  }
-}
-
 /** A suit on the carousel: a living figure in the middle, a card at the sides. */
 @registered("game.ui.user.UserRoleItem")
 export class UserRoleItem extends skinned(Component, "ui_user_role_item") {

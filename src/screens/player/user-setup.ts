@@ -4,12 +4,6 @@ import { User } from "#rules";
 import { confirm } from "#runtime";
 import { Dialog } from "#uikit";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserSetup": UserSetup;
-  }
-}
-
 const { music, effect } = audio.AudioEnum;
 const TapsToDiagnose = 10;
 

@@ -7,12 +7,6 @@ import { Game, openPanel } from "#runtime";
 import { announceView, Button, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.user.UserVIPLevelup": UserVIPLevelup;
-  }
-}
-
 declare module "#protocol/table-head" {
   interface TableRows {
     vip_level: { id: number; exp: number };

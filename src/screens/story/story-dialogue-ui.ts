@@ -4,12 +4,6 @@ import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { tutorial } from "#uikit";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.storyDialogue.StoryDialogueUI": StoryDialogueUI;
-  }
-}
-
 type Group = number | string;
 
 /** A line of a conversation. */

@@ -6,12 +6,6 @@ import { Game, GlobalSystem, type Request, sendTogether } from "#runtime";
 import { Dialog } from "../panels";
 import { FloatUI } from "./float-ui";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.BuyAndUseUI": BuyAndUseUI;
-  }
-}
-
 interface Order {
   thisObj: unknown;
   itemId: number;

@@ -5,12 +5,6 @@ import { Game, MainWindow, text } from "#runtime";
 import { DropItemIcon } from "../item/drop-item-icon";
 import { Dialog } from "../panels";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.CommonPreviewUI": CommonPreviewUI;
-  }
-}
-
 /** The panel's value `data`. */
 export type PreviewData = [
   rewards: Pick<DropDescriptor, "type" | "id" | "count">[],

@@ -13,13 +13,6 @@ import {
 import { Game } from "#runtime";
 import { wrapEvenly } from "../wrap-evenly";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.ConfirmUI": ConfirmUI;
-    "game.ui.alert.ConfirmUI1": ConfirmUI1;
-  }
-}
-
 // biome-ignore lint/suspicious/noExplicitAny: the asker chooses what its callback gets
 type Callback = ((...args: any[]) => void) | null;
 

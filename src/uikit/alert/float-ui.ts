@@ -4,12 +4,6 @@ import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { wrapEvenly } from "../wrap-evenly";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.FloatUI": FloatUI;
-  }
-}
-
 /** Where the lines stand and how long they stay. */
 export const FloatUIInfo = {
   STARTY: 250,

@@ -2,12 +2,6 @@ import { Clock, Ease, registered } from "#engine";
 import { Component, Config, Maths, skinned } from "#framework";
 import { Game } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.MessageUI": MessageUI;
-  }
-}
-
 export interface MessageData {
   upordowm: boolean;
   numberLb: number | string;

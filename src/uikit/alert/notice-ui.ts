@@ -2,12 +2,6 @@ import { Rect, registered, Tween } from "#engine";
 import { Component, Config, HTMLParser, skinned } from "#framework";
 import { Game } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.alert.NoticeUI": NoticeUI;
-  }
-}
-
 interface Notice {
   /** Styled text. */
   content: string;

@@ -8,12 +8,6 @@ import * as Spirits from "#rules/spirits";
 import type { SpiritConfig } from "#rules/spirits/config";
 import { floatText, Game, openPanel, send } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.CommonSpiritsCard": CommonSpiritsCard;
-  }
-}
-
 /** A summoned spirit, or so many of its pieces. */
 export interface SpiritCardData {
   type: number;

@@ -4,12 +4,6 @@ import { CfgHead } from "#protocol";
 import * as User from "#rules/user";
 import { Game } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.PlayerHead": PlayerHead;
-  }
-}
-
 export interface PlayerHeadData {
   headId: number;
   level: number;

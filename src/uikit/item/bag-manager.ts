@@ -3,12 +3,6 @@ import { ModuleManager, UIValueType } from "#framework";
 import type { DropDescriptor } from "#rules/drop";
 import { MultipleRewards } from "./multiple-rewards";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.BagManager": BagManager;
-  }
-}
-
 /** The common ways into the bag's pop-ups. */
 @registered("game.ui.bagSystem.BagManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name

@@ -6,12 +6,6 @@ import { setGlow } from "./cell-effects";
 import { ItemGrid } from "./item-grid";
 import { registerItemTip } from "./item-tip";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.DropItemIcon": DropItemIcon;
-  }
-}
-
 /**
  * An item cell for lists and for skins: set `data`, a drop descriptor. Made with a component it draws into that one.
  * Things of a set and roles glow.

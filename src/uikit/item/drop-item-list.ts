@@ -2,12 +2,6 @@ import { Group, registered, Scroller, type ScrollPolicy, TileLayout, Tween } fro
 import type { DropDescriptor } from "#rules/drop";
 import { DropItemIcon } from "./drop-item-icon";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.DropItemList": DropItemList;
-  }
-}
-
 const CELL = 94;
 /** How far the light of a cell reaches. */
 const GLOW = 16;

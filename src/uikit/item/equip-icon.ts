@@ -5,12 +5,6 @@ import type { EquipData } from "#rules/equip/lists";
 import { getSpiritNameColor } from "#rules/quality-color";
 import * as TipManager from "../tips/tip-manager";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.EquipIcon": EquipIcon;
-  }
-}
-
 type EquipCell = EngineComponent & SkinParts["common_equip_icon"];
 
 /** The cell of an owned piece of equipment, with its refine and enhance levels. */

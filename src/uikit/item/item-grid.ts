@@ -8,12 +8,6 @@ import { playEffect } from "./cell-effects";
 import { clearCommonItem } from "./clear-common-item";
 import { registerItemTip } from "./item-tip";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.ItemGrid": ItemGrid;
-  }
-}
-
 /** The square that shows any reward or owned thing. */
 @registered("aui.ItemGrid")
 export class ItemGrid extends skinned(Component, "common_item") {

@@ -11,12 +11,6 @@ import { FloatAward } from "./float-award";
 import { revealSpirits } from "./reveal-spirits";
 import { announceView, tutorial } from "./tutorial";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.bagSystem.MultipleRewards": MultipleRewards;
-  }
-}
-
 const CELEBRATION = "ui_effect_congratulations";
 /** Chapters of the tutorial in which a reward is taken. */
 const GUIDED = [5, 7, 9, 11, 13, 15];

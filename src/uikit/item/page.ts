@@ -1,12 +1,6 @@
 import { type Button, type Node, registered, type TouchEvent, UIEvent } from "#engine";
 import { Component, Maths, skinned } from "#framework";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.Page": Page;
-  }
-}
-
 /** What a page button without a page shows. */
 const NONE = "-";
 

@@ -2,12 +2,6 @@ import { type GravityParticles, registered, UIEvent } from "#engine";
 import { Component } from "#framework";
 import { Game, GlobalSystem } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "aui.Particle": Particle;
-  }
-}
-
 /** A particle effect that loads itself when it reaches the stage. */
 @registered("aui.Particle")
 export class Particle extends Component {

@@ -2,12 +2,6 @@ import { type Group, registered } from "#engine";
 import { BaseControl, Config, LocalStorage, Maths, Path, platform, skinned } from "#framework";
 import { getRandomTip } from "./tips";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.loading.LoadingRes": LoadingRes;
-  }
-}
-
 /** On the device: a start-up has come to its end here before. */
 const Returning = "game.ui.loading.LoadingRes.isFirst";
 const BarLength = 556;

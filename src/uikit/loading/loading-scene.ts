@@ -3,12 +3,6 @@ import { BaseControl, Config, Controller, DragonBones, Maths, ResizeAlign, skinn
 import { Game } from "#runtime";
 import { getRandomTip } from "./tips";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.loading.LoadingScene": LoadingScene;
-  }
-}
-
 /** A picture that isn't there by then is done without. */
 const PicturePatience = 1500;
 const Pictures = 6;

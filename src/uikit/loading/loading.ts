@@ -2,12 +2,6 @@ import { Image, registered } from "#engine";
 import { Config, DragonBones, ObjectState } from "#framework";
 import { Game } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.loading.Loading": Loading;
-  }
-}
-
 /** The busy spinner. It shows only when something takes long, and one stop ends any number of starts. */
 @registered("game.ui.loading.Loading")
 export class Loading {

@@ -1,12 +1,6 @@
 import { Image, type Label, registered, type TextRun, UIEvent } from "#engine";
 import { Component, skinned } from "#framework";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.component.GRichLabel": GRichLabel;
-  }
-}
-
 /** Stands for the currency icon, in a run that links to "img". */
 const MARK = "[CS]";
 /** Half as wide as the text is high, in any font. */

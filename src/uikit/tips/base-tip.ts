@@ -2,12 +2,6 @@ import { registered, Tween } from "#engine";
 import { Component } from "#framework";
 import { Game } from "#runtime";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.tips.BaseTip": BaseTip;
-  }
-}
-
 /** A pop-up that explains something at a place of the screen. */
 @registered("game.ui.tips.BaseTip", "fw.core.IBaseTip")
 // biome-ignore lint/suspicious/noExplicitAny: each kind of tip has data of its own

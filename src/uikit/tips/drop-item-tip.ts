@@ -5,12 +5,6 @@ import * as User from "#rules/user";
 import { drawThing } from "../item/cell";
 import { BaseTip } from "./base-tip";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.tips.DropItemTip": DropItemTip;
-  }
-}
-
 /** What a reward or a thing in the bag is, and how much of it the player has. */
 @registered("game.ui.tips.DropItemTip")
 export class DropItemTip extends skinned(BaseTip<DropDescriptor>, "common_item_tips") {

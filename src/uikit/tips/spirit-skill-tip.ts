@@ -3,12 +3,6 @@ import { skinned } from "#framework";
 import type { SkillRecord } from "#rules/skill";
 import { BaseTip } from "./base-tip";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.ui.tips.SpiritSkillTip": SpiritSkillTip;
-  }
-}
-
 /** Name and effect of a skill. */
 @registered("game.ui.tips.SpiritSkillTip")
 export class SpiritSkillTip extends skinned(BaseTip<SkillRecord>, "common_spirits_skill_tips") {

@@ -4,7 +4,6 @@ import { relative } from "node:path";
 import type { Duplex } from "node:stream";
 import { defineConfig, type Plugin, runnerImport } from "vite";
 import type { LocalServers } from "./local";
-import { generateClassMap } from "./tools/classes";
 
 /** Builds what git does not hold: messages, skins, pictures, tables, texts. In a process of its own, so that changed tools count too. */
 function prepare(...options: string[]): Promise<void> {
@@ -28,6 +27,7 @@ function resources(): Plugin {
     },
     async configureServer(server) {
       await prepare();
+      const { module: classes } = await runnerImport<typeof import("./tools/classes")>("./tools/classes.ts");
       let building = Promise.resolve();
       let timer: NodeJS.Timeout | undefined;
       let naming: NodeJS.Timeout | undefined;
@@ -43,7 +43,7 @@ function resources(): Plugin {
         const path = relative(server.config.root, file);
         if (/^src\b(?!.generated).*\.ts$/.test(path)) {
           clearTimeout(naming);
-          naming = setTimeout(generateClassMap, 80);
+          naming = setTimeout(classes.generateClassMap, 80);
         }
         if (!/^(resource|tools|src.protocol.schema)\b/.test(path)) return;
         clearTimeout(timer);

@@ -54,3 +54,5 @@ function refusal(row: FeatureRow): (() => void) | undefined {
   const isPassed = Number(StoryStage.Instance.LastStage) >= stage;
   return isPassed ? undefined : () => floatError(StageNotPassed, undefined, undefined, place);
 }
+
+Game.mayOpenPanel = GetEnterDetail;

@@ -26,7 +26,7 @@ async function start(): Promise<void> {
   Resources.index.read(index, ROOT);
   addTheme(theme);
   // Skins name widgets; one that is just being written shall not keep the others from being seen.
-  const widgets = import.meta.glob(["/src/uikit/index.ts", "/src/screens/*/index.ts"]);
+  const widgets = import.meta.glob(["/src/uikit/index.ts", "/src/screens/*/**/*.ts", "!**/*.test.ts"]);
   for (const [file, load] of Object.entries(widgets)) await load().catch((error) => console.warn(file, error));
   await Promise.all(Resources.index.group("preload").map(({ name }) => loadResource(name)));
 

@@ -6,9 +6,10 @@ import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { told } from "../testing";
-import "./index";
 import { MainFace } from "./main-face";
 import { MenuType } from "./menu-type";
+
+import.meta.glob(["./entries/*.ts", "!**/*.test.ts"], { eager: true });
 
 const levels = [MenuType.RECHARGE, MenuType.SHOP, MenuType.TASK, MenuType.MAIL];
 

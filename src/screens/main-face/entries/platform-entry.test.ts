@@ -3,7 +3,6 @@ import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { told } from "../../testing";
-import "../index";
 import { MainFace } from "../main-face";
 import { IdVerify } from "./platform-entry";
 

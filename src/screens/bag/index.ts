@@ -1,2 +1,0 @@
-import "./bag-prop-item";
-import "./piece-ui";

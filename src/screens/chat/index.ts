@@ -1,2 +1,0 @@
-import "./black-contact-view";
-import "./time-view";

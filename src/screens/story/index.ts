@@ -1,1 +1,0 @@
-import "./story-dialogue-ui";

@@ -1,1 +1,0 @@
-import "./invite-preview-2";

@@ -33,4 +33,4 @@ test("each request of the client has its answer, even when it makes no sense", a
   }
   expect(unanswered).toEqual([]);
   client.close();
-}, 30000);
+});

@@ -1,5 +1,4 @@
-import type { BattleAction, MessageFields } from "#protocol";
-import type { SkillEffect } from "../game/columns";
+import type { BattleAction, MessageFields, TableRow } from "#protocol";
 import { row } from "../game/tables";
 import { Effect } from "./effects";
 import { Chance, type Fighter, FURY } from "./fighter";
@@ -24,7 +23,7 @@ type Lists = { [K in "targetlist" | "effectlist"]: NonNullable<MessageFields<Bat
 export class Turn {
   private readonly lists: Lists = { targetlist: [], effectlist: [] };
   private readonly skillId: number;
-  private readonly skill: SkillEffect;
+  private readonly skill: TableRow<"skill_data">;
   /** Of `skill.BuffValue`, in percent. */
   private readonly strength: number;
 

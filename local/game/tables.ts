@@ -1,11 +1,7 @@
 import { readdirSync, statSync } from "node:fs";
 import { join } from "node:path";
-import type { CfgHead, TableRow } from "#protocol";
+import type { TableName, TableRow } from "#protocol";
 import { buildTables } from "../../tools/tables/build";
-import type { Columns } from "./columns";
-
-type TableName = keyof typeof CfgHead;
-type Row<N extends TableName> = TableRow<N> & (N extends keyof Columns ? Columns[N] : unknown);
 
 const folder = join(import.meta.dirname, "../../resource/tables");
 let tables: ReturnType<typeof buildTables> = {};
@@ -23,13 +19,13 @@ export function refreshTables(): void {
   }
 }
 
-export function row<N extends TableName>(table: N, id: number | string): Row<N> | undefined {
-  return tables[table]?.[id] as Row<N> | undefined;
+export function row<N extends TableName>(table: N, id: number | string): TableRow<N> | undefined {
+  return tables[table]?.[id] as TableRow<N> | undefined;
 }
 
 /** In the order of their ids. */
-export function rows<N extends TableName>(table: N): Row<N>[] {
-  return Object.values(tables[table] ?? {}) as Row<N>[];
+export function rows<N extends TableName>(table: N): TableRow<N>[] {
+  return Object.values(tables[table] ?? {}) as TableRow<N>[];
 }
 
 /** A number of `global_options`. */

@@ -1,8 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { getCommonSpiritInfo } from "#rules/spirit-growth/preview";
 import { getBaseProperty } from "#rules/spirit-growth/stats";
-import type { SpiritRow } from "#rules/tables/spirits";
 import { Game } from "#runtime";
 import { buildTables } from "../../tools/tables/build";
 import { Player } from "../game/player";
@@ -33,7 +32,10 @@ test.each([
 ])("a spirit that is %s has the stats that the client expects", (_, growth) => {
   const spirit = { ...newSpirit(31000), ...growth };
   const { attack, defence, maxhp, talent } = spiritInfo(player(), spirit);
-  const { InitialATK, InitialDEF, InitialHP } = Game.ConfigData.getValue(CfgHead.spirits_data, 31000) as SpiritRow;
+  const { InitialATK, InitialDEF, InitialHP } = Game.ConfigData.getValue(
+    CfgHead.spirits_data,
+    31000,
+  ) as TableRow<"spirits_data">;
   const { level, reformed, breakthrough, upgraded, awakened } = spirit;
   const growthSteps = [reformed, level, breakthrough, upgraded, awakened] as const;
   expect(getBaseProperty(...growthSteps, talent, InitialATK, InitialDEF, InitialHP)).toMatchObject({

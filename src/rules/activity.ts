@@ -1,13 +1,12 @@
 import { Console, Dates, State } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Game, onMessage } from "#runtime";
-import type { ActivityRow } from "./tables/play";
 
 export interface ActivityRecord<T = unknown> {
   id: number;
   data?: T;
   /** The activities that the hub can list have one. */
-  config_client?: ActivityRow;
+  config_client?: TableRow<"funcswitch_client">;
 }
 
 /** "5月3日~5月9日24时" */

@@ -1,5 +1,5 @@
 import { Console } from "#framework";
-import { CfgHead, type MDropList } from "#protocol";
+import { CfgHead, type MDropList, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
 import type { BagEntry } from "./bag";
 import { DropType } from "./drop-type";
@@ -7,7 +7,6 @@ import { getIncanterConfig } from "./incanter-config";
 import { rowBy, rowsBy } from "./lookup";
 import { getPropNameColor, getSpiritNameColor } from "./quality-color";
 import { getSpiritConfigData, type SpiritConfig, squareHead } from "./spirits/config";
-import type { DropTypeRow, EquipmentRow } from "./tables/things";
 
 export { cacheDataDictionary } from "./bag";
 export { DropType } from "./drop-type";
@@ -198,7 +197,7 @@ function framed(quality: number, colorOf = getPropNameColor) {
   };
 }
 
-function currencyLook(row: DropTypeRow): Look {
+function currencyLook(row: TableRow<"drop_type">): Look {
   const icon = `assets/icon/currency/${row.Icon}.png`;
   return { name: row.Name_l, icon, ...framed(row.quality), desc: row.Remarks_l };
 }
@@ -213,11 +212,11 @@ function spiritLook(config: SpiritConfig): Look {
   return { name: Name_l, ...framed(config.curQuality, getSpiritNameColor), desc: Remak_l, param: config };
 }
 
-function equipmentLook(row: EquipmentRow): Look {
+function equipmentLook(row: TableRow<"equipment">): Look {
   return { icon: equipmentIcon(row), ...framed(row.Quality), desc: row.desc_l, param: row };
 }
 
-const equipmentIcon = (row: EquipmentRow) => `assets/icon/equip/${row.icon}.png`;
+const equipmentIcon = (row: TableRow<"equipment">) => `assets/icon/equip/${row.icon}.png`;
 
 /** Row 905 for currency 5. */
 const currencyRow = (id: number) => `9${String(id).padStart(2, "0")}`;

@@ -1,16 +1,15 @@
-import { CfgHead, type DseSingleGuardianInfo, MsgHead, messageType } from "#protocol";
+import { CfgHead, type DseSingleGuardianInfo, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
 import { type BagEntry, getCacheItem } from "./bag";
 import { buffValueText } from "./buff-value";
 import { DropType } from "./drop-type";
-import type { GuardianRow } from "./tables/things";
 
 /** The highest star. */
 export const GUARDIAN_UP_START_MAX = 10;
 
 export interface GuardianData {
   id: number;
-  config: GuardianRow;
+  config: TableRow<"guardian_data">;
   /** Attack, defence and hit points that it gives, by star. */
   growth_1: number[];
   growth_2: number[];
@@ -36,7 +35,7 @@ export function getGuardianData(id: number): GuardianData | undefined {
   return config && createGuardianData(config);
 }
 
-function createGuardianData(config: GuardianRow): GuardianData {
+function createGuardianData(config: TableRow<"guardian_data">): GuardianData {
   const { id } = config;
   const all = Game.GameData.getValue(MsgHead.DseAllGuardianInfo);
   const owned = all?.guardianlist.find(({ tid }) => tid === id);
@@ -74,7 +73,7 @@ function bonusText(spiritType: number, isOneType: boolean, buffId: number, value
   return `${sentence}+${buffValueText(buff, value)}${buff?.depict_l ?? ""}`;
 }
 
-export function getHalo(guardian: GuardianData | GuardianRow): string {
+export function getHalo(guardian: GuardianData | TableRow<"guardian_data">): string {
   const { HaloType, HaloValue } = "config" in guardian ? guardian.config : guardian;
   return HaloType.map((buffId, index) => {
     const buff = Game.ConfigData.getValue(CfgHead.buff_depict, buffId);

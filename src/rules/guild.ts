@@ -6,17 +6,17 @@ import {
   type GuildHelp,
   type GuildMemberData,
   MsgHead,
+  type TableRow,
 } from "#protocol";
 import { confirm, floatError, floatText, Game, onMessage, send, text } from "#runtime";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
-import type { GuildIconRow, GuildLevelRow } from "./tables/player";
 import { User } from "./user/record";
 
 export interface GuildRecord<Data = GuildBaseInfo> {
   data: Data;
-  gulidLevel?: GuildLevelRow;
+  gulidLevel?: TableRow<"guild_level">;
   /** Experience to the next level; 0 at the highest. */
   expMax: number;
   /** The two parts of its badge. */
@@ -31,7 +31,7 @@ export interface MyGuild extends GuildRecord<DseGuildData> {
 
 export interface GuildFlagPart {
   id: number;
-  config?: GuildIconRow;
+  config?: TableRow<"guild_icon">;
   imgUrl: string;
 }
 

@@ -1,12 +1,11 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import type { IncanterColorRow, IncanterRow, IncanterSuitRow, IncanterTypeRow } from "./tables/incanters";
 
 export interface IncanterConfig {
-  config?: IncanterRow;
-  suitConfig?: IncanterSuitRow;
-  typeCfg?: IncanterTypeRow;
-  colorCfg?: IncanterColorRow;
+  config?: TableRow<"incanter_data">;
+  suitConfig?: TableRow<"incanter_suit_data">;
+  typeCfg?: TableRow<"incanter_type">;
+  colorCfg?: TableRow<"incanter_color">;
 }
 
 /** What the tables say about an incanter. */

@@ -1,12 +1,11 @@
-import { CfgHead, type ShopUnit } from "#protocol";
+import { CfgHead, type ShopUnit, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { type DropDescriptor, getDropItem } from "./drop";
 import { rowsBy } from "./lookup";
-import type { ShopRow } from "./tables/things";
 
 /** Something that a shop sells. */
 export interface ShopData {
-  config: ShopRow;
+  config: TableRow<"shop_data">;
   dropData: DropDescriptor;
 }
 
@@ -15,7 +14,7 @@ export function getShopDataById(id: number): ShopData | undefined {
   return row && getShopData(row);
 }
 
-export function getShopData(config: ShopRow): ShopData {
+export function getShopData(config: TableRow<"shop_data">): ShopData {
   return { config, dropData: getDropItem(config.itemType, config.itemId, config.itemCount) };
 }
 

@@ -1,11 +1,10 @@
 import type { TextRun } from "#engine";
 import { HTMLParser, Strings } from "#framework";
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
 import { percentText } from "./buff-value";
 import type { SpiritConfig } from "./spirits/config";
 import type { SpiritData } from "./spirits/data";
-import type { PassiveSkillRow } from "./tables/fights";
 
 export enum Type {
   NormalSkill = 1,
@@ -16,7 +15,7 @@ export enum Type {
 
 /** How a skill is shown. One that no table knows has neither data nor texts. */
 export interface SkillRecord {
-  data?: PassiveSkillRow;
+  data?: TableRow<"skill_passive_data">;
   type: Type;
   iconImg: string;
   skillTypeImg: string;
@@ -41,7 +40,7 @@ export function getSkillConfigData(id: number): SkillRecord {
   };
 }
 
-function markText(skill: PassiveSkillRow | undefined, reformBonus: string): TextRun[] | null {
+function markText(skill: TableRow<"skill_passive_data"> | undefined, reformBonus: string): TextRun[] | null {
   return HTMLParser.parse(Strings.Format(skill?.SkillMark_l, reformBonus));
 }
 

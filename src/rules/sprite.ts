@@ -1,19 +1,17 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritQualityByUpgraded } from "./spirits/config";
-import type { NpcRow, SkillRow } from "./tables/fights";
-import type { SpiritModelRow, SpiritRow } from "./tables/spirits";
 
 const FirstNpc = 100000;
 
 /** What the tables say about a fighter. */
 export interface SpriteTemplate {
   isNpc: boolean;
-  data?: SpiritRow | NpcRow;
-  mode?: SpiritModelRow;
+  data?: TableRow<"spirits_data"> | TableRow<"npc_data">;
+  mode?: TableRow<"spirits_model">;
   /** The active skill. */
-  skill?: SkillRow;
-  FurySkill?: SkillRow;
+  skill?: TableRow<"skill_data">;
+  FurySkill?: TableRow<"skill_data">;
   curQuality: number;
 }
 
@@ -35,12 +33,12 @@ export function getSpriteCfg(id: number, upgraded = 0, modelId = 0): SpriteTempl
   };
 }
 
-export function getActiveSkill(spiritId: number): { data?: SpiritRow; skill?: SkillRow } {
+export function getActiveSkill(spiritId: number): { data?: TableRow<"spirits_data">; skill?: TableRow<"skill_data"> } {
   const data = Game.ConfigData.getValue(CfgHead.spirits_data, spiritId);
   return { data, skill: data && Game.ConfigData.getValue(CfgHead.skill_data, data.ActiveSkill) };
 }
 
-export function getNpcData(id: number): { npc: NpcRow | null; model: SpiritModelRow | null } {
+export function getNpcData(id: number): { npc: TableRow<"npc_data"> | null; model: TableRow<"spirits_model"> | null } {
   const npc = Game.ConfigData.getValue(CfgHead.npc_data, id) ?? null;
   return { npc, model: (npc && Game.ConfigData.getValue(CfgHead.spirits_model, npc.ShikiModelId)) ?? null };
 }

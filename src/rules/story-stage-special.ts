@@ -1,10 +1,9 @@
-import { CfgHead, type ChapterInfo, MsgHead } from "#protocol";
+import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { floatError, Game, onMessage } from "#runtime";
 import { rowBy } from "./lookup";
 import { AllDone, Campaign, campaigns, type StageRecord } from "./stages/campaign";
 import { sceneOrdinal } from "./stages/stage-id";
 import { StoryStage } from "./story-stage";
-import type { StageSpecialRow } from "./tables/play";
 import { User } from "./user/record";
 
 const NormalStageFirst = 1000053;
@@ -12,7 +11,7 @@ const NormalStageFirst = 1000053;
 const Resets = 6;
 
 /** The elite stages. */
-export class StoryStageSpecial extends Campaign<StageSpecialRow> {
+export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> {
   private static instance?: StoryStageSpecial;
 
   readonly IsSpecial = true;
@@ -36,16 +35,16 @@ export class StoryStageSpecial extends Campaign<StageSpecialRow> {
     this.LastStage = isKnown ? this.getPrevSpecialStageInfo(next)?.id : undefined;
   }
 
-  getPrevSpecialStageInfo(stageId: number): StageSpecialRow | null {
+  getPrevSpecialStageInfo(stageId: number): TableRow<"stage_special_data"> | null {
     const before = this.getRow(stageId)?.reqSpecialStage;
     return (before && this.getRow(before)) || null;
   }
 
-  getNextSpeialStageInfo(stageId: number): StageSpecialRow | null {
+  getNextSpeialStageInfo(stageId: number): TableRow<"stage_special_data"> | null {
     return rowBy(CfgHead.stage_special_data, "reqSpecialStage", stageId) ?? null;
   }
 
-  override EnterStageBattle(stage: number | StageRecord<StageSpecialRow>): boolean {
+  override EnterStageBattle(stage: number | StageRecord<TableRow<"stage_special_data">>): boolean {
     const record = typeof stage === "number" ? this.GetStageInfo(stage) : stage;
     if (!record?.cfg) return false;
     const opener = record.cfg.reqStage;
@@ -56,7 +55,7 @@ export class StoryStageSpecial extends Campaign<StageSpecialRow> {
     return super.EnterStageBattle(record);
   }
 
-  protected getRow(stageId: number): StageSpecialRow | undefined {
+  protected getRow(stageId: number): TableRow<"stage_special_data"> | undefined {
     return Game.ConfigData.getValue(CfgHead.stage_special_data, stageId);
   }
 

@@ -1,10 +1,9 @@
 import { platform } from "#framework";
-import { CfgHead, type ChapterInfo, MsgHead } from "#protocol";
+import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { Game, onMessage } from "#runtime";
 import { rowBy } from "./lookup";
 import { AllDone, Campaign, type ChapterRecord, campaigns } from "./stages/campaign";
 import { isElite, sceneKey, sceneOrdinal } from "./stages/stage-id";
-import type { StageRow } from "./tables/play";
 import { User } from "./user/record";
 import { onUserSingleData } from "./user/single-data";
 
@@ -29,7 +28,7 @@ interface CloudStorage {
 }
 
 /** The normal stages. */
-export class StoryStage extends Campaign<StageRow> {
+export class StoryStage extends Campaign<TableRow<"stage_data">> {
   private static instance?: StoryStage;
 
   readonly IsSpecial = false;
@@ -110,16 +109,16 @@ export class StoryStage extends Campaign<StageRow> {
     if (stageId !== undefined && stageId > (this.LastStage ?? -1)) this.LastStage = stageId;
   }
 
-  getPrevStageInfo(stageId: number): StageRow | null {
+  getPrevStageInfo(stageId: number): TableRow<"stage_data"> | null {
     const before = this.getRow(stageId)?.reqStage;
     return (before && this.getRow(before)) || null;
   }
 
-  GetNextStageInfo(stageId: number): StageRow | null {
+  GetNextStageInfo(stageId: number): TableRow<"stage_data"> | null {
     return rowBy(CfgHead.stage_data, "reqStage", stageId) ?? null;
   }
 
-  protected getRow(stageId: number): StageRow | undefined {
+  protected getRow(stageId: number): TableRow<"stage_data"> | undefined {
     return Game.ConfigData.getValue(CfgHead.stage_data, stageId);
   }
 

@@ -1,11 +1,10 @@
 import { Console, Dates, Strings } from "#framework";
-import { CfgHead, type DseInstituteOpt, MsgHead } from "#protocol";
+import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
 import { floatError, floatText, Game, onMessage, text } from "#runtime";
 import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
-import type { StudyRow } from "./tables/play";
 import { User } from "./user/record";
 
 // The institute researches bonuses, one at a time and level by level.
@@ -17,7 +16,7 @@ export const InstituteOpt = { InstituteOptData: 1, InstituteOptUpgrade: 2, Insti
 export const RESEARCH_COMPLETE = "RESEARCH_COMPLETE";
 
 export interface StudyConfig {
-  data: StudyRow;
+  data: TableRow<"study_data">;
   icon: string;
 }
 
@@ -92,7 +91,10 @@ export function getActive({ config: { data } }: StudyData): boolean {
 }
 
 /** The player's level only counts for research that needs other research. */
-function mayStudy({ PreStudy, ReqLevel }: StudyRow, levelNeeded: (slot: number) => number | undefined): boolean {
+function mayStudy(
+  { PreStudy, ReqLevel }: TableRow<"study_data">,
+  levelNeeded: (slot: number) => number | undefined,
+): boolean {
   return PreStudy.every((id, slot) => {
     return id === -1 || (getLevel(id) >= (levelNeeded(slot) ?? 0) && User().info.level >= ReqLevel);
   });
@@ -113,15 +115,15 @@ export function getStudyDevelopBuffAddedStr(id: number, level: number): string |
   return bonusText(data, level, values[level + 1] - (isDifference ? values[level] : 0));
 }
 
-function findStudy(id: number): StudyRow | undefined {
+function findStudy(id: number): TableRow<"study_data"> | undefined {
   const data = Game.ConfigData.getValue(CfgHead.study_data, id);
   if (!data) Console.error("CfgHead.study_data is null");
   return data;
 }
 
-const bonusValues = (data: StudyRow) => (data.Type === 1 ? data.DevelopBuffValue : data.AdditionNumber);
+const bonusValues = (data: TableRow<"study_data">) => (data.Type === 1 ? data.DevelopBuffValue : data.AdditionNumber);
 
-function bonusText(data: StudyRow, level: number, value: number): string | undefined {
+function bonusText(data: TableRow<"study_data">, level: number, value: number): string | undefined {
   // there is no such level
   if (!Number.isFinite(value)) return undefined;
   if (data.Type === 1) {

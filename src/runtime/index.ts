@@ -2,7 +2,6 @@ import "./session/session-messages";
 
 export { CloseAlert } from "./closing-dialog";
 export { GameConfigData } from "./config/game-config-data";
-export type * from "./config/table-rows";
 export { MainScene } from "./display/main-scene";
 export { MainWindow } from "./display/main-window";
 export { WindowLayout } from "./display/window-layout";

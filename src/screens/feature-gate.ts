@@ -1,36 +1,19 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Guild, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, type PanelPath } from "#runtime";
 
 // Whether the player may enter a feature now. What has no row in `level_function` is open from the start.
 
-interface FeatureRow {
-  id: number;
-  /** Class name of the panel, and its tab. */
-  Panel?: string[];
-  Level: number;
-  Tips1_l: string;
-  Tips2_l: string;
-  /** Also needed: 1 a guild, 2 a passed stage of the story. */
-  Extra?: number;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    level_function: FeatureRow;
-  }
-}
-
 const StageNotPassed = 1000002;
 
 const rowById = (id: number) => Game.ConfigData.getValue(CfgHead.level_function, id);
 
-function rowByPath(path: PanelPath): FeatureRow | undefined {
+function rowByPath(path: PanelPath): TableRow<"level_function"> | undefined {
   const wanted = path.filter((part) => part !== undefined && part !== null).join();
   return Game.ConfigData.getTableArray(CfgHead.level_function).find(({ Panel }) => Panel?.join() === wanted);
 }
 
-const isLevelReached = (row: FeatureRow | undefined) => !row || User.User().info.level >= row.Level;
+const isLevelReached = (row: TableRow<"level_function"> | undefined) => !row || User.User().info.level >= row.Level;
 
 /** By the player's level alone; tells nothing. */
 export const GetEnterInfo = (path: PanelPath): boolean => isLevelReached(rowByPath(path));
@@ -40,13 +23,13 @@ export const GetEnterInfoByID = (id: number): boolean => isLevelReached(rowById(
 export const GetEnterDetail = (path: PanelPath): boolean => mayEnter(rowByPath(path), true);
 export const GetEnterDetailByID = (id: number, showTip = true): boolean => mayEnter(rowById(id), showTip);
 
-function mayEnter(row: FeatureRow | undefined, showTip: boolean): boolean {
+function mayEnter(row: TableRow<"level_function"> | undefined, showTip: boolean): boolean {
   const tellWhyNot = row && refusal(row);
   if (showTip) tellWhyNot?.();
   return !tellWhyNot;
 }
 
-function refusal(row: FeatureRow): (() => void) | undefined {
+function refusal(row: TableRow<"level_function">): (() => void) | undefined {
   if (!isLevelReached(row)) return () => floatText(row.Tips1_l);
   if (row.Extra === 1 && !Guild.isGuild()) return () => floatText(row.Tips2_l);
   if (row.Extra !== 2) return undefined;

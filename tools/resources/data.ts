@@ -1,8 +1,10 @@
 import { readFile } from "node:fs/promises";
+import { join } from "node:path";
 import { strToU8, zipSync } from "fflate";
 import { buildTables } from "../tables/build";
+import { rowTypes } from "../tables/row-types";
 import { filesBelow } from "./files";
-import type { Output } from "./output";
+import { type Output, writeIfChanged } from "./output";
 
 type Report = (message: string) => void;
 
@@ -20,6 +22,7 @@ export async function writeTables(out: Output, report: Report): Promise<void> {
   let tables = {};
   try {
     tables = buildTables();
+    await writeIfChanged(join(import.meta.dirname, "../../src/generated/tables.ts"), rowTypes(tables));
   } catch (error) {
     report(`tables: ${(error as Error).message}`);
   }

@@ -10,7 +10,9 @@ export type Tables = Record<string, Table>;
 /** Turns a cell of a column "name:kind" into what the table holds. */
 export type Kinds = Record<string, (text: string) => Value>;
 
-function plain(text: string): Value {
+function plain(column: string, text: string): Value {
+  // texts for the player
+  if (column.endsWith("_l")) return text;
   if (/^-?\d+(\.\d+)?$/.test(text)) return Number(text);
   if (/^\[.*\]$/.test(text)) return JSON.parse(text) as Value;
   return text;
@@ -25,18 +27,21 @@ const cells = (line: string) =>
 /** The Markdown tables of a text by their headings. An empty cell leaves its column out; rows without an id are counted. */
 export function parseSheets(text: string, kinds: Kinds): Map<string, Row[]> {
   const sheets = new Map<string, Row[]>();
+  let name = "";
   let rows: Row[] = [];
   let columns: string[] | undefined;
   for (const line of text.split("\n")) {
     const heading = /^## (\w+)$/.exec(line.trim());
     if (heading) {
-      rows = [];
+      name = heading[1];
       columns = undefined;
-      sheets.set(heading[1], rows);
     } else if (line.startsWith("|")) {
       const values = cells(line.trim());
-      if (!columns) columns = values;
-      else if (!/^-+$/.test(values[0])) rows.push(readRow(columns, values, kinds, rows.length + 1));
+      if (!columns) {
+        columns = values;
+        rows = [];
+        sheets.set(name, rows);
+      } else if (!/^-+$/.test(values[0])) rows.push(readRow(columns, values, kinds, rows.length + 1));
     }
   }
   return sheets;
@@ -48,7 +53,7 @@ function readRow(columns: string[], values: string[], kinds: Kinds, number: numb
   columns.forEach((column, i) => {
     const [name, kind] = column.split(":");
     if (kind && !kinds[kind]) throw new Error(`"${column}": there are only :${Object.keys(kinds).join(" :")}`);
-    if (values[i]) row[name] = kind ? kinds[kind](values[i]) : plain(values[i]);
+    if (values[i]) row[name] = kind ? kinds[kind](values[i]) : plain(name, values[i]);
   });
   return row;
 }

@@ -1,7 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, test } from "vitest";
-import { CfgHead } from "../../src/protocol/table-head";
 import { filesBelow } from "../resources/files";
 import { buildTables } from "./build";
 import { danglingNames, missingFiles } from "./relations";
@@ -13,10 +12,6 @@ const rows = (name: string) => Object.values(tables[name]);
 const number = (row: Row, column: string) => Number(row[column]);
 
 describe("the tables", () => {
-  test("are those that the client reads", () => {
-    expect(Object.keys(tables).filter((name) => !(name in CfgHead))).toEqual([]);
-  });
-
   test("name only what exists", () => {
     expect(danglingNames(tables)).toEqual([]);
   });

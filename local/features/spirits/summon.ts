@@ -54,7 +54,7 @@ function payFor(player: Player, pool: number, mode: number): void {
     return;
   }
   const column = mode === ONE ? "onceConsume" : "timesConsume";
-  const [first, second] = ["First", "Second"].map((choice) =>
+  const [first, second] = (["First", "Second"] as const).map((choice) =>
     thing(costs[`${column}Type${choice}`], costs[`${column}Id${choice}`], costs[`${column}Number${choice}`]),
   );
   pay(player, [first.type && owned(player, first) >= first.amount ? first : second]);

@@ -1,16 +1,18 @@
 import { Strings } from "#framework";
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritNameColor } from "../quality-color";
-import type { BroadcastRow } from "../tables/chat";
 
 /** The text of a broadcast. Parameters that its row explains are put into words; names in them stay what they are. */
-export function broadcastText(row: BroadcastRow, params: readonly string[]): string {
+export function broadcastText(row: TableRow<"broadcast">, params: readonly string[]): string {
   const safe = params.map(Strings.escapeText);
   return row.Inputs?.length ? formatBroadcastMsg(row, safe) : Strings.Format(row.content_l, safe);
 }
 
-export function formatBroadcastMsg({ Inputs = [], Explains = [], content_l }: BroadcastRow, params: string[]): string {
+export function formatBroadcastMsg(
+  { Inputs = [], Explains = [], content_l }: TableRow<"broadcast">,
+  params: string[],
+): string {
   const words = Inputs.map((input, place) =>
     place in Explains && input in params ? explainBroadcastWords(params[input], Explains[place]) : input,
   );

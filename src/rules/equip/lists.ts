@@ -1,16 +1,15 @@
 import type { TextRun } from "#engine";
 import { HTMLParser, Strings } from "#framework";
-import { CfgHead, type EquipmentInfo, type EquipPos } from "#protocol";
+import { CfgHead, type EquipmentInfo, type EquipPos, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritNameColor } from "../quality-color";
-import type { EquipmentRow } from "../tables/things";
 import { EquipArr, getNowearEquip } from "./owned";
 import { getEquipposByid, getLastQualityByid } from "./quality";
 
 /** How a piece is shown. */
 export interface EquipData {
   data: EquipmentInfo;
-  equipment: EquipmentRow;
+  equipment: TableRow<"equipment">;
   /** With its refine level. */
   name: string;
   nameTextFlow: TextRun[] | null;
@@ -34,7 +33,7 @@ export interface EquipEntry {
 }
 
 export function getEquipData(data: EquipmentInfo): EquipData {
-  const equipment = Game.ConfigData.getValue(CfgHead.equipment, data.tid) ?? ({ Name_l: "" } as EquipmentRow);
+  const equipment = Game.ConfigData.getValue(CfgHead.equipment, data.tid) ?? ({ Name_l: "" } as TableRow<"equipment">);
   const name = equipment.Name_l + (data.refineLevle ? `+${data.refineLevle}` : "");
   const quality = getLastQualityByid(data.tid, data.refineLevle);
   return {

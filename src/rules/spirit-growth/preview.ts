@@ -1,8 +1,7 @@
-import { CfgHead, type DseSingleSpiritInfo, messageType } from "#protocol";
+import { CfgHead, type DseSingleSpiritInfo, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritConfigData } from "../spirits/config";
 import type { SpiritData } from "../spirits/data";
-import type { BreakRateRow, TalentRow } from "../tables/spirits";
 import { type BaseProperty, baseProperty, getAddRateSpiritProperty, getSpiritSpeed } from "./stats";
 import { getRateNext, isBreakthrough, isUpgraded } from "./tracks";
 
@@ -32,7 +31,7 @@ export function getSpiritProperties(spirit: SpiritData): SpiritProperties {
 
   const perLevel = (rate: number, plus: number) =>
     Math.floor(getAddRateSpiritProperty(data.reformed, data.level, rate, 0, 0, plus, reform.Power));
-  const growth = ({ ATKRate, DEFRate, HPRate, SpeedRate }: BreakRateRow, plus: TalentRow) => ({
+  const growth = ({ ATKRate, DEFRate, HPRate, SpeedRate }: TableRow<"break_rate">, plus: TableRow<"talent">) => ({
     attack: perLevel(ATKRate, plus.AttackPlus),
     defence: perLevel(DEFRate, plus.DefensePlus),
     hp: perLevel(HPRate, plus.BloodPlus),

@@ -1,11 +1,10 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { type BagEntry, getDebrisAmount } from "../bag";
 import { getItem } from "../drop";
 import { DropType } from "../drop-type";
 import { convertDebris, getSpiritExpItemArray, removalItemArray, saleItemArray } from "../prop";
 import type { SpiritData } from "../spirits/data";
-import type { BreakRateRow } from "../tables/spirits";
 import { trackKey } from "./tracks";
 
 // What was spent on spirits, or a share of it: that comes back when they are taken apart or made new.
@@ -38,7 +37,7 @@ export function getSpiritsBackItemArray(spirits: readonly SpiritData[], ratio = 
 }
 export { getSpiritsBackItemArray as getSpiritsUpgradedItemArray };
 
-function costsOf(step: BreakRateRow, tid: number): BagEntry[] {
+function costsOf(step: TableRow<"break_rate">, tid: number): BagEntry[] {
   const { BreakCostPiece, AdvanceCostItemID, AdvanceCostItemCount, AdvanceCostTokenCount, AdvanceCostGoldCount } = step;
   const costs: BagEntry[] = [];
   if (BreakCostPiece !== -1) costs.push(getItem(tid, BreakCostPiece, DropType.SpiritPiece));

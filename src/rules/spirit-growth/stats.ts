@@ -1,6 +1,5 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import type { BreakRateRow, TalentRow } from "../tables/spirits";
 
 // The server works out the stats of spirits. These are its formulas, to show what growth will bring. Rates per level are
 // hundredths of a point; initial rates and talents are ten-thousandths.
@@ -98,8 +97,8 @@ export function getBaseProperty(
 export function baseProperty(
   reformed: number,
   level: number,
-  { ATKRate, DEFRate, HPRate, InitialRate }: BreakRateRow,
-  { AttackPlus, DefensePlus, BloodPlus }: TalentRow,
+  { ATKRate, DEFRate, HPRate, InitialRate }: TableRow<"break_rate">,
+  { AttackPlus, DefensePlus, BloodPlus }: TableRow<"talent">,
   attack: number,
   defence: number,
   hp: number,

@@ -1,7 +1,6 @@
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import type { SpiritData } from "../spirits/data";
-import type { BreakRateRow } from "../tables/spirits";
 import { User } from "../user/record";
 
 // A spirit grows by levels, which reforms open; by breakthroughs, on a base track and, once advanced, on another one.
@@ -15,7 +14,7 @@ const keyOf = ({ data }: SpiritData) => trackKey(data.upgraded, data.breakthroug
 const hasNext = (spirit: SpiritData) => Game.ConfigData.contains(CfgHead.break_rate, keyOf(spirit) + 1);
 
 /** The row so many places behind the spirit's own. */
-export function getRateNext(spirit: SpiritData, step = 1): BreakRateRow | undefined {
+export function getRateNext(spirit: SpiritData, step = 1): TableRow<"break_rate"> | undefined {
   const rows = Game.ConfigData.getTableArray(CfgHead.break_rate);
   const key = keyOf(spirit);
   const place = rows.findIndex(({ id }) => id === key);

@@ -2,15 +2,6 @@ import { Console } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { rowBy } from "../lookup";
-import type {
-  BreakRateRow,
-  SpiritModelRow,
-  SpiritPieceRow,
-  SpiritReformRow,
-  SpiritRow,
-  TalentRow,
-  TextList,
-} from "../tables/spirits";
 
 export interface Point {
   x: number;
@@ -25,10 +16,10 @@ export interface SpiritConfig {
   /** Talent ids by advance stage. */
   talentDescArray: string[];
   curTalentId: number;
-  data: SpiritRow;
-  model: SpiritModelRow;
-  talent: TalentRow;
-  piece?: SpiritPieceRow;
+  data: TableRow<"spirits_data">;
+  model: TableRow<"spirits_model">;
+  talent: TableRow<"talent">;
+  piece?: TableRow<"spirits_piece_data">;
   /** The large codex picture. */
   spiritImg?: string;
   evaluateImg: string;
@@ -52,16 +43,17 @@ export interface SpiritConfig {
   radarArray: number[];
 
   // known for a spirit that somebody owns
-  reform?: SpiritReformRow;
-  breakRate?: BreakRateRow;
+  reform?: TableRow<"spirits_reform">;
+  breakRate?: TableRow<"break_rate">;
   bgIcon?: string;
   circleIcon?: string;
 }
 
-const splitList = (list: TextList) => String(list ?? "").split("|");
+const splitList = (list: string | number) => String(list ?? "").split("|");
 
-export const halfLengthPhoto = (model: SpiritModelRow) => `assets/spirits/half/${model.HalfLengthPhoto}.png`;
-export const squareHead = (model: SpiritModelRow) => `assets/spirits/square/square_${model.SpiritsHeadSculp}.png`;
+export const halfLengthPhoto = (model: TableRow<"spirits_model">) => `assets/spirits/half/${model.HalfLengthPhoto}.png`;
+export const squareHead = (model: TableRow<"spirits_model">) =>
+  `assets/spirits/square/square_${model.SpiritsHeadSculp}.png`;
 
 export function getSpiritConfigData(id: number): SpiritConfig {
   const data = find(CfgHead.spirits_data, id);
@@ -123,7 +115,7 @@ export function codexPicture(modelId: number): Partial<SpiritConfig> {
   };
 }
 
-export function modelOffset(model: SpiritModelRow): Point & { scale: number } {
+export function modelOffset(model: TableRow<"spirits_model">): Point & { scale: number } {
   const [x, y, scale] = (model.OffsetSpirits || "0|0|1").split("|").map(Number);
   return { x, y, scale };
 }

@@ -7,18 +7,18 @@ import {
   type ExploreData,
   MsgHead,
   type StageData,
+  type TableRow,
 } from "#protocol";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
 import { checkPower } from "../power-buy";
 import type { Point } from "../spirits/config";
-import type { AreaRow, CampaignRow, StageRow, StageSpecialRow } from "../tables/play";
 import { chapterOf, sceneKey } from "./stage-id";
 
 /** -1 locked, 0 the one to play next, 1 done. */
 export type Progress = -1 | 0 | 1;
 
-type AnyRow = StageRow | StageSpecialRow;
+type AnyRow = TableRow<"stage_data"> | TableRow<"stage_special_data">;
 
 export interface StageRecord<Row = AnyRow> {
   stageid: number;
@@ -38,7 +38,7 @@ export interface SceneRecord<Row = AnyRow> {
   sceneid: number;
   isSpecial: boolean;
   msg?: ChildInfo;
-  cfg?: CampaignRow;
+  cfg?: TableRow<"campaign_data">;
   status: Progress;
   /** Its place on the chapter's map. */
   iconPos: Point;
@@ -49,7 +49,7 @@ export interface ChapterRecord<Row = AnyRow> {
   chapterid: number;
   isSpecial: boolean;
   msg: ChapterInfo;
-  cfg?: AreaRow;
+  cfg?: TableRow<"area_data">;
   status: Progress;
   scenelist: SceneRecord<Row>[];
 }
@@ -258,7 +258,7 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
 
   /** Puts the stage's story before a first try. */
   prewarScenarioInf(record: StageRecord, start: () => void): void {
-    const { bookShowTime, bookId } = record.cfg as StageRow;
+    const { bookShowTime, bookId } = record.cfg as TableRow<"stage_data">;
     if (bookShowTime?.[0] !== 1 || record.msg?.star) {
       start();
       return;

@@ -1,18 +1,17 @@
-import { CfgHead, MsgHead, type MTimeItem, type SuitData } from "#protocol";
+import { CfgHead, MsgHead, type MTimeItem, type SuitData, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import type { HeadRow, LeadPersonRow, PictureFrameRow } from "../tables/player";
 import { User } from "./record";
 
 export interface HeadData {
   id: number;
-  config?: HeadRow;
+  config?: TableRow<"user_head_data">;
   isActive?: boolean;
   headUrl?: string;
 }
 
 export interface HeadFrameData {
   id: number;
-  config: PictureFrameRow;
+  config: TableRow<"picture_frame">;
   headUrl: string;
   isActive: boolean;
   /** The frame as the player has it. */
@@ -22,7 +21,7 @@ export interface HeadFrameData {
 /** A lead role. */
 export interface RoleData {
   id: number;
-  config?: LeadPersonRow;
+  config?: TableRow<"lead_person_data">;
   halfLengthPhoto?: string;
 }
 
@@ -56,7 +55,7 @@ export function getHeadFrameUrl(id: number): string {
   return frameUrl(Game.ConfigData.getValue(CfgHead.picture_frame, id));
 }
 
-const frameUrl = (frame: PictureFrameRow | undefined) => `assets/frames/${frame?.resources}.png`;
+const frameUrl = (frame: TableRow<"picture_frame"> | undefined) => `assets/frames/${frame?.resources}.png`;
 
 export function getUserFrameArray(): HeadFrameData[] {
   const owned = new Map<number, MTimeItem>();

@@ -1,7 +1,14 @@
-import { CfgHead, type DseUserInfo, MsgHead, messageType, type PlayerBaseInfo, type PlayerCurrency } from "#protocol";
+import {
+  CfgHead,
+  type DseUserInfo,
+  MsgHead,
+  messageType,
+  type PlayerBaseInfo,
+  type PlayerCurrency,
+  type TableRow,
+} from "#protocol";
 import { Game, onMessage, text } from "#runtime";
 import { above } from "../above";
-import type { LevelRow } from "../tables/player";
 
 export let Uid = "";
 export let ServerID = 0;
@@ -14,7 +21,7 @@ export function setServer(id: number, name: string): void {
 }
 
 export interface UserLevelData {
-  json?: LevelRow;
+  json?: TableRow<"level_data">;
   /** Highest level of the player's spirits and equipment. */
   spiritMaxLevel: number;
   equipMaxLevel: number;

@@ -3,7 +3,6 @@ import { Clock, registered } from "#engine";
 import { audio, Load, reportException } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
-import "./table-rows";
 
 type Table<N extends string = string> = Record<string, TableRow<N>>;
 

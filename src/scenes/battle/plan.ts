@@ -1,6 +1,5 @@
 import { EnumRes } from "#framework";
-import type { BattleAction, BattleEffectUnit, BattleSpirits } from "#protocol";
-import type { BattleDialogRow, SkillRow } from "#rules/tables/fights";
+import type { BattleAction, BattleEffectUnit, BattleSpirits, TableRow } from "#protocol";
 import type { Slot, Step } from "./steps";
 
 /** What a plan needs to know of the fight. */
@@ -9,10 +8,10 @@ export interface PlanView {
   /** Nobody timed the player's casts: their wind-up belongs to the plan. */
   isUnattended: boolean;
   slotOf(id: string): Slot | undefined;
-  skill(id: number): Pick<SkillRow, "SkillType" | "FurySkillType"> | undefined;
+  skill(id: number): Pick<TableRow<"skill_data">, "SkillType" | "FurySkillType"> | undefined;
   isNamedEvent(event: number): boolean;
   /** What is said at the beginning of this action. */
-  lines: readonly Pick<BattleDialogRow, "Camp" | "Position" | "Txt_l" | "Interval" | "Dubbing">[];
+  lines: readonly Pick<TableRow<"first_battle_dialog">, "Camp" | "Position" | "Txt_l" | "Interval" | "Dubbing">[];
   /** A side's reserves by their numbers; the slot tells the side. */
   reserve(slot: Slot, index: number): BattleSpirits | undefined;
   /** Whether somebody stood there after the action before. */

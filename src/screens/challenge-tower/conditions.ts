@@ -1,14 +1,6 @@
 import { CfgHead } from "#protocol";
 import { Game, text } from "#runtime";
 
-declare module "#rules/tables/fights" {
-  interface TowerStageRow {
-    /** 1 victory, 2 within so many rounds, 3 with so much health left (in ten thousandths). */
-    conditionsType: number;
-    coefficient: number;
-  }
-}
-
 /** What a stage of the tower asks for beside the victory. */
 export function getTextCondition(conditionsType: number, coefficient: number): string {
   if (conditionsType === 1) return text("challengeTower.conditionWin1");

@@ -1,14 +1,14 @@
 import { type Group, type Node, registered, UIEvent } from "#engine";
 import { Console } from "#framework";
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { EntryStatus, type MenuEntry } from "./entry";
-import type { MenuRow, MenuType } from "./menu-type";
+import type { MenuType } from "./menu-type";
 
 interface Registration {
   entry: MenuEntry;
   slot: Node;
-  row: MenuRow | undefined;
+  row: TableRow<"main_activity"> | undefined;
   lastStatus: EntryStatus;
 }
 
@@ -90,6 +90,6 @@ export class MenuCtrl {
 }
 
 /** Those without a row stay where they are among their neighbours. */
-function sorted(shown: Registration[], by: (row: MenuRow) => number): Registration[] {
+function sorted(shown: Registration[], by: (row: TableRow<"main_activity">) => number): Registration[] {
   return [...shown].sort((a, b) => (a.row && b.row ? by(a.row) - by(b.row) : 0));
 }

@@ -34,22 +34,6 @@ export enum MenuType {
   EQUIPMENT_RANK = 44,
 }
 
-export interface MenuRow {
-  id: number;
-  /** Place in the column, the lowest on top. */
-  rank: number;
-  /** Row of `level_function` that opens the entry. */
-  levelId?: number;
-  /** Higher ones are drawn below. */
-  levelId2?: number;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    main_activity: MenuRow;
-  }
-}
-
 /** Whether the player's level opens an entry. */
 export function isUnlocked(type: MenuType): boolean {
   const levelId = Game.ConfigData.getValue(CfgHead.main_activity, type)?.levelId;

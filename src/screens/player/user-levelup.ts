@@ -8,12 +8,6 @@ import { announceView, Button, LoadingScene, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 import { surround } from "./spotlight";
 
-declare module "#protocol/table-head" {
-  interface TableRows {
-    newplayer_levelup: { id: number; Level: number; Classify: number; pic: string };
-  }
-}
-
 const PictureSize = 140;
 /** In `err_code`: at which level something opens next. */
 const NextOpening = 1000004;

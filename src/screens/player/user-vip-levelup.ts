@@ -7,12 +7,6 @@ import { Game, openPanel } from "#runtime";
 import { announceView, Button, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
-declare module "#protocol/table-head" {
-  interface TableRows {
-    vip_level: { id: number; exp: number };
-  }
-}
-
 const FillTime = 400;
 const VipGifts = 4;
 /** The tutorial's gift raises the VIP level. */

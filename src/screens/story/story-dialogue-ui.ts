@@ -1,40 +1,10 @@
 import { classByName, registered, UIEvent } from "#engine";
 import { audio, BaseControl, Console, ResizeAlign, reportException, skinned } from "#framework";
-import { CfgHead } from "#protocol";
+import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { tutorial } from "#uikit";
 
 type Group = number | string;
-
-/** A line of a conversation. */
-interface StoryRow {
-  id: number;
-  DialogueGroup: Group;
-  Context_l: string;
-  Role_name_l: string;
-  /** Where the speaker stands; without a side there is no portrait. */
-  Role_pos: Side | 0;
-  Role_res?: string;
-  Bg_pic: string;
-  /** Picture of the speaker's mood, and where it hangs. */
-  look?: number;
-  look_locate?: [x: number, y: number];
-  dubbing?: string;
-  /** 1: how many players come here is counted. */
-  If_point?: number;
-  /** 1: the line ends with two answers, each of which leads to another group. */
-  If_choose?: number;
-  option1_l?: string;
-  option2_l?: string;
-  option1next?: Group;
-  option2next?: Group;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    story_data: StoryRow;
-  }
-}
 
 enum Side {
   Left = 1,
@@ -52,14 +22,14 @@ const StoryMark = 1;
 /** The chapter in which the tutorial holds the screen until the talk has begun. */
 const HeldChapter = 17;
 
-const portraitOf = ({ Role_res }: StoryRow) => `assets/spirits/story_hd/${Role_res}.png`;
+const portraitOf = ({ Role_res }: TableRow<"story_data">) => `assets/spirits/story_hd/${Role_res}.png`;
 
 /** Plays a conversation of `story_data`, line by line. One that is asked for meanwhile follows at its end. */
 @registered("game.ui.storyDialogue.StoryDialogueUI")
 export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
   private next: Conversation | null = null;
   private current: Conversation | null = null;
-  private storyArrGroup: StoryRow[] = [];
+  private storyArrGroup: TableRow<"story_data">[] = [];
   private index = 0;
   /** Characters of the line that are shown. */
   private countTime = 0;
@@ -97,7 +67,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.play(this.current?.group ?? 0);
   }
 
-  private get line(): StoryRow {
+  private get line(): TableRow<"story_data"> {
     return this.storyArrGroup[this.index];
   }
 
@@ -137,7 +107,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.showSpeaker(this.storyArrGroup[this.index - 1]);
   }
 
-  private showSpeaker(before: StoryRow | undefined): void {
+  private showSpeaker(before: TableRow<"story_data"> | undefined): void {
     const { line } = this;
     if (before && before.Role_pos === line.Role_pos && before.Role_res === line.Role_res) {
       this.showLook();

@@ -1,7 +1,7 @@
 import { type Component, type Group, type Image, type Label, type Node, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { type BaseControl, Config, Console, Maths } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import * as Drop from "#rules/drop";
 import * as User from "#rules/user";
 import { Game, onMessage, openPanel } from "#runtime";
@@ -17,21 +17,6 @@ enum TitleType {
   PANEL_NAME_ONLY = 4,
   /** The skin's own title. */
   PANEL_WELFARE = 5,
-}
-
-interface TopCommonRow {
-  titleType: TitleType;
-  titleImage: string;
-  /** The help text that the bar's button opens. */
-  explainBtn?: number;
-  /** The currencies, from left to right. */
-  [slot: `dropType${number}` | `itemId${number}`]: number | undefined;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    top_common_data: TopCommonRow;
-  }
 }
 
 /** Panels wear `common_top`, the home screen `common_top_main`, or skins with some of their parts. */
@@ -87,7 +72,7 @@ function fill(bar: Bar): void {
   const { titleType } = row;
   if (titleType === TitleType.MAIN_UI) showPlayer(component);
   else if (titleType === TitleType.PLAYER_INFO) showName(component);
-  else if (titleType !== TitleType.PANEL_WELFARE) showTitle(component, row.titleImage);
+  else if (titleType !== TitleType.PANEL_WELFARE) showTitle(component, row.titleImage ?? "");
   fillSlots(component, row);
   fillExplain(bar, row.explainBtn);
 }
@@ -130,7 +115,7 @@ function centreTitle(title: Image): void {
   title.y = 31 - title.height / 2;
 }
 
-function fillSlots(bar: BarParts, row: TopCommonRow): void {
+function fillSlots(bar: BarParts, row: TableRow<"top_common_data">): void {
   const isMain = row.titleType === TitleType.MAIN_UI;
   for (let slot = 1; slot <= (isMain ? 4 : 3); slot++) {
     const [type = 0, id = 0] = [row[`dropType${slot}`], row[`itemId${slot}`]];

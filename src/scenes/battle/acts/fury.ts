@@ -1,7 +1,7 @@
 import { Ease, Image, Label } from "#engine";
 import { audio, Config, DragonBones, EnumRes } from "#framework";
+import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
-import type { SkillCartoonRow } from "#rules/tables/fights";
 import { Game } from "#runtime";
 import type { Clip } from "../effects";
 import type { Field } from "../field";
@@ -62,7 +62,7 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
 };
 
 /** One blow of a fury skill on one target: `index` of the strikes that its table tells. */
-function blow(field: Field, row: SkillCartoonRow, index: number, target: BattleEnemyUnit): void {
+function blow(field: Field, row: TableRow<"skill_cartoon">, index: number, target: BattleEnemyUnit): void {
   const unit = field.unit(target.id);
   if (!unit?.isStanding) return;
   const isLast = index >= row.frames.length - 1;
@@ -105,7 +105,14 @@ function showCartoon(
 }
 
 /** For a skill without a show. */
-const plainStrike: SkillCartoonRow = { name_l: "", frames: [4], percentage: [100], shake: [200], FurySkillPos: 2 };
+const plainStrike: TableRow<"skill_cartoon"> = {
+  id: 0,
+  name_l: "",
+  frames: [4],
+  percentage: [100],
+  shake: [200],
+  FurySkillPos: 2,
+};
 
 export const cartoon: Acts["cartoon"] = async (field, { targets }, caster) => {
   const isOnOwn = targets[0] ? field.unit(targets[0].id)?.isOwn : caster.isOwn;

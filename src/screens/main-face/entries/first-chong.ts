@@ -7,20 +7,6 @@ import { Button } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
 import { isUnlocked, MenuType } from "../menu-type";
 
-interface BubbleRow {
-  /** From this level to `EndLevel`. */
-  id: number;
-  EndLevel: number;
-  /** How often the bubble shows, in ten-thousandths. */
-  Rank: number;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    first_recharge: BubbleRow;
-  }
-}
-
 const AllTaken = 3;
 
 @registered("OnFirstChongMenuTips")

@@ -7,27 +7,6 @@ import { BagManager, Button } from "#uikit";
 import { Entry } from "../entry";
 import { tutorial } from "../tutorial";
 
-interface ChapterRow {
-  Chapter_l: string;
-  ChapterTitle_l: string;
-  LimitRemarks_l: string;
-}
-
-interface TaskRow {
-  Remarks_l: string;
-  Reward: number;
-  /** Class name of a panel, and its tab. */
-  Jumpto?: string[];
-  IsNewplayer?: number;
-}
-
-declare module "#protocol/table-head" {
-  interface TableRows {
-    modul_guide_chapter: ChapterRow;
-    modul_guide_task: TaskRow;
-  }
-}
-
 export enum ModuleGuideState {
   Locked = -1,
   /** A task is under way. */

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
 import { BaseControl, Controller, HttpRequest, Scenes, UIValueType } from "#framework";
-import { Game, OpenPanelEvent, type PanelPath } from "./game";
+import { Game, OpenPanelEvent } from "./game";
+import type { PanelPath } from "./open-panel";
 import { createTestGame, type TestGame } from "./testing";
 import { shown, useTestDialogs } from "./testing/dialogs";
 
@@ -11,7 +12,7 @@ class Panel extends BaseControl {
     opened.push(this.GetValue(UIValueType.panelType));
   }
 }
-registerClass("test.Panel", Panel);
+registerClass("game.ui.mail.MailPanel", Panel);
 
 let game: TestGame;
 
@@ -28,11 +29,11 @@ test("a way into a feature that isn't there tells its name", () => {
 
 test("panels open by name, on their tab, if the player may", () => {
   const open = (...path: PanelPath) => Controller.SendName(OpenPanelEvent, path);
-  open("test.Panel", "2");
-  open("test.Panel");
-  Game.mayOpenPanel = ([name, tab]) => name === "test.Panel" && tab === 1;
-  open("test.Panel", 1);
-  open("test.Panel", 2);
+  open("game.ui.mail.MailPanel", "2");
+  open("game.ui.mail.MailPanel");
+  Game.mayOpenPanel = ([name, tab]) => name === "game.ui.mail.MailPanel" && tab === 1;
+  open("game.ui.mail.MailPanel", 1);
+  open("game.ui.mail.MailPanel", 2);
   expect(opened).toEqual([[2], [Number.NaN], [1]]);
 });
 

@@ -21,15 +21,12 @@ import { type Language, text, texts } from "./language";
 import { GetClass } from "./net/protobuf";
 import { Socket, socket } from "./net/socket";
 import { confirm } from "./notices";
-import { openPanel } from "./open-panel";
+import { openPanel, type PanelPath } from "./open-panel";
 import { DEV } from "./session/connection";
 import { gameData, IsMessageInit } from "./store";
 
 /** On the bus: opens a panel. The body is its class name and, if it has tabs, the tab. */
 export const OpenPanelEvent = "game.component.ui.Button.OpenPanel";
-
-/** What a button or a table row names to open a panel. */
-export type PanelPath = readonly [name: string, tab?: string | number];
 
 /** The way to everything that the whole game shares. */
 export const Game = {

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { StoryStage } from "#rules";
+import type { PanelPath } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { GetEnterDetail, GetEnterDetailByID, GetEnterInfo, GetEnterInfoByID } from "./feature-gate";
 import { told } from "./testing";
@@ -18,9 +19,9 @@ let game: TestGame;
 beforeEach(() => {
   game = createTestGame({
     level_function: {
-      5: row(5, 10, { Panel: ["game.Town"] }),
-      6: row(6, 99, { Panel: ["game.Town"] }),
-      7: row(7, 10, { Panel: ["game.Town", "2"], Extra: 1 }),
+      5: row(5, 10, { Panel: ["game.ui.town.TownPanelUI"] }),
+      6: row(6, 99, { Panel: ["game.ui.town.TownPanelUI"] }),
+      7: row(7, 10, { Panel: ["game.ui.town.TownPanelUI", "2"], Extra: 1 }),
       8: row(8, 1, { Extra: 2 }),
     },
     global_options_array: { 6: { Num: [10203, 2] } },
@@ -35,15 +36,15 @@ const player = (level: number, guild = "0") => {
 
 describe("a panel is found by its name and tab", () => {
   test.each([
-    { path: ["game.Town"], level: 9, isOpen: false, says: ["level 10"] },
-    { path: ["game.Town", undefined], level: 10, isOpen: true, says: [] },
-    { path: ["game.Town", 2], level: 9, isOpen: false, says: ["level 10"] },
-    { path: ["game.Town", 2], level: 10, isOpen: false, says: ["guild"] },
-    { path: ["game.Town", 3], level: 1, isOpen: true, says: [] },
-    { path: ["game.Other"], level: 1, isOpen: true, says: [] },
+    { path: ["game.ui.town.TownPanelUI"], level: 9, isOpen: false, says: ["level 10"] },
+    { path: ["game.ui.town.TownPanelUI", undefined], level: 10, isOpen: true, says: [] },
+    { path: ["game.ui.town.TownPanelUI", 2], level: 9, isOpen: false, says: ["level 10"] },
+    { path: ["game.ui.town.TownPanelUI", 2], level: 10, isOpen: false, says: ["guild"] },
+    { path: ["game.ui.town.TownPanelUI", 3], level: 1, isOpen: true, says: [] },
+    { path: ["game.ui.mail.MailPanel"], level: 1, isOpen: true, says: [] },
   ])("$path at level $level: $isOpen $says", ({ path, level, isOpen, says }) => {
     player(level);
-    const panel = path as [string, number?];
+    const panel = path as unknown as PanelPath;
     expect(GetEnterDetail(panel)).toBe(isOpen);
     expect(told()).toEqual(says);
     // the silent question only looks at the level

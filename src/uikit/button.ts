@@ -9,7 +9,7 @@ import {
   UIEvent,
 } from "#engine";
 import { audio, Controller, Scenes } from "#framework";
-import { MainScene, OpenPanelEvent } from "#runtime";
+import { MainScene, OpenPanelEvent, type PanelName } from "#runtime";
 
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
 @registered("aui.Button")
@@ -33,7 +33,7 @@ export class Button extends EngineButton {
 
   private answerTap(): void {
     audio.play(audio.AudioEnum.effect, this.soundId || "button_normal.mp3");
-    if (this.panelClass) Button.gotoPanel(this.panelClass, this.panelParam);
+    if (this.panelClass) Button.gotoPanel(this.panelClass as PanelName, this.panelParam);
   }
 
   /** Sets the one tap callback; it gets the bound arguments only. */
@@ -60,7 +60,7 @@ export class Button extends EngineButton {
   }
 
   /** Goes to a scene or opens a panel, if the player's level allows it. */
-  static gotoPanel(name: string, param?: string | number): void {
+  static gotoPanel(name: PanelName, param?: string | number): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
     else if (name === "game.scene.World") {
       (classByName(name) as { EnterWorld(): void } | undefined)?.EnterWorld();

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { basename, join, relative } from "node:path";
 import { pathToFileURL } from "node:url";
+import { panelNames } from "../classes";
 import { buildArt } from "./art/index";
 import { writeTables, writeTexts } from "./data";
 import { filesBelow } from "./files";
@@ -36,11 +37,13 @@ export async function buildResources(strict = false): Promise<void> {
   await writeTexts(join(sources, "texts"), out, report);
 
   const code = await readCode();
+  const panels = await panelNames();
   const missing = new Map<string, [number, number]>();
   const skins = compileSkins(await skinSources(), {
     theme,
     report,
     hasWidget: (name) => code.classes.has(name),
+    hasPanel: (name) => panels.has(name),
     picture(source, width = 0, height = 0) {
       if (out.has(source)) return grids.get(source) ?? null;
       missing.set(source, [width, height]);

@@ -14,6 +14,7 @@ function compile(files: Record<string, string>) {
     theme,
     picture: (source) => (source === "card.png" ? [8, 8, 8, 8] : source === "icon.png" ? null : undefined),
     hasWidget: (name) => name === "aui.Button",
+    hasPanel: (name) => name === "game.ui.Bag",
     report: (message) => problems.push(message),
   };
   const sources = Object.entries(files).map(([name, text]) => ({ name, file: `${name}.xml`, text }));
@@ -46,6 +47,12 @@ test("resolves the theme, states and sizes into plain data", () => {
       },
     ],
   });
+});
+
+test("a way leads to a panel that is there or to come", () => {
+  const way = (panel: string) => `<Skin><aui.Button panelClass="${panel}"/></Skin>`;
+  const { problems } = compile({ good: way("game.ui.Bag"), bad: way("game.ui.Bug") });
+  expect(problems).toEqual(['bad.xml:1: there is no panel "game.ui.Bug"']);
 });
 
 test("a label on paper has dark letters", () => {

@@ -23,6 +23,8 @@ export interface SkinContext {
   /** Nine-slice borders of a picture, null for one without; undefined when there is no such picture. */
   picture(source: string, width?: number, height?: number): readonly number[] | null | undefined;
   hasWidget(name: string): boolean;
+  /** A panel or scene that is there, or is to come. */
+  hasPanel(name: string): boolean;
   report(message: string): void;
 }
 
@@ -259,6 +261,7 @@ class SkinCompiler {
       }
       this.pictures.add(text);
     }
+    if (name === "panelClass" && !this.context.hasPanel(text)) this.report(scope, xml, `there is no panel "${text}"`);
     if (textual.has(name)) return [name, text];
     if (name === "grid" || name === "clip") return [name, text ? text.split(",").map(Number) : []];
     if ((name === "width" || name === "height") && text.endsWith("%")) {

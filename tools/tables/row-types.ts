@@ -28,6 +28,8 @@ export function rowTypes(tables: Tables): string {
       return `${comment("  ", about)}  ${name}: {\n${columnsOf(table, columns).join("")}  };\n`;
     });
   return `// Written by the build from resource/tables and tools/tables.
+import type { PanelName, PanelPath } from "./classes";
+
 export const tableNames = [
 ${names.map((name) => `  "${name}",\n`).join("")}] as const;
 
@@ -53,6 +55,8 @@ function readNotes(): Map<string, Notes> {
   }
   return notes;
 }
+
+const isPanel = (value: Value) => typeof value === "string" && /^game\.(ui|scene)\./.test(value);
 
 const comment = (indent: string, text?: string) => (text ? `${indent}/** ${text} */\n` : "");
 
@@ -89,6 +93,8 @@ function typeOf(rows: Row[], column: string): string {
 }
 
 function union(values: Value[]): string {
+  if (values.length && values.every(isPanel)) return "PanelName";
+  if (values.length && values.every((value) => Array.isArray(value) && isPanel(value[0]))) return "PanelPath";
   const lists = values.filter((value) => Array.isArray(value));
   const types = new Set<string>(values.filter((value) => !Array.isArray(value)).map((value) => typeof value));
   if (lists.length) {

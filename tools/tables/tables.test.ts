@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, test } from "vitest";
+import { panelNames } from "../classes";
 import { filesBelow } from "../resources/files";
 import { buildTables } from "./build";
 import { danglingNames, missingFiles } from "./relations";
@@ -14,6 +15,12 @@ const number = (row: Row, column: string) => Number(row[column]);
 describe("the tables", () => {
   test("name only what exists", () => {
     expect(danglingNames(tables)).toEqual([]);
+  });
+
+  test("lead to panels that are there or to come", async () => {
+    const known = await panelNames();
+    const named = JSON.stringify(tables).matchAll(/"(game\.(?:ui|scene)\.[\w.]+)"/g);
+    expect([...named].map(([, name]) => name).filter((name) => !known.has(name))).toEqual([]);
   });
 
   test("with a broken name are found out", () => {

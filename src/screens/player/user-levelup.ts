@@ -75,7 +75,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {
       const path = json?.[`jumpView${place + 1}` as "jumpView1"];
-      this.addPicture(source, place * PictureSize, path as PanelPath | undefined);
+      this.addPicture(source, place * PictureSize, path);
     });
   }
 

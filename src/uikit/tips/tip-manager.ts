@@ -98,8 +98,7 @@ const panels: Partial<Record<Type, (data: any) => void>> = {
 };
 
 function openEquip(id: number, kind: number): void {
-  type EquipTips = BaseControl & { SetEquipType(kind: number): void };
-  openPanel<EquipTips>("game.ui.equip.EquipTips", { data: [id] }, (panel) => panel.SetEquipType(kind));
+  openPanel("game.ui.equip.EquipTips", { data: [id] }, (panel) => panel.SetEquipType(kind));
 }
 
 function openSpirit({ id }: DropDescriptor): void {

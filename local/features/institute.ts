@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { InstituteOpt } from "#protocol/requests/institute";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -7,19 +9,16 @@ import { recordOf } from "../own/record";
 import { FREE_TIME, institute, researchOf } from "../own/research";
 import { pay, thing } from "../own/things";
 
-const STATE = 1;
-const START = 2;
-const FINISH = 3;
-
 function begin(player: Player, id: number): void {
   const research = researchOf(player);
-  const study = row("study_data", id) ?? refuse(2);
+  const study = row("study_data", id) ?? refuse(Refusal.Invalid);
   const level = research.levels[id] ?? 0;
-  if (research.running) refuse(13);
-  if (level >= study.Level) refuse(4);
-  if (recordOf(player).level < study.ReqLevel) refuse(9);
+  if (research.running) refuse(Refusal.Busy);
+  if (level >= study.Level) refuse(Refusal.ConditionMissing);
+  if (recordOf(player).level < study.ReqLevel) refuse(Refusal.LevelTooLow);
   const needed = [study.PreStudyLevel1, study.PreStudyLevel2, study.PreStudyLevel3].map((levels) => levels[level]);
-  if (study.PreStudy.some((before, i) => before > 0 && (research.levels[before] ?? 0) < needed[i])) refuse(4);
+  if (study.PreStudy.some((before, i) => before > 0 && (research.levels[before] ?? 0) < needed[i]))
+    refuse(Refusal.ConditionMissing);
   if (study.CostItemID) pay(player, [thing(DropType.Item, study.CostItemID, study.CostItemCount[level])]);
   Object.assign(research, { running: id, endsAt: player.world.now() + study.CostTime[level] });
 }
@@ -35,22 +34,22 @@ function answer(player: Player, type: number, instituteid = 0, res = 0): void {
 }
 
 export default {
-  start: (player) => answer(player, STATE),
+  start: (player) => answer(player, InstituteOpt.InstituteOptData),
   pass(player) {
     const { running, endsAt } = researchOf(player);
     if (!running || endsAt > player.world.now()) return;
     end(player);
-    answer(player, STATE);
+    answer(player, InstituteOpt.InstituteOptData);
   },
   on: {
     DceInstituteOpt(player, { type, instituteid }) {
       const res = attempt(() => {
         const { running, endsAt } = researchOf(player);
-        if (type === START) begin(player, instituteid);
-        else if (type === FINISH) {
-          if (!running || endsAt - player.world.now() > FREE_TIME) refuse(4);
+        if (type === InstituteOpt.InstituteOptUpgrade) begin(player, instituteid);
+        else if (type === InstituteOpt.InstituteOptFreeOver) {
+          if (!running || endsAt - player.world.now() > FREE_TIME) refuse(Refusal.ConditionMissing);
           end(player);
-        } else if (type !== STATE) refuse(2);
+        } else if (type !== InstituteOpt.InstituteOptData) refuse(Refusal.Invalid);
       });
       answer(player, type, instituteid, res);
     },

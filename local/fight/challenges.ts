@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
@@ -12,10 +13,6 @@ import type { Team } from "./fight";
 import { type Leader, leaderOf } from "./record";
 import { opponents, teamOf } from "./teams";
 
-const NOT_FOUND = 14;
-const NO_FIGHTS_LEFT = 602;
-const STAGE_LOCKED = 1000003;
-
 /** A fight that a player may have: against whom, and what comes of it. */
 export interface Challenge {
   team: Team;
@@ -29,8 +26,8 @@ export function stageChallenge(player: Player, id: number): Challenge {
   const stage = stageRow(id);
   const { stars } = stagesOf(player);
   const isNext = nextStage(player, isElite(id) ? ELITE : NORMAL) === id;
-  if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(STAGE_LOCKED);
-  if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(NO_FIGHTS_LEFT);
+  if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(Refusal.StageLocked);
+  if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   const stamina = [thing(DropType.Currency, 1, stage.vitality)];
   pay(player, stamina);
   return {
@@ -61,7 +58,7 @@ export function awakenChallenge(player: Player, id: number): Challenge {
 }
 
 export function duel(player: Player, uid: string): Challenge {
-  const rival = personByUid(player.world, uid) ?? refuse(NOT_FOUND);
+  const rival = personByUid(player.world, uid) ?? refuse(Refusal.UnknownPlayer);
   return { team: teamOf(rival), leader: leaderOf(rival) };
 }
 

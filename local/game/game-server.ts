@@ -2,6 +2,7 @@ import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
 import { type RawData, type WebSocket, WebSocketServer } from "ws";
 import { type MessageTypes, messageType } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
 import { isDeveloper, playerOfLine } from "./login";
 import type { Player } from "./player";
@@ -116,7 +117,7 @@ export class GameServer {
     const player = this.world.byUid(who.slice(1));
     const command = this.world.features.find(({ commands = {} }) => Object.hasOwn(commands, name))?.commands?.[name];
     const isDone = attempt(() => {
-      if (!player || !command || numbers.some((number) => !/^-?\d{1,9}$/.test(number))) refuse(2);
+      if (!player || !command || numbers.some((number) => !/^-?\d{1,9}$/.test(number))) refuse(Refusal.Invalid);
       command(player, ...numbers.map(Number));
       this.world.keep(player);
     });

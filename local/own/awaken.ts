@@ -1,11 +1,10 @@
+import { Refusal } from "#protocol/requests/common";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
 
 /** Row of `global_options`: tries of a day. */
 const TRIES = 42;
-const NO_TRIES_LEFT = 602;
-const STAGE_LOCKED = 1000003;
 
 /** The awaken challenge: stars by stage, and the rewards taken and bought for stars. */
 export const awakenOf = kept("awaken", () => ({
@@ -24,10 +23,10 @@ export const passedInLine = (player: Player, line: number) =>
 
 /** Takes one of the day's tries for a stage that is open. */
 export function tryStage(player: Player, id: number) {
-  const stage = row("awaken_new_data", id) ?? refuse(2);
+  const stage = row("awaken_new_data", id) ?? refuse(Refusal.Invalid);
   const today = awakenToday(player);
-  if (stage.levelNum > passedInLine(player, stage.type).length + 1) refuse(STAGE_LOCKED);
-  if (today.tries >= option(TRIES) + today.bought) refuse(NO_TRIES_LEFT);
+  if (stage.levelNum > passedInLine(player, stage.type).length + 1) refuse(Refusal.StageLocked);
+  if (today.tries >= option(TRIES) + today.bought) refuse(Refusal.NoFightsLeft);
   today.tries++;
   return stage;
 }

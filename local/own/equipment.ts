@@ -1,4 +1,5 @@
 import type { EquipmentInfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -49,10 +50,10 @@ export function addPiece(player: Player, tid: number): void {
 
 /** An owned piece; others are refused. */
 export function pieceOf(player: Player, oid: string): Piece {
-  return equipmentOf(player).pieces.find((piece) => piece.oid === oid) ?? refuse(2);
+  return equipmentOf(player).pieces.find((piece) => piece.oid === oid) ?? refuse(Refusal.Invalid);
 }
 
-export const dataOf = ({ tid }: Piece) => row("equipment", tid) ?? refuse(2);
+export const dataOf = ({ tid }: Piece) => row("equipment", tid) ?? refuse(Refusal.Invalid);
 
 /** The quality that is shown: every three refinements lift it, up to orange. */
 export function shownQuality(piece: Piece, refined = piece.refineLevle): number {

@@ -1,4 +1,5 @@
 import type { IncanterInfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -27,5 +28,5 @@ export function openSlots(player: Player): number {
 
 /** An owned incanter; others are refused. */
 export function incanterOf(player: Player, oid: string): IncanterInfo {
-  return incantersOf(player).list.find((incanter) => incanter.oid === oid) ?? refuse(2);
+  return incantersOf(player).list.find((incanter) => incanter.oid === oid) ?? refuse(Refusal.Invalid);
 }

@@ -1,4 +1,5 @@
 import type { MessageFields, MessageTypes } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 
@@ -30,7 +31,7 @@ export function institute(player: Player): MessageFields<MessageTypes["Institute
 /** @param take takes what saves the time, once it is clear that something runs */
 export function speedUp(player: Player, seconds: number, take: () => void): void {
   const research = researchOf(player);
-  if (!research.running) refuse(4);
+  if (!research.running) refuse(Refusal.ConditionMissing);
   take();
   research.endsAt -= seconds;
 }

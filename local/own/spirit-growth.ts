@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -23,7 +24,7 @@ function highestLevel(player: Player, { reformed }: Spirit): number {
 export function feedSpirit(player: Player, tid: number, exp: number, take: () => void): void {
   const spirit = spiritOf(player, tid);
   const highest = highestLevel(player, spirit);
-  if (spirit.level >= highest) refuse(4);
+  if (spirit.level >= highest) refuse(Refusal.ConditionMissing);
   take();
   spirit.exp += exp;
   spirit.totalexp += exp;

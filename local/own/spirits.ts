@@ -1,4 +1,5 @@
 import type { DseSingleSpiritInfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -60,7 +61,7 @@ function veterans(): Spirit[] {
 
 /** An owned spirit; others are refused. */
 export function spiritOf(player: Player, tid: number): Spirit {
-  return spiritsOf(player).list.find((spirit) => spirit.tid === tid) ?? refuse(2);
+  return spiritsOf(player).list.find((spirit) => spirit.tid === tid) ?? refuse(Refusal.Invalid);
 }
 
 export function placeOf(player: Player, tid: number): number {
@@ -71,7 +72,7 @@ export function placeOf(player: Player, tid: number): number {
 /** The spirit as its player's client knows it: with all that its growth, gear and guardian give. */
 export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo {
   const { tid, awakened } = spirit;
-  const data = row("spirits_data", tid) ?? refuse(2);
+  const data = row("spirits_data", tid) ?? refuse(Refusal.Invalid);
   const rates = ratesOf(spirit);
   const place = placeOf(player, tid);
   const gear = place ? equipmentValues(player, place) : [0, 0, 0];
@@ -94,7 +95,7 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
 
 /** What the spirit's stage of growth gives, and what the next one costs. */
 export const ratesOf = ({ awakened, upgraded, breakthrough }: Spirit) =>
-  row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(2);
+  row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(Refusal.Invalid);
 
 function talentOf({ tid, upgraded }: Spirit): number {
   const talents = String(row("spirits_data", tid)?.Talent).split("|").map(Number);
@@ -103,7 +104,7 @@ function talentOf({ tid, upgraded }: Spirit): number {
 
 /** Attack, defence and health without what the spirit wears. */
 function ownValues(spirit: Spirit): number[] {
-  const data = row("spirits_data", spirit.tid) ?? refuse(2);
+  const data = row("spirits_data", spirit.tid) ?? refuse(Refusal.Invalid);
   const rates = ratesOf(spirit);
   const talent = row("talent", talentOf(spirit));
   const stars = row("spirit_star_data", spirit.star)?.buffNumber ?? [0, 0, 0];

@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import { chapterOf, isElite, sceneKey } from "#rules/stages/stage-id";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -46,7 +47,7 @@ export function nextStage(player: Player, line: number): number {
 }
 
 export function stageRow(id: number) {
-  return (isElite(id) ? row("stage_special_data", id) : row("stage_data", id)) ?? refuse(2);
+  return (isElite(id) ? row("stage_special_data", id) : row("stage_data", id)) ?? refuse(Refusal.Invalid);
 }
 
 function stageRowsOf(line: number): { id: number }[] {

@@ -1,4 +1,5 @@
 import type { PlayerCurrency } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { currencies, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -109,7 +110,7 @@ function add(player: Player, one: Thing): Thing[] {
 
 function addToStack(player: Player, { type, index, amount }: Thing): void {
   const tables = { 1: "item", 6: "spirits_piece_data", 8: "equipment", 13: "guardian_data" } as const;
-  const stack = bagOf(player).stacks[type] ?? refuse(2);
+  const stack = bagOf(player).stacks[type] ?? refuse(Refusal.Invalid);
   known(tables[type as keyof typeof tables], index);
   const left = (stack[index] ?? 0) + amount;
   if (left > 0) stack[index] = left;
@@ -118,7 +119,7 @@ function addToStack(player: Player, { type, index, amount }: Thing): void {
 
 function addSpirits(player: Player, tid: number, amount: number): Thing[] {
   const { list } = spiritsOf(player);
-  const pieces = row("spirits_data", tid)?.fragmentNumber ?? refuse(2);
+  const pieces = row("spirits_data", tid)?.fragmentNumber ?? refuse(Refusal.Invalid);
   return Array.from({ length: amount }, () => {
     if (!list.some((spirit) => spirit.tid === tid)) {
       list.push(newSpirit(tid));
@@ -132,7 +133,7 @@ function addSpirits(player: Player, tid: number, amount: number): Thing[] {
 
 /** The id, when its table has it. */
 function known(table: Parameters<typeof row>[0], id: number): number {
-  return row(table, id) ? id : refuse(2);
+  return row(table, id) ? id : refuse(Refusal.Invalid);
 }
 
 function repeat(count: number, act: () => void): void {

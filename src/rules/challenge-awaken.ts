@@ -1,5 +1,7 @@
 import { State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { NewDugeonOpt } from "#protocol/requests/awaken";
+import { Refusal } from "#protocol/requests/common";
 import { confirm, floatError, Game, GlobalSystem, onMessage, text } from "#runtime";
 import { above } from "./above";
 import { StoryStage } from "./story-stage";
@@ -8,13 +10,12 @@ import { StoryStage } from "./story-stage";
 
 const AttemptsPrice = 20;
 const BattleType = 10;
-const NoAttempts = 602;
 
 /** Offers more attempts for the day. */
 export function BuyTimes(): void {
   const buy = () => {
     const request = Game.getNewMsg(MsgHead.DceNewDugeonOpt);
-    request.type = 3;
+    request.type = NewDugeonOpt.BuyTries;
     request.send();
   };
   const question = text("exerciseAwaken.buyMoreTimes", AttemptsPrice);
@@ -23,7 +24,7 @@ export function BuyTimes(): void {
 
 export function EnterBattle(stageId: number): boolean {
   if (State.ChallengeAwaken.remainingTimes <= 0) {
-    floatError(NoAttempts);
+    floatError(Refusal.NoFightsLeft);
     return false;
   }
   const skip = StoryStage.Instance.GetBattleSkipInfo();

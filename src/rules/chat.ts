@@ -1,6 +1,7 @@
 import { Emitter, registered } from "#engine";
 import { Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType } from "#protocol";
+import { ChatRefusal } from "#protocol/requests/chat";
 import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, text } from "#runtime";
 import { above, type ChatView } from "./above";
 import { broadcastText } from "./chat/broadcast";
@@ -20,8 +21,6 @@ export enum ChatMsgType {
 const PlainBroadcast = -1;
 /** Broadcasts of this target also run over the screen. */
 const Marquee = 4;
-/** Texts of `err_code`. */
-const Refusal = { Empty: 1000027, TooLong: 1802 };
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
 const emote = (content: string) => (content.startsWith("#") ? rowBy(CfgHead.chat_look, "Symbol", content) : undefined);
@@ -138,14 +137,14 @@ export class Chat extends Emitter {
       return;
     }
     if (written.length > Chat.MAX_MSG_LENGTH) {
-      floatError(Refusal.TooLong);
+      floatError(ChatRefusal.TooLong);
       return;
     }
     const stripped = Strings.Stripscript(written);
     const isUnknownEmote = stripped.startsWith("#") && !emote(stripped);
     const content = isUnknownEmote ? stripped.slice(1) : stripped;
     if (!content) {
-      floatError(Refusal.Empty);
+      floatError(ChatRefusal.Empty);
       return;
     }
     if (!isUnknownEmote && (await above("PlatformCommon")?.chatMarluxCheck?.(content, "", type))) {

@@ -1,4 +1,5 @@
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
+import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage } from "#runtime";
 import { rowBy } from "./lookup";
 import { AllDone, Campaign, campaigns, type StageRecord } from "./stages/campaign";
@@ -6,7 +7,6 @@ import { sceneOrdinal } from "./stages/stage-id";
 import { StoryStage } from "./story-stage";
 import { User } from "./user/record";
 
-const NormalStageFirst = 1000053;
 /** Row of `vip_privilege`: how often attempts may be bought anew. */
 const Resets = 6;
 
@@ -49,7 +49,7 @@ export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> 
     if (!record?.cfg) return false;
     const opener = record.cfg.reqStage;
     if (!record.msg?.star && opener > (StoryStage.Instance.LastStage ?? 0)) {
-      floatError(NormalStageFirst, undefined, undefined, [sceneOrdinal(opener)]);
+      floatError(StageRefusal.NormalStageFirst, undefined, undefined, [sceneOrdinal(opener)]);
       return false;
     }
     return super.EnterStageBattle(record);

@@ -1,5 +1,6 @@
 import { Console, Dates, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
+import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, floatText, Game, onMessage, text } from "#runtime";
 import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
@@ -10,7 +11,7 @@ import { User } from "./user/record";
 // The institute researches bonuses, one at a time and level by level.
 
 /** The `type` of requests. */
-export const InstituteOpt = { InstituteOptData: 1, InstituteOptUpgrade: 2, InstituteOptFreeOver: 3 } as const;
+export { InstituteOpt };
 
 /** On the bus: the running research is done. The body is its id. */
 export const RESEARCH_COMPLETE = "RESEARCH_COMPLETE";

@@ -1,5 +1,7 @@
 import { type BaseControl, ObjectState, UIValueType } from "#framework";
 import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage, openPanel } from "#runtime";
 import { checkPower } from "./power-buy";
 import { attemptsLeft, type StageRecord } from "./stages/campaign";
@@ -14,8 +16,6 @@ import { User } from "./user/record";
 type Wanted = [itemId?: number, itemType?: number, targetCount?: number];
 
 const MostRuns = 5;
-const NoAttempts = 602;
-const TooFewStars = 610;
 /** Row of `vip_privilege`: two stars are enough. */
 const TwoStars = 23;
 
@@ -38,7 +38,7 @@ export function RequestStoryStageSweep(stageId: number, multiple = false, ...wan
   const record = campaign.GetStageInfo(stageId);
   if (!record?.cfg || !checkPower(record.cfg.vitality)) return;
   if (attemptsLeft(record) <= 0) {
-    floatError(NoAttempts);
+    floatError(Refusal.NoFightsLeft);
     return;
   }
   const times = multiple ? GetMutipleSweepCount(record) : 1;
@@ -54,7 +54,7 @@ export function GetMutipleSweepCount(record: StageRecord | null | undefined): nu
 /** Whether the stage may be swept; if not, the player is told. */
 export function AllowSweep(record: StageRecord, _times?: number): boolean {
   const allowed = AllowSweepNoAlert(record);
-  if (!allowed) floatError(TooFewStars);
+  if (!allowed) floatError(StageRefusal.TooFewStars);
   return allowed;
 }
 

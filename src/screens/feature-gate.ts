@@ -1,10 +1,9 @@
 import { CfgHead, type TableRow } from "#protocol";
+import { StageRefusal } from "#protocol/requests/stages";
 import { Guild, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, type PanelPath } from "#runtime";
 
 // Whether the player may enter a feature now. What has no row in `level_function` is open from the start.
-
-const StageNotPassed = 1000002;
 
 const rowById = (id: number) => Game.ConfigData.getValue(CfgHead.level_function, id);
 
@@ -35,7 +34,7 @@ function refusal(row: TableRow<"level_function">): (() => void) | undefined {
   if (row.Extra !== 2) return undefined;
   const [stage, place] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [0];
   const isPassed = Number(StoryStage.Instance.LastStage) >= stage;
-  return isPassed ? undefined : () => floatError(StageNotPassed, undefined, undefined, place);
+  return isPassed ? undefined : () => floatError(StageRefusal.StoryFirst, undefined, undefined, place);
 }
 
 Game.mayOpenPanel = GetEnterDetail;

@@ -23,6 +23,15 @@ describe("the tables", () => {
     expect([...named].map(([, name]) => name).filter((name) => !known.has(name))).toEqual([]);
   });
 
+  test("say why a request was refused", async () => {
+    const kinds = import.meta.glob<Record<string, object>>("../../src/protocol/requests/*.ts", { eager: true });
+    const refusals = Object.values(kinds).flatMap((enums) =>
+      Object.entries(enums).filter(([name]) => name.endsWith("Refusal")),
+    );
+    const codes = refusals.flatMap(([, codes]) => Object.values(codes).filter((code) => typeof code === "number"));
+    expect(codes.filter((code) => !(code in tables.err_code))).toEqual([]);
+  });
+
   test("with a broken name are found out", () => {
     const broken: Tables = structuredClone(tables);
     broken.stage_data[10101].npcList = [0, 0, 100_001, 0, 0];

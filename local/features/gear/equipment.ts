@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -15,17 +17,11 @@ const REFINING_CHANCE = 0.6;
 const RESOLVE_SHARE = 0.8;
 const REBIRTH_PRICE = 50;
 
-const NOTHING_TO_WEAR = 901;
-const LEVEL_CAP = 903;
-const FAILED = 904;
-const HIGHEST = 905;
-const NOTHING_TO_ENHANCE = 911;
-
 const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;
 const wornAt = (player: Player, place: number) => equipmentOf(player).pieces.filter(({ pos }) => pos === place);
 
 function wear(player: Player, piece: Piece, place: number): void {
-  if (place < 0 || place > PLACES) refuse(2);
+  if (place < 0 || place > PLACES) refuse(Refusal.Invalid);
   for (const other of place ? wornAt(player, place) : []) if (sameSlot(other, piece)) other.pos = 0;
   piece.pos = place;
 }
@@ -40,7 +36,7 @@ function wearBest(player: Player, place: number): void {
     const best = candidates.sort((a, b) => worth(b) - worth(a))[0];
     return best && best.pos === 0 ? [best] : [];
   });
-  if (better.length === 0) refuse(NOTHING_TO_WEAR);
+  if (better.length === 0) refuse(EquipmentRefusal.NothingToWear);
   for (const piece of better) wear(player, piece, place);
 }
 
@@ -48,8 +44,8 @@ function wearBest(player: Player, place: number): void {
 function enhance(player: Player, piece: Piece): number {
   const { Type, Quality } = dataOf(piece);
   const room = 3 * recordOf(player).level - piece.enhanceLevel;
-  if (room <= 0) refuse(LEVEL_CAP);
-  const { upCost } = row("equip_strengthen", piece.enhanceLevel) ?? refuse(LEVEL_CAP);
+  if (room <= 0) refuse(EquipmentRefusal.LevelCap);
+  const { upCost } = row("equip_strengthen", piece.enhanceLevel) ?? refuse(EquipmentRefusal.LevelCap);
   const byType = row("equip_type_coefficient", Type)?.coefficient ?? 1;
   const byQuality = row("equip_quality_coefficient", Quality)?.coefficient ?? 1;
   const gold = Math.floor(upCost * byType * byQuality);
@@ -69,8 +65,9 @@ function enhanceTimes(player: Player, piece: Piece, times: number): number[] {
 }
 
 function refine(player: Player, piece: Piece): boolean {
-  if (piece.refineLevle >= HIGHEST_REFINEMENT) refuse(HIGHEST);
-  const [points] = row("refining_equipment", piece.refineLevle)?.[`upCost${dataOf(piece).Quality}`] ?? refuse(2);
+  if (piece.refineLevle >= HIGHEST_REFINEMENT) refuse(EquipmentRefusal.HighestRefinement);
+  const [points] =
+    row("refining_equipment", piece.refineLevle)?.[`upCost${dataOf(piece).Quality}`] ?? refuse(Refusal.Invalid);
   pay(player, [thing(DropType.Currency, 5, points)]);
   piece.refined_costed += points;
   const isDone = Math.random() < REFINING_CHANCE;
@@ -79,7 +76,7 @@ function refine(player: Player, piece: Piece): boolean {
 }
 
 function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
-  if (pieces.length < 1 || pieces.length > (isResolve ? 5 : 1)) refuse(2);
+  if (pieces.length < 1 || pieces.length > (isResolve ? 5 : 1)) refuse(Refusal.Invalid);
   const sum = (value: (piece: Piece) => number) => pieces.reduce((total, piece) => total + Math.floor(value(piece)), 0);
   const share = isResolve ? RESOLVE_SHARE : 1;
   const gold = sum(({ costgold }) => costgold * share);
@@ -116,10 +113,10 @@ export default {
         if (type === 1) wearBest(player, pos);
         else {
           const pieces = SLOTS.map((slot) => wornAt(player, pos).find((piece) => dataOf(piece).Type === slot));
-          if (!pieces.some(Boolean)) refuse(NOTHING_TO_ENHANCE);
+          if (!pieces.some(Boolean)) refuse(EquipmentRefusal.NothingToEnhance);
           const codes = pieces.map((piece) => (piece ? attempt(() => enhanceTimes(player, piece, 5)) : 1));
           ifchange = codes.map((code) => code === 0);
-          if (!ifchange.includes(true)) refuse(codes.find((code) => code > 1) ?? NOTHING_TO_ENHANCE);
+          if (!ifchange.includes(true)) refuse(codes.find((code) => code > 1) ?? EquipmentRefusal.NothingToEnhance);
         }
       });
       player.send("DseOnekeyEquipmentOpt", { res, type, pos, ifchange });
@@ -136,7 +133,7 @@ export default {
       const code = attempt(() => {
         const piece = pieceOf(player, oid);
         while (tries++ < Math.min(times, 5)) if (refine(player, piece)) return;
-        refuse(FAILED);
+        refuse(EquipmentRefusal.RefiningFailed);
       });
       player.send("DseEquipmentRefine", { oid, code, success_time: tries, times });
     },

@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { GuardianDevelop } from "#protocol/requests/guardians";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -6,15 +8,13 @@ import { row } from "../../game/tables";
 import { guardiansOf } from "../../own/guardians";
 import { pay, thing } from "../../own/things";
 
-const FIGHT = 1;
-const STAR = 2;
 const HIGHEST_STAR = 10;
 
 function raiseStar(player: Player, id: number): void {
   const { owned } = guardiansOf(player);
-  const costs = row("guardian_consumption", id) ?? refuse(2);
+  const costs = row("guardian_consumption", id) ?? refuse(Refusal.Invalid);
   const star = owned[id];
-  if (star >= HIGHEST_STAR) refuse(4);
+  if (star >= HIGHEST_STAR) refuse(Refusal.ConditionMissing);
   pay(player, [
     thing(costs.type_1, costs.item_1, costs.number_1[star]),
     thing(costs.type_2, costs.item_2, costs.number_2[star]),
@@ -35,10 +35,10 @@ export default {
     DceGuardianDevelop(player, { guardianid, action }) {
       const guardians = guardiansOf(player);
       const res = attempt(() => {
-        if (!(guardianid in guardians.owned)) refuse(4);
-        if (action === FIGHT) guardians.fighting = guardianid;
-        else if (action === STAR) raiseStar(player, guardianid);
-        else refuse(2);
+        if (!(guardianid in guardians.owned)) refuse(Refusal.ConditionMissing);
+        if (action === GuardianDevelop.Fight) guardians.fighting = guardianid;
+        else if (action === GuardianDevelop.Star) raiseStar(player, guardianid);
+        else refuse(Refusal.Invalid);
       });
       player.send("DseGuardianDevelop", { guardianid, action, res });
     },

@@ -1,4 +1,6 @@
 import type { DceIncanterDraw, DceIncanterGearUp, IncanterInfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { IncanterGearUp } from "#protocol/requests/incanters";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -16,9 +18,9 @@ const CUT_SHARE = 0.8;
 const DEEPER = 0.6;
 
 function dataOf({ tid }: IncanterInfo) {
-  const data = row("incanter_data", tid) ?? refuse(2);
-  const type = row("incanter_type", data.incanterType) ?? refuse(2);
-  const color = row("incanter_color", data.quality) ?? refuse(2);
+  const data = row("incanter_data", tid) ?? refuse(Refusal.Invalid);
+  const type = row("incanter_type", data.incanterType) ?? refuse(Refusal.Invalid);
+  const color = row("incanter_color", data.quality) ?? refuse(Refusal.Invalid);
   return { data, type, color };
 }
 
@@ -26,7 +28,7 @@ const wornAt = (player: Player, place: number) => incantersOf(player).list.filte
 const takeOff = (incanter: IncanterInfo) => Object.assign(incanter, { pos: 0, part: 0 });
 
 function putOn(player: Player, incanter: IncanterInfo, pos: number, part: number): void {
-  if (part < 0 || part >= openSlots(player)) refuse(4);
+  if (part < 0 || part >= openSlots(player)) refuse(Refusal.ConditionMissing);
   for (const other of wornAt(player, pos)) if (other.part === part) takeOff(other);
   Object.assign(incanter, { pos, part });
 }
@@ -47,21 +49,21 @@ function fill(player: Player, pos: number): void {
 }
 
 function gearUp(player: Player, { type, oid, pos, part }: DceIncanterGearUp): void {
-  if (type === 1) putOn(player, incanterOf(player, oid), pos, part);
-  else if (type === 2) takeOff(incanterOf(player, oid));
-  else if (type === 3) fill(player, pos);
-  else if (type === 4) wornAt(player, pos).forEach(takeOff);
-  // 5 only tells which spirit is shown
-  else if (type !== 5) refuse(2);
+  if (type === IncanterGearUp.PutOn) putOn(player, incanterOf(player, oid), pos, part);
+  else if (type === IncanterGearUp.TakeOff) takeOff(incanterOf(player, oid));
+  else if (type === IncanterGearUp.Fill) fill(player, pos);
+  else if (type === IncanterGearUp.TakeAllOff) wornAt(player, pos).forEach(takeOff);
+  // tells which spirit is shown
+  else if (type !== IncanterGearUp.Show) refuse(Refusal.Invalid);
 }
 
 function levelUp(player: Player, incanter: IncanterInfo, levels: number): void {
   const { data, type } = dataOf(incanter);
   const cap = 20 + 5 * Math.floor((recordOf(player).level - 40) / 10);
   const highest = type.levelMax === -1 ? cap : Math.min(cap, type.levelMax);
-  if (incanter.level >= highest) refuse(4);
+  if (incanter.level >= highest) refuse(Refusal.ConditionMissing);
   for (let i = 0; i < Math.min(levels, 5) && incanter.level < highest; i++) {
-    const exp = row("incanter_exp_data", incanter.level)?.exp[data.exp - 1] ?? refuse(4);
+    const exp = row("incanter_exp_data", incanter.level)?.exp[data.exp - 1] ?? refuse(Refusal.ConditionMissing);
     const code = attempt(() => pay(player, [thing(DropType.Currency, 9, exp)]));
     if (code && i === 0) refuse(code);
     if (code) return;
@@ -71,7 +73,7 @@ function levelUp(player: Player, incanter: IncanterInfo, levels: number): void {
 
 function refine(player: Player, incanter: IncanterInfo): void {
   const { type, color } = dataOf(incanter);
-  if (incanter.remouldlevel >= color.limitLevel) refuse(4);
+  if (incanter.remouldlevel >= color.limitLevel) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Currency, 10, type.remouldCostPoint[incanter.remouldlevel])]);
   incanter.remouldlevel++;
 }
@@ -90,7 +92,7 @@ function worthOf(incanter: IncanterInfo): Thing[] {
 }
 
 function cut(player: Player, incanters: IncanterInfo[]): void {
-  if (incanters.some(({ pos }) => pos > 0)) refuse(4);
+  if (incanters.some(({ pos }) => pos > 0)) refuse(Refusal.ConditionMissing);
   const part = incantersOf(player);
   part.list = part.list.filter((incanter) => !incanters.includes(incanter));
 }
@@ -98,7 +100,7 @@ function cut(player: Player, incanters: IncanterInfo[]): void {
 /** Returns what was drawn and its price. */
 function explore(player: Player, { action, param }: DceIncanterDraw): [things: Thing[], cost: number] {
   const state = incantersOf(player);
-  const base = row("incanter_base", 1) ?? refuse(2);
+  const base = row("incanter_base", 1) ?? refuse(Refusal.Invalid);
   if (action === 2) {
     const count = param === 1 ? 10 : 1;
     pay(player, [thing(DropType.Cash, 0, base.costMoney * count)]);
@@ -106,13 +108,13 @@ function explore(player: Player, { action, param }: DceIncanterDraw): [things: T
     return [gain(player, merged(things)), base.costMoney * count];
   }
   const vip = vipLevel(recordOf(player));
-  if ((param === 2 && !privilege(27, vip)) || (param === 3 && !privilege(28, vip))) refuse(11);
+  if ((param === 2 && !privilege(27, vip)) || (param === 3 && !privilege(28, vip))) refuse(Refusal.VipTooLow);
   // quick explorations walk as long as their gold lasts
   const budget = param ? base.costGold[param - 1] : 0;
   const things: Thing[] = [];
   let cost = 0;
   do {
-    const layer = row("incanter_get_data", state.layer + 1) ?? refuse(2);
+    const layer = row("incanter_get_data", state.layer + 1) ?? refuse(Refusal.Invalid);
     if (param && cost + layer.cost > budget && cost > 0) break;
     const code = attempt(() => pay(player, [thing(DropType.Gold, 0, layer.cost)]));
     if (code && cost === 0) refuse(code);

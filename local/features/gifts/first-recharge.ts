@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { FirstRecharge } from "#protocol/requests/recharge";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -5,7 +7,6 @@ import { option } from "../../game/tables";
 import { recordOf } from "../../own/record";
 import { gain, gift, type Thing } from "../../own/things";
 
-const CLAIM = 2;
 const NOTHING_BOUGHT = 1;
 const WAITING = 2;
 const TAKEN = 3;
@@ -23,8 +24,8 @@ export default {
     DceFirstRechargeData(player, { type }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type !== CLAIM) return;
-        if (stateOf(player) !== WAITING) refuse(4);
+        if (type !== FirstRecharge.Claim) return;
+        if (stateOf(player) !== WAITING) refuse(Refusal.ConditionMissing);
         giftOf(player).isTaken = true;
         drops = gain(player, gift(option(GIFT)));
       });

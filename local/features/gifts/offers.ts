@@ -1,6 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
-
-const CLOSED = 3;
 
 /** Offers and events that the main face asks about. None of them runs. */
 export default {
@@ -10,7 +9,7 @@ export default {
     player.send("DseSpiritTargetInfo");
   },
   on: {
-    DceChamptionShipsOpt: (player, { type }) => player.send("DseChamptionShipsOpt", { type, res: CLOSED }),
+    DceChamptionShipsOpt: (player, { type }) => player.send("DseChamptionShipsOpt", { type, res: Refusal.NotOpen }),
     DceRechargeBonusOpt: (player, { type }) => player.send("DseRechargeBonusOpt", { res: 0, type, bonusinfo: {} }),
     DceTimeLimitGiftData: (player, { type }) => player.send("DseTimeLimitGiftData", { res: 21, type, timegiftid: 0 }),
   },

@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -32,9 +33,9 @@ function tell(player: Player): void {
 
 function open(player: Player, box: number): Thing[] {
   const today = onlineToday(player);
-  const { unlockTime, gift: id } = row("online_reward_data", box) ?? refuse(2);
-  if (box !== today.box) refuse(6);
-  if (today.seconds <= unlockTime) refuse(15);
+  const { unlockTime, gift: id } = row("online_reward_data", box) ?? refuse(Refusal.Invalid);
+  if (box !== today.box) refuse(Refusal.AlreadyTaken);
+  if (today.seconds <= unlockTime) refuse(Refusal.TooSoon);
   today.box++;
   today.claims++;
   return gain(player, times(gift(id), today.claims % LUCKY === 0 ? LUCKY : 1));

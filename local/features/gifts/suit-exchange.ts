@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { ShopRefusal } from "#protocol/requests/shop";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -11,10 +13,10 @@ const exchangedOf = kept("suit-exchange", () => ({ counts: {} as Record<number, 
 
 function exchange(player: Player, id: number, count: number): Thing[] {
   const { counts } = exchangedOf(player);
-  const offer = row("suit_exchange", id) ?? refuse(2);
+  const offer = row("suit_exchange", id) ?? refuse(Refusal.Invalid);
   const sum = (counts[id] ?? 0) + count;
-  if (count < 1) refuse(2);
-  if (offer.limittimes >= 0 && sum > offer.limittimes) refuse(703);
+  if (count < 1) refuse(Refusal.Invalid);
+  if (offer.limittimes >= 0 && sum > offer.limittimes) refuse(ShopRefusal.SoldOut);
   pay(player, [thing(DropType.Item, offer.costitemid, offer.costcount * count)]);
   counts[id] = sum;
   return gain(player, [thing(offer.itemtype, offer.itemid, count)]);
@@ -26,7 +28,7 @@ export default {
       let drops: Thing[] = [];
       const res = attempt(() => {
         if (type === EXCHANGE) drops = exchange(player, param, count);
-        else if (type !== 1) refuse(21);
+        else if (type !== 1) refuse(Refusal.ActivityOver);
       });
       const exchangelist = rows("suit_exchange").map(({ id }) => ({ id, count: exchangedOf(player).counts[id] ?? 0 }));
       player.send("DseSuitExchangeOpt", { res, type, param, exchangelist, droplist: { drops }, count });

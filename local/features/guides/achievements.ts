@@ -1,17 +1,12 @@
 import type { DceAchievementOpt } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { AchievementOpt } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { option, row, rows } from "../../game/tables";
 import { type Count, feats } from "../../own/feats";
 import { gain, gift, merged, type Thing } from "../../own/things";
-
-const STATE = 1;
-const CLAIM = 2;
-const CLAIM_FIRST_CATEGORY = 3;
-const CLAIM_SECOND_CATEGORY = 4;
-const OPEN_BOX = 6;
-const CLAIM_ALL_STARS = 7;
 
 const RUNNING = 0;
 const DONE = 1;
@@ -84,13 +79,13 @@ function claimAllStars(player: Player): Thing[] {
 function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
   // the steps done now count for the boxes, whether they are claimed with them or not
   const stars = starsOf(player);
-  if (type === CLAIM) return claim(player, ({ taskid }) => taskid === param);
-  if (type === CLAIM_FIRST_CATEGORY) return claim(player, ({ category }) => category === 1);
-  if (type === CLAIM_SECOND_CATEGORY) {
+  if (type === AchievementOpt.Claim) return claim(player, ({ taskid }) => taskid === param);
+  if (type === AchievementOpt.ClaimFirstCategory) return claim(player, ({ category }) => category === 1);
+  if (type === AchievementOpt.ClaimSecondCategory) {
     return [...claim(player, ({ category }) => category === 2), ...openBoxes(player, stars, () => true)];
   }
-  if (type === OPEN_BOX) return openBoxes(player, stars, (id) => id === param);
-  return type === CLAIM_ALL_STARS ? claimAllStars(player) : refuse(2);
+  if (type === AchievementOpt.OpenBox) return openBoxes(player, stars, (id) => id === param);
+  return type === AchievementOpt.ClaimAllStars ? claimAllStars(player) : refuse(Refusal.Invalid);
 }
 
 export default {
@@ -99,9 +94,9 @@ export default {
       const { type, param } = request;
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === STATE) return;
+        if (type === AchievementOpt.State) return;
         drops = merged(gain(player, act(player, request)));
-        if (drops.length === 0) refuse(4);
+        if (drops.length === 0) refuse(Refusal.ConditionMissing);
       });
       const { boxes, hasAllStars } = achievementsOf(player);
       const achievementdata = {

@@ -1,4 +1,6 @@
 import type { DceMonsterManualOpt } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { MonsterManualOpt } from "#protocol/requests/demon-set";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -7,26 +9,21 @@ import { row, rows } from "../../game/tables";
 import { pagesOf } from "../../own/pages";
 import { gain, gift, type Thing, thing } from "../../own/things";
 
-const STATE = 1;
-const LIGHT = 2;
-/** 3 takes the reward of a spirit, 4 that of a chapter. */
-const CHAPTER = 4;
-
 const spiritReward = [thing(DropType.Cash, 0, 100)];
 
 function act(player: Player, { type, param }: DceMonsterManualOpt): Thing[] {
   const set = pagesOf(player);
-  if (type === STATE) return [];
-  if (type === LIGHT) {
-    if (set.pages[param] !== false) refuse(4);
+  if (type === MonsterManualOpt.State) return [];
+  if (type === MonsterManualOpt.Light) {
+    if (set.pages[param] !== false) refuse(Refusal.ConditionMissing);
     set.pages[param] = true;
     return [];
   }
-  const isChapter = type === CHAPTER;
+  const isChapter = type === MonsterManualOpt.ClaimChapter;
   const taken = isChapter ? set.chapters : set.spirits;
   const pages = rows("all_demon_set_debris").filter((page) => (isChapter ? page.chapter : page.spirit) === param);
-  if (taken.includes(param)) refuse(6);
-  if (pages.length === 0 || !pages.every(({ id }) => set.pages[id])) refuse(4);
+  if (taken.includes(param)) refuse(Refusal.AlreadyTaken);
+  if (pages.length === 0 || !pages.every(({ id }) => set.pages[id])) refuse(Refusal.ConditionMissing);
   taken.push(param);
   return gain(player, isChapter ? gift(row("all_demon_set_chapter", param)?.gift) : spiritReward);
 }

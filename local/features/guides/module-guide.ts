@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -10,10 +12,6 @@ import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
 import { gain, gift, type Thing } from "../../own/things";
 import { guildOf } from "../../people/guilds";
-
-const QUERY = 1;
-const CLAIM_TASK = 2;
-const CLAIM_CHAPTER = 3;
 
 const UNDONE = 0;
 const DONE = 1;
@@ -80,14 +78,14 @@ function chapterState(player: Player): number {
 }
 
 function claimTask(player: Player, id: number): Thing[] {
-  if (tasks(player).find((task) => task.id === id)?.state !== DONE) refuse(4);
+  if (tasks(player).find((task) => task.id === id)?.state !== DONE) refuse(Refusal.ConditionMissing);
   guideOf(player).claimed.push(id);
   return gain(player, gift(row("modul_guide_task", id)?.Reward));
 }
 
 function claimChapter(player: Player, chapter: number): Thing[] {
   const guide = guideOf(player);
-  if (chapter !== guide.chapter || chapterState(player) !== COMPLETE) refuse(4);
+  if (chapter !== guide.chapter || chapterState(player) !== COMPLETE) refuse(Refusal.ConditionMissing);
   // after the last one there is none
   guide.chapter = row("modul_guide_chapter", chapter + 1) ? chapter + 1 : 0;
   return gain(player, gift(row("modul_guide_chapter", chapter)?.ChapterGift));
@@ -98,9 +96,9 @@ export default {
     DceModuleGuide(player, { type, param }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === CLAIM_TASK) drops = claimTask(player, param);
-        else if (type === CLAIM_CHAPTER) drops = claimChapter(player, param);
-        else if (type !== QUERY) refuse(2);
+        if (type === ModuleGuide.ClaimTask) drops = claimTask(player, param);
+        else if (type === ModuleGuide.ClaimChapter) drops = claimChapter(player, param);
+        else if (type !== ModuleGuide.State) refuse(Refusal.Invalid);
       });
       const { chapter } = guideOf(player);
       const state = chapter ? chapterState(player) : LOCKED;

@@ -1,4 +1,6 @@
 import type { DceUseItem } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -18,8 +20,6 @@ const RESEARCH_TIME = 8;
 const OLD_BOX = 1001;
 const boxOfTheStart = [thing(DropType.Item, 1014, 5), thing(DropType.Item, 1015, 1), thing(DropType.Gold, 0, 3000)];
 const LIMIT = 58;
-const NOT_OWNED = 5;
-const ALREADY_OWNED = 1000049;
 
 const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
   const { stacks } = bagOf(player);
@@ -43,10 +43,10 @@ function changes(type: number, before: Record<number, number>, now: Record<numbe
 }
 
 function use(player: Player, { tid, amount, param }: DceUseItem): Thing[] {
-  const { Type, RandomID } = row("item", tid) ?? refuse(2);
-  if (amount < 1 || amount > option(LIMIT)) refuse(2);
+  const { Type, RandomID } = row("item", tid) ?? refuse(Refusal.Invalid);
+  if (amount < 1 || amount > option(LIMIT)) refuse(Refusal.Invalid);
   // called when nothing else can be refused any more
-  const take = () => pay(player, [thing(DropType.Item, tid, amount)], NOT_OWNED);
+  const take = () => pay(player, [thing(DropType.Item, tid, amount)], Refusal.NotOwned);
   if (Type === SPIRIT_EXP && tid !== OLD_BOX) {
     feedSpirit(player, param, RandomID * amount, take);
     return [];
@@ -60,8 +60,8 @@ function use(player: Player, { tid, amount, param }: DceUseItem): Thing[] {
     return gain(player, boxOfTheStart);
   }
   const choices = Type === PICK_ONE ? row("one_in_more", RandomID)?.gift_list : undefined;
-  const things = gift(choices ? (choices[param - 1] ?? refuse(2)) : RandomID);
-  if (things.length === 0) refuse(2);
+  const things = gift(choices ? (choices[param - 1] ?? refuse(Refusal.Invalid)) : RandomID);
+  if (things.length === 0) refuse(Refusal.Invalid);
   take();
   return merged(gain(player, times(things, amount)));
 }
@@ -74,11 +74,11 @@ const recipes: Record<number, { makes: DropType; needs: (id: number) => number |
 };
 
 function combine(player: Player, type: DropType, id: number): void {
-  const { makes, needs } = recipes[type] ?? refuse(2);
+  const { makes, needs } = recipes[type] ?? refuse(Refusal.Invalid);
   const pieces = needs(id) ?? 0;
-  if (pieces <= 0) refuse(2);
+  if (pieces <= 0) refuse(Refusal.Invalid);
   const isSingle = makes !== DropType.Equipment;
-  if (isSingle && owned(player, thing(makes, id)) > 0) refuse(ALREADY_OWNED);
+  if (isSingle && owned(player, thing(makes, id)) > 0) refuse(BagRefusal.AlreadyOwned);
   pay(player, [thing(type, id, pieces)]);
   gain(player, [thing(makes, id)]);
 }
@@ -87,7 +87,7 @@ export default {
   shows: [stackChanges],
   commands: {
     adddrop(player, type, index, amount) {
-      if (!(amount > 0)) refuse(2);
+      if (!(amount > 0)) refuse(Refusal.Invalid);
       gain(player, [thing(type, index, amount)]);
     },
   },

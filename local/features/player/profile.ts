@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -12,7 +14,6 @@ import { pay, thing } from "../../own/things";
 
 const RENAME_PRICE = 100;
 const LONGEST_NAME = 12;
-const ALREADY_WORN = 2006;
 
 const namesBefore = [
   "提灯的",
@@ -33,9 +34,9 @@ const pick = <T>(list: T[]): T => list[Math.floor(Math.random() * list.length)];
 function rename(player: Player, name: string): void {
   const record = recordOf(player);
   const text = name.trim();
-  if (!text) refuse(1000042);
+  if (!text) refuse(PlayerRefusal.NameMissing);
   if (text.length > LONGEST_NAME || rows("checkname_data").some(({ Word }) => Word && text.includes(Word)))
-    refuse(1000031);
+    refuse(PlayerRefusal.UnfitWords);
   if (record.isNamed) pay(player, [thing(DropType.Cash, 0, RENAME_PRICE)]);
   record.name = text;
   record.isNamed = true;
@@ -71,11 +72,11 @@ export default {
   ],
   commands: {
     setlevel(player, level) {
-      if (!row("level_data", level)) refuse(2);
+      if (!row("level_data", level)) refuse(Refusal.Invalid);
       Object.assign(recordOf(player), { level, exp: 0 });
     },
     setvip(player, level) {
-      recordOf(player).bought = row("vip_level", level)?.exp ?? refuse(2);
+      recordOf(player).bought = row("vip_level", level)?.exp ?? refuse(Refusal.Invalid);
     },
   },
   on: {
@@ -83,16 +84,17 @@ export default {
       const record = recordOf(player);
       const looks = looksOf(player);
       const res = attempt(() => {
-        if (type === 2) rename(player, name);
-        else if (type === 3) record.head = row("user_head_data", param) ? param : refuse(2);
-        else if (type === 4) record.suit = looks.suits.includes(param) ? param : refuse(4);
-        else if (type === 5) record.isRevealed = true;
-        else if (type === 6) {
-          if (param === record.frame) refuse(ALREADY_WORN);
-          record.frame = looks.frames.includes(param) ? param : refuse(4);
-        } else if (type !== 1) refuse(2);
+        if (type === SetRole.Name) rename(player, name);
+        else if (type === SetRole.Head) record.head = row("user_head_data", param) ? param : refuse(Refusal.Invalid);
+        else if (type === SetRole.Suit)
+          record.suit = looks.suits.includes(param) ? param : refuse(Refusal.ConditionMissing);
+        else if (type === SetRole.MainSpirit) record.isRevealed = true;
+        else if (type === SetRole.Frame) {
+          if (param === record.frame) refuse(PlayerRefusal.FrameWorn);
+          record.frame = looks.frames.includes(param) ? param : refuse(Refusal.ConditionMissing);
+        } else if (type !== SetRole.RandomNames) refuse(Refusal.Invalid);
       });
-      const namelist = type === 1 ? [1, 2, 3].map(() => pick(namesBefore) + pick(namesAfter)) : [];
+      const namelist = type === SetRole.RandomNames ? [1, 2, 3].map(() => pick(namesBefore) + pick(namesAfter)) : [];
       player.send("DseSetRole", { res, type, namelist });
     },
     DceSuitList: (player) =>

@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -5,8 +7,6 @@ import { row } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
-const SOLD_OUT = 703;
-const TOO_DEAR = 704;
 const MOST = 99;
 
 /** How long a purchase counts against its limit: `typeLimit` of an offer. */
@@ -28,14 +28,14 @@ function countOf(player: Player, shopId: number): number {
 }
 
 function buy(player: Player, shopId: number, count: number): Thing[] {
-  const offer = row("shop_data", shopId) ?? refuse(2);
+  const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
   const record = recordOf(player);
   const bought = countOf(player, shopId) + count;
-  if (count < 1 || count > MOST) refuse(2);
-  if (record.level < offer.reqLevel) refuse(9);
-  if (vipLevel(record) < offer.reqVIPLevel) refuse(11);
-  if (offer.countLimit > 0 && bought > offer.countLimit) refuse(SOLD_OUT);
-  pay(player, [thing(offer.costType, offer.costID, offer.costValue * count)], TOO_DEAR);
+  if (count < 1 || count > MOST) refuse(Refusal.Invalid);
+  if (record.level < offer.reqLevel) refuse(Refusal.LevelTooLow);
+  if (vipLevel(record) < offer.reqVIPLevel) refuse(Refusal.VipTooLow);
+  if (offer.countLimit > 0 && bought > offer.countLimit) refuse(ShopRefusal.SoldOut);
+  pay(player, [thing(offer.costType, offer.costID, offer.costValue * count)], ShopRefusal.TooDear);
   boughtOf(player).offers[shopId] = { count: bought, period: period(player, shopId) };
   const goods = offer.giftId ? gift(offer.giftId) : [thing(offer.itemType, offer.itemId, offer.itemCount)];
   return gain(player, times(goods, count));
@@ -46,7 +46,7 @@ export default {
     DceShopOpt(player, { type, shopid, count }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === 2) drops = buy(player, shopid, count);
+        if (type === ShopOpt.Buy) drops = buy(player, shopid, count);
       });
       const buylist = Object.keys(boughtOf(player).offers)
         .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))

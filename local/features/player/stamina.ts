@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -7,7 +8,6 @@ import { option, privilege, row } from "../../game/tables";
 import { recordOf, rest, restedFrom, vipLevel } from "../../own/record";
 import { gain, gift, pay, thing } from "../../own/things";
 
-const NONE_LEFT = 23;
 /** Stamina that one purchase brings, and the privilege that limits purchases. */
 const BOUGHT = 65;
 const PURCHASES = 4;
@@ -22,8 +22,8 @@ function supply(player: Player) {
 
 function buy(player: Player): void {
   const today = boughtToday(player);
-  if (today.count >= privilege(PURCHASES, vipLevel(recordOf(player)))) refuse(NONE_LEFT);
-  const prices = row("global_options_array", 3)?.Num ?? refuse(NONE_LEFT);
+  if (today.count >= privilege(PURCHASES, vipLevel(recordOf(player)))) refuse(Refusal.NoPurchasesLeft);
+  const prices = row("global_options_array", 3)?.Num ?? refuse(Refusal.NoPurchasesLeft);
   pay(player, [thing(DropType.Cash, 0, prices[Math.min(today.count, prices.length - 1)])]);
   gain(player, [thing(DropType.Currency, 1, option(BOUGHT))]);
   today.count++;
@@ -31,8 +31,8 @@ function buy(player: Player): void {
 
 /** Buys an item that restores action power, and uses it at once. */
 function buyActionPower(player: Player, shopId: number): void {
-  const offer = row("shop_data", shopId) ?? refuse(2);
-  const item = row("item", offer.itemId) ?? refuse(2);
+  const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
+  const item = row("item", offer.itemId) ?? refuse(Refusal.Invalid);
   pay(player, [thing(offer.costType, offer.costID, offer.costValue)]);
   gain(player, gift(item.RandomID));
 }

@@ -1,3 +1,5 @@
+import { BlackListOpt, ChatRefusal } from "#protocol/requests/chat";
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -8,7 +10,6 @@ import { card, personByUid } from "../../people/people";
 
 const LINES = 1;
 const BLACKLIST = 2;
-const ADD = 1;
 const LONGEST = 60;
 
 const shunnedBy = kept("blacklist", () => ({ uids: [] as string[] }));
@@ -28,10 +29,10 @@ export default {
   on: {
     DceChat(player, { type, content }) {
       const res = attempt(() => {
-        if (type === GUILD && !guildOf(player)) refuse(1000032);
-        if (![WORLD, GUILD].includes(type) || !content) refuse(2);
-        if (content.length > LONGEST) refuse(1802);
-        if (chatsLeft(player) <= 0) refuse(10);
+        if (type === GUILD && !guildOf(player)) refuse(Refusal.NotInGuild);
+        if (![WORLD, GUILD].includes(type) || !content) refuse(Refusal.Invalid);
+        if (content.length > LONGEST) refuse(ChatRefusal.TooLong);
+        if (chatsLeft(player) <= 0) refuse(Refusal.NoneLeftToday);
         saidToday(player).lines++;
       });
       player.send("DseChat", { res, type });
@@ -42,9 +43,9 @@ export default {
     DceBlackListOpt(player, { type, uid }) {
       const shunned = shunnedBy(player);
       const res = attempt(() => {
-        if (uid === player.uid || !personByUid(player.world, uid)) refuse(14);
+        if (uid === player.uid || !personByUid(player.world, uid)) refuse(Refusal.UnknownPlayer);
         shunned.uids = shunned.uids.filter((other) => other !== uid);
-        if (type === ADD) shunned.uids.push(uid);
+        if (type === BlackListOpt.Add) shunned.uids.push(uid);
       });
       if (res === 0) player.send("DseChatMsgAll", { type: BLACKLIST, blacklist: blacklist(player) });
       player.send("DseBlackListOpt", { res, type, uid });

@@ -1,4 +1,6 @@
 import type { DceFriendOpt, FriendData } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
@@ -8,20 +10,7 @@ import { guildName } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
 import { card, everybody, keepPerson, personByUid } from "../../people/people";
 
-const LIST = 1;
-const RECOMMEND = 2;
-const APPLY = 3;
-const ANSWER = 4;
-const GIVE = 5;
-const TAKE = 6;
-const TAKE_ALL = 7;
-const PART = 8;
-const SEARCH = 9;
-const APPLICATIONS = 10;
-const GIFTS = 11;
-
 const MOST_GIFTS = 20;
-const GIFTS_TAKEN = 2513;
 const POINTS = 10;
 const THINKING_TIME = 3000;
 
@@ -65,12 +54,12 @@ function records(player: Player, uids: string[]): Partial<FriendData>[] {
 /** Neighbours think about it for a moment, then agree; other players find the application in their list. */
 function apply(player: Player, uid: string): void {
   const { world } = player;
-  const person = personByUid(world, uid) ?? refuse(14);
-  if (person === player || friendsOf(player).friends.includes(uid)) refuse(2);
+  const person = personByUid(world, uid) ?? refuse(Refusal.UnknownPlayer);
+  if (person === player || friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
   if (neighboursOf(world).has(uid)) {
     world.after(THINKING_TIME, () => {
       befriend(player, person);
-      player.send("DseFriendOpt", answer(player, LIST));
+      player.send("DseFriendOpt", answer(player, FriendOpt.List));
     });
     return;
   }
@@ -82,8 +71,8 @@ function apply(player: Player, uid: string): void {
 function takeGifts(player: Player, uids: string[]): void {
   const { taken } = giftsToday(player);
   for (const uid of uids) {
-    if (taken.length >= MOST_GIFTS) refuse(GIFTS_TAKEN);
-    if (taken.includes(uid) || !friendsOf(player).friends.includes(uid)) refuse(2);
+    if (taken.length >= MOST_GIFTS) refuse(FriendRefusal.GiftsTaken);
+    if (taken.includes(uid) || !friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
     taken.push(uid);
     gain(player, [thing(DropType.Currency, 4, POINTS)]);
   }
@@ -91,16 +80,16 @@ function takeGifts(player: Player, uids: string[]): void {
 
 function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
   const circle = friendsOf(player);
-  if (type === APPLY) apply(player, uid);
-  else if (type === ANSWER) {
+  if (type === FriendOpt.Apply) apply(player, uid);
+  else if (type === FriendOpt.Answer) {
     circle.applicants = circle.applicants.filter((other) => other !== uid);
-    if (isPass) befriend(player, personByUid(player.world, uid) ?? refuse(14));
-  } else if (type === GIVE) {
+    if (isPass) befriend(player, personByUid(player.world, uid) ?? refuse(Refusal.UnknownPlayer));
+  } else if (type === FriendOpt.Give) {
     const { given } = giftsToday(player);
     given.push(...(isAll ? circle.friends : [uid]).filter((friend) => !given.includes(friend)));
-  } else if (type === TAKE) takeGifts(player, [uid]);
-  else if (type === TAKE_ALL) takeGifts(player, gifts(player));
-  else if (type === PART) circle.friends = circle.friends.filter((friend) => friend !== uid);
+  } else if (type === FriendOpt.Take) takeGifts(player, [uid]);
+  else if (type === FriendOpt.TakeAll) takeGifts(player, gifts(player));
+  else if (type === FriendOpt.Part) circle.friends = circle.friends.filter((friend) => friend !== uid);
 }
 
 /** Every friend sends points once a day. */
@@ -114,15 +103,19 @@ function answer(player: Player, type: number, typed = "") {
   const { friends, applicants } = friendsOf(player);
   const strangers = everybody(player.world).filter((person) => person !== player && !friends.includes(person.uid));
   let listed = friends;
-  if (type === RECOMMEND) listed = strangers.slice(0, 6).map(({ uid }) => uid);
-  if (type === SEARCH) listed = strangers.filter((one) => card(one).name.includes(typed)).map(({ uid }) => uid);
-  if (type === APPLY) listed = [];
+  if (type === FriendOpt.Recommend) listed = strangers.slice(0, 6).map(({ uid }) => uid);
+  if (type === FriendOpt.Search)
+    listed = strangers.filter((one) => card(one).name.includes(typed)).map(({ uid }) => uid);
+  if (type === FriendOpt.Apply) listed = [];
   return {
     res: 0,
     type,
     friend_list: records(player, listed),
-    request_list: type === ANSWER || type === APPLICATIONS ? records(player, applicants) : [],
-    point_list: type === TAKE || type === TAKE_ALL || type === GIFTS ? records(player, gifts(player)) : [],
+    request_list: type === FriendOpt.Answer || type === FriendOpt.Applications ? records(player, applicants) : [],
+    point_list:
+      type === FriendOpt.Take || type === FriendOpt.TakeAll || type === FriendOpt.Gifts
+        ? records(player, gifts(player))
+        : [],
     point_get: giftsToday(player).taken.length,
   };
 }

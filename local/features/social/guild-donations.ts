@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { GuildDonate } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -7,13 +9,10 @@ import { gain, pay, thing } from "../../own/things";
 import { donatedToday, type Guild, guildOf, membershipOf, membersOf } from "../../people/guilds";
 import { card } from "../../people/people";
 
-const DONATE = 2;
 const MONEY = 1;
 const MATERIAL = 2;
 
 const MOST_MATERIAL = 10;
-const NONE_LEFT = 10;
-const NOT_IN_GUILD = 1000032;
 const LONGEST_LOG = 20;
 const GUILD_POINTS = 7;
 
@@ -21,11 +20,12 @@ const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 const timesOf = (player: Player, kind: number) => sum(Object.values(donatedToday(player).times[kind]));
 
 function donate(player: Player, kind: number, id: number): void {
-  const times = donatedToday(player).times[kind] ?? refuse(2);
+  const times = donatedToday(player).times[kind] ?? refuse(Refusal.Invalid);
   const money = kind === MONEY ? row("guild_donation_magatama", id) : undefined;
-  const option = money ?? (kind === MATERIAL ? row("guild_donation_material", id) : undefined) ?? refuse(2);
+  const option =
+    money ?? (kind === MATERIAL ? row("guild_donation_material", id) : undefined) ?? refuse(Refusal.Invalid);
   const isUsedUp = money ? (times[id] ?? 0) >= money.number : timesOf(player, kind) >= MOST_MATERIAL;
-  if (isUsedUp) refuse(NONE_LEFT);
+  if (isUsedUp) refuse(Refusal.NoneLeftToday);
   pay(player, [thing(option.type, option.Item, option.Count)]);
   times[id] = (times[id] ?? 0) + 1;
   const membership = membershipOf(player);
@@ -70,7 +70,9 @@ export default {
   on: {
     DceGuildDonate(player, { type, donatetype, id }) {
       const guild = guildOf(player);
-      const res = guild ? attempt(() => type === DONATE && donate(player, donatetype, id)) : NOT_IN_GUILD;
+      const res = guild
+        ? attempt(() => type === GuildDonate.Donate && donate(player, donatetype, id))
+        : Refusal.NotInGuild;
       player.send("DseGuildDonate", { res, type, donatetype, id, ...(guild && state(player, guild)) });
     },
   },

@@ -1,4 +1,6 @@
 import type { DceGuildHelp } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { GuildHelp } from "#protocol/requests/guild";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -7,12 +9,6 @@ import { guildOf, membersOf } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
 import { card, keepPerson } from "../../people/people";
 
-const LIST = 1;
-const ASK = 2;
-const HELP_ONE = 3;
-const HELP_ALL = 4;
-
-const NOT_IN_GUILD = 1000032;
 const MOST_HELPERS = 10;
 /** Seconds that one helper saves. */
 const HELP = 60;
@@ -36,9 +32,9 @@ function help(helper: Player, person: Player): void {
 
 /** Neighbours in the guild come to help one after the other. */
 function ask(player: Player): void {
-  const guild = guildOf(player) ?? refuse(NOT_IN_GUILD);
+  const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
   const research = researchOf(player);
-  if (!research.running || research.helpers) refuse(4);
+  if (!research.running || research.helpers) refuse(Refusal.ConditionMissing);
   research.helpers = [];
   const neighbours = membersOf(guild).filter(({ uid }) => neighboursOf(player.world).has(uid));
   neighbours.forEach((neighbour, i) => {
@@ -47,11 +43,11 @@ function ask(player: Player): void {
 }
 
 function act(player: Player, { type, helpid }: DceGuildHelp): void {
-  if (type === ASK) ask(player);
-  else if (type === HELP_ONE || type === HELP_ALL) {
-    if (!guildOf(player)) refuse(NOT_IN_GUILD);
-    for (const person of asking(player)) if (type === HELP_ALL || person.uid === helpid) help(player, person);
-  } else if (type !== LIST) refuse(2);
+  if (type === GuildHelp.Ask) ask(player);
+  else if (type === GuildHelp.HelpOne || type === GuildHelp.HelpAll) {
+    if (!guildOf(player)) refuse(Refusal.NotInGuild);
+    for (const person of asking(player)) if (type === GuildHelp.HelpAll || person.uid === helpid) help(player, person);
+  } else if (type !== GuildHelp.List) refuse(Refusal.Invalid);
 }
 
 export default {

@@ -1,4 +1,6 @@
 import type { DceGuildEdit } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { GuildRefusal } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -27,13 +29,6 @@ import { card, keepPerson, personByUid } from "../../people/people";
 const PRICE = 200;
 const ANY = "0";
 const THINKING_TIME = 3000;
-
-const NOT_ALLOWED = 1000029;
-const NAME_TAKEN = 1000031;
-const NAME_MISSING = 1000030;
-const NOT_IN_GUILD = 1000032;
-const NO_SUCH_GUILD = 1000040;
-const LEADER_STAYS = 1911;
 
 function member(person: Player) {
   const isHere = person.session || neighboursOf(person.world).has(person.uid);
@@ -83,9 +78,9 @@ function signboard(player: Player, guild: Guild, place: number) {
 }
 
 function found(player: Player, name: string, badge: string, isOpen: boolean, declaration: string): void {
-  if (!name) refuse(NAME_MISSING);
-  if (allGuilds(player.world).some(({ hall }) => hall.name === name)) refuse(NAME_TAKEN);
-  if (guildOf(player)) refuse(4);
+  if (!name) refuse(GuildRefusal.NameMissing);
+  if (allGuilds(player.world).some(({ hall }) => hall.name === name)) refuse(GuildRefusal.NameTaken);
+  if (guildOf(player)) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Cash, 0, PRICE)]);
   Object.assign(hallOf(player), { name, badge, isOpen, declaration });
   Object.assign(membershipOf(player), { guild: player.uid, grade: LEADER });
@@ -102,12 +97,12 @@ function enter(player: Player, { id, hall, leader }: Guild): void {
 
 function apply(player: Player, id: string): void {
   const { world, uid } = player;
-  if (guildOf(player)) refuse(4);
+  if (guildOf(player)) refuse(Refusal.ConditionMissing);
   const { level } = recordOf(player);
   const takes = (guild: Guild) => hasRoom(guild) && level >= guild.hall.neededLevel;
   const guild = id === ANY ? allGuilds(world).find((one) => one.hall.isOpen && takes(one)) : guildById(world, id);
-  if (!guild) refuse(NO_SUCH_GUILD);
-  if (!takes(guild)) refuse(4);
+  if (!guild) refuse(GuildRefusal.NoSuchGuild);
+  if (!takes(guild)) refuse(Refusal.ConditionMissing);
   const { hall, leader } = guild;
   if (hall.isOpen) enter(player, guild);
   else if (!hall.applicants.includes(uid)) {
@@ -125,8 +120,8 @@ function admit(guild: Guild, uid: string): void {
 
 /** The own guild, for its leader only. */
 function ledBy(player: Player): Guild {
-  const guild = guildOf(player) ?? refuse(NOT_IN_GUILD);
-  return guild.leader === player ? guild : refuse(NOT_ALLOWED);
+  const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
+  return guild.leader === player ? guild : refuse(GuildRefusal.NotAllowed);
 }
 
 function leave(person: Player): void {
@@ -136,8 +131,8 @@ function leave(person: Player): void {
 }
 
 function edit({ hall }: Guild, { type, content }: DceGuildEdit): void {
-  const part = ({ 1: "declaration", 2: "notice", 3: "badge", 4: "name" } as const)[type] ?? refuse(2);
-  if (part === "name" && !content) refuse(NAME_MISSING);
+  const part = ({ 1: "declaration", 2: "notice", 3: "badge", 4: "name" } as const)[type] ?? refuse(Refusal.Invalid);
+  if (part === "name" && !content) refuse(GuildRefusal.NameMissing);
   hall[part] = content;
 }
 
@@ -152,7 +147,7 @@ export default {
     DceGuildApplyJoin(player, { guildid, isjoin }) {
       const res = attempt(() => {
         if (isjoin) return apply(player, guildid);
-        const { hall } = guildById(player.world, guildid) ?? refuse(NO_SUCH_GUILD);
+        const { hall } = guildById(player.world, guildid) ?? refuse(GuildRefusal.NoSuchGuild);
         hall.applicants = hall.applicants.filter((uid) => uid !== player.uid);
       });
       player.send("DseGuildApplyJoin", { res, guildid, isjoin });
@@ -181,8 +176,8 @@ export default {
     },
     DceGuildQuit(player) {
       const res = attempt(() => {
-        const guild = guildOf(player) ?? refuse(NOT_IN_GUILD);
-        if (guild.leader === player) refuse(LEADER_STAYS);
+        const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
+        if (guild.leader === player) refuse(GuildRefusal.LeaderStays);
         leave(player);
       });
       player.send("DseGuildQuit", { res });

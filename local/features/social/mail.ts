@@ -1,4 +1,6 @@
 import type { DceMailOpt } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { MailOpt, MailRefusal } from "#protocol/requests/mail";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -7,27 +9,19 @@ import { gain, merged, type Thing } from "../../own/things";
 import { mailboxOf, post, RECEIVED, REWARDS, SENT } from "../../people/mailbox";
 import { personByName } from "../../people/people";
 
-const LIST = 1;
-const CLAIM = 2;
-const SEND = 3;
-const READ = 4;
-const TO_GUILD = 5;
-const DELETE = 7;
-
 const ALL = "-1";
-const NO_SUCH_PERSON = 1102;
 
 function claim(player: Player, id: string): Thing[] {
   const waiting = mailboxOf(player).mails.filter((mail) => mail.box === REWARDS && !mail.isget);
   const mails = id === ALL ? waiting : waiting.filter((mail) => mail.id === id);
-  if (mails.length === 0) refuse(6);
+  if (mails.length === 0) refuse(Refusal.AlreadyTaken);
   for (const mail of mails) Object.assign(mail, { isget: true, isread: true });
   return gain(player, merged(mails.flatMap(({ reward }) => reward)));
 }
 
 function write(player: Player, { receiver, content }: DceMailOpt): void {
-  const person = personByName(player.world, receiver) ?? refuse(NO_SUCH_PERSON);
-  if (!content) refuse(1000027);
+  const person = personByName(player.world, receiver) ?? refuse(MailRefusal.NoSuchPerson);
+  if (!content) refuse(MailRefusal.Empty);
   post(person, { box: RECEIVED, title: "", content, name: recordOf(player).name });
   post(player, { box: SENT, title: "", content, name: receiver });
 }
@@ -35,13 +29,14 @@ function write(player: Player, { receiver, content }: DceMailOpt): void {
 function act(player: Player, request: DceMailOpt): Thing[] {
   const mailbox = mailboxOf(player);
   const { type, mailtype, id } = request;
-  if (type === CLAIM) return claim(player, id);
-  if (type === SEND) write(player, request);
-  else if (type === READ) {
+  if (type === MailOpt.Claim) return claim(player, id);
+  if (type === MailOpt.Send) write(player, request);
+  else if (type === MailOpt.Read) {
     for (const mail of mailbox.mails) if (mail.box === mailtype) mail.isread = true;
-  } else if (type === TO_GUILD) refuse(1000032);
-  else if (type === DELETE) mailbox.mails = mailbox.mails.filter((mail) => mail.box !== mailtype || !mail.isget);
-  else if (type !== LIST) refuse(2);
+  } else if (type === MailOpt.SendToGuild) refuse(Refusal.NotInGuild);
+  else if (type === MailOpt.Delete)
+    mailbox.mails = mailbox.mails.filter((mail) => mail.box !== mailtype || !mail.isget);
+  else if (type !== MailOpt.List) refuse(Refusal.Invalid);
   return [];
 }
 
@@ -54,15 +49,15 @@ export default {
         drops = act(player, request);
       });
       const { mails } = mailboxOf(player);
-      const box = type === CLAIM || type === DELETE ? REWARDS : mailtype;
+      const box = type === MailOpt.Claim || type === MailOpt.Delete ? REWARDS : mailtype;
       const maillist = mails
         .filter((mail) => mail.box === box)
         .map((mail) => ({ ...mail, reward: { drops: mail.reward } }));
       const newcounts = [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && !mail.isread).length);
       player.send("DseMailOpt", { res, type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
       // the claimed mails' new state
-      if (type === CLAIM && res === 0)
-        player.send("DseMailOpt", { res, type: LIST, mailtype: REWARDS, maillist, newcounts });
+      if (type === MailOpt.Claim && res === 0)
+        player.send("DseMailOpt", { res, type: MailOpt.List, mailtype: REWARDS, maillist, newcounts });
     },
   },
 } satisfies Feature;

@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import { equipmentOf, pieceInfo } from "../../own/equipment";
 import { guardiansOf } from "../../own/guardians";
@@ -7,14 +8,12 @@ import { lineUpOf, spiritInfo, spiritsOf } from "../../own/spirits";
 import { guildName, membershipOf } from "../../people/guilds";
 import { card, personByUid } from "../../people/people";
 
-const NOT_FOUND = 14;
-
 export default {
   on: {
     DceQueryUserInfo(player, { uid }) {
       const person = personByUid(player.world, uid);
       if (!person) {
-        player.send("DseQueryUserInfo", { res: NOT_FOUND, uid });
+        player.send("DseQueryUserInfo", { res: Refusal.UnknownPlayer, uid });
         return;
       }
       const { viplevel, ...who } = card(person);

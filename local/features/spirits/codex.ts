@@ -1,4 +1,6 @@
 import type { MessageFields, MessageTypes } from "#protocol";
+import { CollectOpt } from "#protocol/requests/codex";
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -7,11 +9,6 @@ import { show } from "../../game/show";
 import { row } from "../../game/tables";
 import { codex } from "../../own/collection";
 import { gain, gift, owned, type Thing, thing } from "../../own/things";
-
-const STATE = 1;
-const FOUND = 2;
-const ACTIVATE = 3;
-const OPEN_BOX = 4;
 
 /** Boxes of the recommended teams that were opened. */
 const boxesOf = kept("team-boxes", () => ({ open: [] as number[] }));
@@ -26,15 +23,15 @@ function answer(player: Player, fields: MessageFields<MessageTypes["DseCollectOp
 
 function activate(player: Player, entry: number): void {
   const { found, active } = codex(player);
-  if (!found.includes(entry) || active.includes(entry)) refuse(4);
+  if (!found.includes(entry) || active.includes(entry)) refuse(Refusal.ConditionMissing);
   active.push(entry);
 }
 
 function openBox(player: Player, id: number): Thing[] {
   const { open } = boxesOf(player);
-  const team = row("troop_recommend_data", id) ?? refuse(2);
-  if (open.includes(id)) refuse(6);
-  if (!team.spiritId.every((tid) => owned(player, thing(DropType.Spirit, tid)) > 0)) refuse(4);
+  const team = row("troop_recommend_data", id) ?? refuse(Refusal.Invalid);
+  if (open.includes(id)) refuse(Refusal.AlreadyTaken);
+  if (!team.spiritId.every((tid) => owned(player, thing(DropType.Spirit, tid)) > 0)) refuse(Refusal.ConditionMissing);
   open.push(id);
   return gain(player, gift(team.rewardid));
 }
@@ -43,8 +40,8 @@ export default {
   shows: [
     show<number>((player, known) => {
       const { found } = codex(player);
-      if (known === undefined) answer(player, { type: STATE });
-      else for (const active_id of found.slice(known)) answer(player, { type: FOUND, active_id });
+      if (known === undefined) answer(player, { type: CollectOpt.State });
+      else for (const active_id of found.slice(known)) answer(player, { type: CollectOpt.Found, active_id });
       return found.length;
     }),
   ],
@@ -52,11 +49,11 @@ export default {
     DceCollectOpt(player, { type, param }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === ACTIVATE) activate(player, param);
-        else if (type === OPEN_BOX) drops = openBox(player, param);
-        else if (type !== STATE) refuse(3);
+        if (type === CollectOpt.Activate) activate(player, param);
+        else if (type === CollectOpt.OpenBox) drops = openBox(player, param);
+        else if (type !== CollectOpt.State) refuse(Refusal.NotOpen);
       });
-      answer(player, { res, type, active_id: type === ACTIVATE ? param : 0, param, reward: { drops } });
+      answer(player, { res, type, active_id: type === CollectOpt.Activate ? param : 0, param, reward: { drops } });
     },
   },
 } satisfies Feature;

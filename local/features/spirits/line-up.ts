@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -16,7 +17,7 @@ const isOpen = (player: Player, place: number) =>
 function place(player: Player, tid: number, target: number): void {
   const { places } = lineUpOf(player);
   spiritOf(player, tid);
-  if (!isOpen(player, target)) refuse(9);
+  if (!isOpen(player, target)) refuse(Refusal.LevelTooLow);
   const from = placeOf(player, tid);
   const other = places[target];
   if (from && other) places[from] = other;

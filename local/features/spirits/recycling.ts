@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { ReforgeSpirit } from "#protocol/requests/recycling";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -7,10 +9,6 @@ import { stepPrice } from "../../own/spirit-growth";
 import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../../own/spirits";
 import { gain, merged, pay, type Thing, thing, times } from "../../own/things";
 
-const RESOLVE = 1;
-const REBIRTH = 2;
-const RESOLVE_PREVIEW = 3;
-const REBIRTH_PREVIEW = 4;
 const REBIRTH_PRICE = 50;
 /** The share of what its growth cost that a resolved spirit gives back. */
 const RESOLVE_SHARE = 0.8;
@@ -45,14 +43,14 @@ function returns(spirits: Spirit[], isResolve: boolean): Thing[] {
 }
 
 function resolve(player: Player, spirits: Spirit[]): void {
-  if (spirits.length < 1 || spirits.length > 5) refuse(2);
-  if (spirits.some(({ tid }) => placeOf(player, tid))) refuse(4);
+  if (spirits.length < 1 || spirits.length > 5) refuse(Refusal.Invalid);
+  if (spirits.some(({ tid }) => placeOf(player, tid))) refuse(Refusal.ConditionMissing);
   const part = spiritsOf(player);
   part.list = part.list.filter((spirit) => !spirits.includes(spirit));
 }
 
 function rebear(player: Player, spirits: Spirit[]): void {
-  if (spirits.length !== 1) refuse(2);
+  if (spirits.length !== 1) refuse(Refusal.Invalid);
   pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
   Object.assign(spirits[0], newSpirit(spirits[0].tid));
 }
@@ -63,11 +61,12 @@ export default {
       let drops: Thing[] = [];
       const code = attempt(() => {
         const spirits = [...new Set(tid)].map((id) => spiritOf(player, id));
-        drops = returns(spirits, action === RESOLVE || action === RESOLVE_PREVIEW);
-        if (action === RESOLVE) resolve(player, spirits);
-        else if (action === REBIRTH) rebear(player, spirits);
-        else if (action !== RESOLVE_PREVIEW && action !== REBIRTH_PREVIEW) refuse(2);
-        if (action === RESOLVE || action === REBIRTH) drops = gain(player, drops);
+        drops = returns(spirits, action === ReforgeSpirit.Resolve || action === ReforgeSpirit.ResolvePreview);
+        if (action === ReforgeSpirit.Resolve) resolve(player, spirits);
+        else if (action === ReforgeSpirit.Rebirth) rebear(player, spirits);
+        else if (action !== ReforgeSpirit.ResolvePreview && action !== ReforgeSpirit.RebirthPreview)
+          refuse(Refusal.Invalid);
+        if (action === ReforgeSpirit.Resolve || action === ReforgeSpirit.Rebirth) drops = gain(player, drops);
       });
       player.send("DseReforgeSpirit", { action, tid, list: { drops }, code });
     },

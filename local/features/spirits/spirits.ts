@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { SpiritDevelop } from "#protocol/requests/spirits";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -10,15 +12,6 @@ import { stepPrice } from "../../own/spirit-growth";
 import { ratesOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../../own/spirits";
 import { owned, pay, type Thing, thing } from "../../own/things";
 
-const REFORM = 1;
-const BREAKTHROUGH = 2;
-const ADVANCE = 3;
-const REFORM_AT_ONCE = 5;
-const REFORM_DONE = 6;
-const STAR = 7;
-const STAR_WITH_REPLACEMENTS = 8;
-const FATE = 9;
-
 /** The seconds that count as one priced step of a reform, and the price. */
 const STEP = 600;
 const STEP_PRICE = 5;
@@ -29,9 +22,9 @@ const reformOf = kept("reform", () => ({ tid: 0, endsAt: 0 }));
 
 function startReform(player: Player, spirit: Spirit): void {
   const reform = reformOf(player);
-  const { Level, ReformTime } = row("spirits_reform", spirit.reformed) ?? refuse(2);
-  if (reform.tid) refuse(13);
-  if (spirit.level < Level || !row("spirits_reform", spirit.reformed + 1)) refuse(4);
+  const { Level, ReformTime } = row("spirits_reform", spirit.reformed) ?? refuse(Refusal.Invalid);
+  if (reform.tid) refuse(Refusal.Busy);
+  if (spirit.level < Level || !row("spirits_reform", spirit.reformed + 1)) refuse(Refusal.ConditionMissing);
   Object.assign(reform, { tid: spirit.tid, endsAt: player.world.now() + ReformTime });
 }
 
@@ -45,7 +38,7 @@ function endReform(player: Player): void {
 
 function payForReform(player: Player, spirit: Spirit): void {
   const { tid, endsAt } = reformOf(player);
-  if (tid !== spirit.tid) refuse(4);
+  if (tid !== spirit.tid) refuse(Refusal.ConditionMissing);
   const steps = Math.ceil(Math.max(0, endsAt - player.world.now()) / STEP);
   pay(player, [thing(DropType.Cash, 0, steps * STEP_PRICE)]);
   endReform(player);
@@ -54,12 +47,12 @@ function payForReform(player: Player, spirit: Spirit): void {
 /** Breakthroughs lead to the advance of spirits that have one; further steps follow it. */
 function breakThrough(player: Player, spirit: Spirit, isAdvance: boolean): void {
   const { upgraded, breakthrough, tid } = spirit;
-  const data = row("spirits_data", tid) ?? refuse(2);
+  const data = row("spirits_data", tid) ?? refuse(Refusal.Invalid);
   const rates = ratesOf(spirit);
   const isLast = breakthrough === LAST_BREAKTHROUGH;
-  if (isLast && (upgraded === 1 || !isAdvance)) refuse(4);
-  if (isAdvance && (data.IfAdvance !== 1 || (upgraded === 0 && !isLast))) refuse(4);
-  if (recordOf(player).level < rates.NeedLevel[data.Grade <= 3 ? 0 : 1]) refuse(9);
+  if (isLast && (upgraded === 1 || !isAdvance)) refuse(Refusal.ConditionMissing);
+  if (isAdvance && (data.IfAdvance !== 1 || (upgraded === 0 && !isLast))) refuse(Refusal.ConditionMissing);
+  if (recordOf(player).level < rates.NeedLevel[data.Grade <= 3 ? 0 : 1]) refuse(Refusal.LevelTooLow);
   pay(player, stepPrice(tid, rates));
   if (isLast) Object.assign(spirit, { upgraded: 1, breakthrough: 0 });
   else spirit.breakthrough++;
@@ -69,9 +62,9 @@ function breakThrough(player: Player, spirit: Spirit, isAdvance: boolean): void 
 }
 
 function raiseStar(player: Player, spirit: Spirit, withReplacements: boolean): void {
-  const next = row("spirit_star_data", spirit.star + 1) ?? refuse(4);
+  const next = row("spirit_star_data", spirit.star + 1) ?? refuse(Refusal.ConditionMissing);
   const before = spirit.reformed ? (row("spirits_reform", spirit.reformed - 1)?.Level ?? 0) : 0;
-  if (Math.max(spirit.level, before) < next.needLevel) refuse(9);
+  if (Math.max(spirit.level, before) < next.needLevel) refuse(Refusal.LevelTooLow);
   const price = next.costType.map((type, i) => thing(type, next.costId[i], next.costNumber[i]));
   pay(player, withReplacements ? replaced(player, price) : price);
   spirit.star++;
@@ -89,20 +82,21 @@ function replaced(player: Player, [first, ...others]: Thing[]): Thing[] {
 }
 
 function activateFate(player: Player, spirit: Spirit, partner: number): void {
-  const { FateID } = row("spirits_data", spirit.tid) ?? refuse(2);
-  if (!FateID.includes(partner) || spirit.fate.includes(partner)) refuse(2);
-  if (!hasFound(player, partner)) refuse(4);
+  const { FateID } = row("spirits_data", spirit.tid) ?? refuse(Refusal.Invalid);
+  if (!FateID.includes(partner) || spirit.fate.includes(partner)) refuse(Refusal.Invalid);
+  if (!hasFound(player, partner)) refuse(Refusal.ConditionMissing);
   spirit.fate.push(partner);
 }
 
 function develop(player: Player, spirit: Spirit, action: number, param: number): void {
-  if (action === REFORM) startReform(player, spirit);
-  else if (action === BREAKTHROUGH || action === ADVANCE) breakThrough(player, spirit, action === ADVANCE);
-  else if (action === REFORM_AT_ONCE) payForReform(player, spirit);
-  else if (action === STAR || action === STAR_WITH_REPLACEMENTS) {
-    raiseStar(player, spirit, action === STAR_WITH_REPLACEMENTS);
-  } else if (action === FATE) activateFate(player, spirit, param);
-  else refuse(2);
+  if (action === SpiritDevelop.Reform) startReform(player, spirit);
+  else if (action === SpiritDevelop.Breakthrough || action === SpiritDevelop.Advance)
+    breakThrough(player, spirit, action === SpiritDevelop.Advance);
+  else if (action === SpiritDevelop.ReformAtOnce) payForReform(player, spirit);
+  else if (action === SpiritDevelop.Star || action === SpiritDevelop.StarWithReplacements) {
+    raiseStar(player, spirit, action === SpiritDevelop.StarWithReplacements);
+  } else if (action === SpiritDevelop.Fate) activateFate(player, spirit, param);
+  else refuse(Refusal.Invalid);
 }
 
 export default {
@@ -122,20 +116,20 @@ export default {
     const { tid, endsAt } = reformOf(player);
     if (!tid || endsAt > player.world.now()) return;
     endReform(player);
-    player.send("DseSpiritDevelop", { code: 0, id: tid, action: REFORM_DONE });
+    player.send("DseSpiritDevelop", { code: 0, id: tid, action: SpiritDevelop.ReformDone });
   },
   on: {
     DceSpiritDevelop(player, { id, action, param }) {
       const code = attempt(() => develop(player, spiritOf(player, id), action, param));
       player.send("DseSpiritDevelop", { code, id, action, param });
-      if (code === 0 && action === FATE) {
+      if (code === 0 && action === SpiritDevelop.Fate) {
         player.send("DseFateActive", { fatelist: [{ spirit1: id, spirit2: param }] });
       }
     },
     DceChangeSpiritSkin(player, { tid, skin_id }) {
       const code = attempt(() => {
         const spirit = spiritOf(player, tid);
-        if (!spiritInfo(player, spirit).skin_unlocked.includes(skin_id)) refuse(4);
+        if (!spiritInfo(player, spirit).skin_unlocked.includes(skin_id)) refuse(Refusal.ConditionMissing);
         spirit.skin = skin_id;
       });
       player.send("DseChangeSpiritSkin", { tid, skin_id, code });

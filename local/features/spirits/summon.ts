@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
@@ -5,11 +7,6 @@ import { attempt, refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { option, row, rows } from "../../game/tables";
 import { gain, owned, pay, type Thing, thing } from "../../own/things";
-
-const ONE = 1;
-const TEN = 2;
-const WISH = 3;
-const ACCEPT = 4;
 
 const WISH_POOL = 2;
 const LIMITED_POOL = 9;
@@ -41,19 +38,19 @@ function interfaceOf(player: Player) {
 }
 
 function isFree(player: Player, pool: number): boolean {
-  const { freeSummon, freeSummonNumebei } = row("summon_expend_data", pool) ?? refuse(2);
+  const { freeSummon, freeSummonNumebei } = row("summon_expend_data", pool) ?? refuse(Refusal.Invalid);
   const { used = 0, next = 0 } = freeToday(player).pools[pool] ?? {};
   return freeSummon === 1 && used < freeSummonNumebei && next < player.world.now();
 }
 
 function payFor(player: Player, pool: number, mode: number): void {
-  const costs = row("summon_expend_data", pool) ?? refuse(2);
-  if (mode === ONE && isFree(player, pool)) {
+  const costs = row("summon_expend_data", pool) ?? refuse(Refusal.Invalid);
+  if (mode === Summon.One && isFree(player, pool)) {
     const used = (freeToday(player).pools[pool]?.used ?? 0) + 1;
     freeToday(player).pools[pool] = { used, next: player.world.now() + FREE_PAUSE };
     return;
   }
-  const column = mode === ONE ? "onceConsume" : "timesConsume";
+  const column = mode === Summon.One ? "onceConsume" : "timesConsume";
   const [first, second] = (["First", "Second"] as const).map((choice) =>
     thing(costs[`${column}Type${choice}`], costs[`${column}Id${choice}`], costs[`${column}Number${choice}`]),
   );
@@ -87,21 +84,21 @@ function anySpirit(grades: number[]): number {
 
 function summon(player: Player, pool: number, mode: number): Thing[] {
   const state = summonOf(player);
-  if (mode === ONE || mode === TEN) {
+  if (mode === Summon.One || mode === Summon.Ten) {
     payFor(player, pool, mode);
-    const count = mode === ONE ? 1 : 10;
+    const count = mode === Summon.One ? 1 : 10;
     if (pool === WISH_POOL) state.oil = Math.min(option(FULL_METER), state.oil + count * OIL_PER_DRAW);
     return gain(
       player,
       Array.from({ length: count }, () => drawOne(player, pool)),
     );
   }
-  if (pool !== WISH_POOL || state.oil < option(FULL_METER)) refuse(4);
-  if (mode === WISH) {
+  if (pool !== WISH_POOL || state.oil < option(FULL_METER)) refuse(Refusal.ConditionMissing);
+  if (mode === Summon.Wish) {
     state.offered = anySpirit([4]);
     return [thing(DropType.Spirit, state.offered)];
   }
-  if (mode !== ACCEPT || !state.offered) refuse(2);
+  if (mode !== Summon.Accept || !state.offered) refuse(Refusal.Invalid);
   const things = gain(player, [thing(DropType.Spirit, state.offered)]);
   Object.assign(state, { offered: 0, oil: 0 });
   return things;

@@ -1,4 +1,6 @@
 import type { DceNewDugeonOpt } from "#protocol";
+import { NewDugeonOpt } from "#protocol/requests/awaken";
+import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -6,12 +8,6 @@ import { attempt, refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
 import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
-
-const STATE = 1;
-const DAILY = 2;
-const TRY = 3;
-const TAKE = 4;
-const BUY = 5;
 
 const TRY_PRICE = 20;
 /** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */
@@ -23,10 +19,10 @@ const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
 function takeDaily(player: Player, choice: number): Thing[] {
   const today = awakenToday(player);
-  const reward = row("awaken_everyday_reward_data", sum(processOf(player))) ?? refuse(4);
-  const multiple = MULTIPLES[choice - 1] ?? refuse(2);
-  if (today.isRewarded) refuse(6);
-  if (reward.id === 0) refuse(4);
+  const reward = row("awaken_everyday_reward_data", sum(processOf(player))) ?? refuse(Refusal.ConditionMissing);
+  const multiple = MULTIPLES[choice - 1] ?? refuse(Refusal.Invalid);
+  if (today.isRewarded) refuse(Refusal.AlreadyTaken);
+  if (reward.id === 0) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Cash, 0, row("global_options_array", PRICES)?.Num[choice - 1] ?? 0)]);
   today.isRewarded = true;
   return gain(player, times(gift(reward.giftid), multiple));
@@ -35,22 +31,23 @@ function takeDaily(player: Player, choice: number): Thing[] {
 /** For all stars together there are rewards, one to take and one to buy. */
 function takeForStars(player: Player, id: number, isPaid: boolean): Thing[] {
   const { stars, taken, bought } = awakenOf(player);
-  const step = row("awaken_star_data", id) ?? refuse(2);
+  const step = row("awaken_star_data", id) ?? refuse(Refusal.Invalid);
   const done = isPaid ? bought : taken;
-  if (done.includes(id)) refuse(6);
-  if (sum(Object.values(stars)) < step.starNum) refuse(4);
+  if (done.includes(id)) refuse(Refusal.AlreadyTaken);
+  if (sum(Object.values(stars)) < step.starNum) refuse(Refusal.ConditionMissing);
   if (isPaid) pay(player, [thing(step.buyType, 0, step.bugNum)]);
   done.push(id);
   return gain(player, gift(isPaid ? step.buyReward : step.freeReward));
 }
 
 function act(player: Player, { type, param }: DceNewDugeonOpt): Thing[] {
-  if (type === DAILY) return takeDaily(player, param);
-  if (type === TAKE || type === BUY) return takeForStars(player, param, type === BUY);
-  if (type === TRY) {
+  if (type === NewDugeonOpt.ClaimDaily) return takeDaily(player, param);
+  if (type === NewDugeonOpt.ClaimStars || type === NewDugeonOpt.BuyStars)
+    return takeForStars(player, param, type === NewDugeonOpt.BuyStars);
+  if (type === NewDugeonOpt.BuyTries) {
     pay(player, [thing(DropType.Cash, 0, TRY_PRICE)]);
     awakenToday(player).bought++;
-  } else if (type !== STATE) refuse(2);
+  } else if (type !== NewDugeonOpt.State) refuse(Refusal.Invalid);
   return [];
 }
 

@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { StageExplore, StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
@@ -7,11 +9,6 @@ import { recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage, NORMAL } from "../../own/stages";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
-
-const STATE = 1;
-const COLLECT = 2;
-const HURRY = 3;
-const ASSIGN = 4;
 
 const SLOTS = 15;
 const STEP = 300;
@@ -34,7 +31,8 @@ const exploreOf = kept("exploration", ({ world, isBeginner }) => ({
 }));
 const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
 
-const stageOf = (player: Player) => row("stage_data", lastStage(player, NORMAL) || 10101) ?? refuse(3101);
+const stageOf = (player: Player) =>
+  row("stage_data", lastStage(player, NORMAL) || 10101) ?? refuse(StageRefusal.NotExploring);
 
 function troopBonus(player: Player): number {
   return exploreOf(player).troop.reduce((sum, tid) => sum + (row("spirits_data", tid)?.explore_addition ?? 0), 0);
@@ -102,12 +100,12 @@ function collect(player: Player): Thing[] {
 
 function hurry(player: Player): Thing[] {
   const today = hurriedToday(player);
-  const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(2);
+  const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(Refusal.Invalid);
   const ticket = thing(DropType.Item, hurryCostItem);
   if (today.free > 0) today.free--;
   else if (owned(player, ticket) > 0) pay(player, [ticket]);
   else {
-    pay(player, [thing(DropType.Cash, 0, hurryCostMoney[today.bought] ?? refuse(613))]);
+    pay(player, [thing(DropType.Cash, 0, hurryCostMoney[today.bought] ?? refuse(StageRefusal.NoResetsLeft))]);
     today.bought++;
   }
   const { gold, exp } = yieldOf(player, HURRY_TIME);
@@ -117,10 +115,10 @@ function hurry(player: Player): Thing[] {
 
 function assign(player: Player, slot: number, tid: number): void {
   const { troop } = exploreOf(player);
-  const needed = row("explore_level_limit", slot)?.levelLimit ?? refuse(2);
-  if (recordOf(player).level < needed) refuse(9);
+  const needed = row("explore_level_limit", slot)?.levelLimit ?? refuse(Refusal.Invalid);
+  if (recordOf(player).level < needed) refuse(Refusal.LevelTooLow);
   spiritOf(player, tid);
-  if (troop.includes(tid)) refuse(13);
+  if (troop.includes(tid)) refuse(Refusal.Busy);
   troop[slot - 1] = tid;
 }
 
@@ -130,10 +128,10 @@ export default {
       findThings(player);
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === COLLECT) drops = collect(player);
-        else if (type === HURRY) drops = hurry(player);
-        else if (type === ASSIGN) assign(player, pos, param);
-        else if (type !== STATE) refuse(2);
+        if (type === StageExplore.Collect) drops = collect(player);
+        else if (type === StageExplore.Hurry) drops = hurry(player);
+        else if (type === StageExplore.Assign) assign(player, pos, param);
+        else if (type !== StageExplore.State) refuse(Refusal.Invalid);
       });
       player.send("DseStageExplore", { type, res, info: info(player), droplist: { drops } });
     },

@@ -1,4 +1,6 @@
 import type { DceBattleOpt, DseBattleOpt, MessageFields } from "#protocol";
+import { BattleRefusal, BattleReview } from "#protocol/requests/battle";
+import { Refusal } from "#protocol/requests/common";
 import { awakenChallenge, type Challenge, duel, stageChallenge, tutorialFight } from "../../fight/challenges";
 import { Fight } from "../../fight/fight";
 import { type FightRecord, leaderOf, recordOfFight } from "../../fight/record";
@@ -10,13 +12,6 @@ import type { World } from "../../game/world";
 import type { Settlement } from "../../own/stage-rewards";
 
 const DUEL = 7;
-const NOT_OPEN = 3;
-const OVER = 104;
-
-const BEGIN = 1;
-const GO_ON = 2;
-const SWITCH_AUTO = 5;
-const SKIP = 6;
 
 /** Which fights there are, by their types. */
 const challenges: Record<number, ((player: Player, target: string) => Challenge) | undefined> = {
@@ -47,8 +42,8 @@ function recordsOf(world: World): Map<string, FightRecord> {
 
 function fight(player: Player, battletype: number, target: string): void {
   const team = teamOf(player);
-  if (!team.front.some(Boolean)) refuse(4);
-  const challenge = (challenges[battletype] ?? refuse(NOT_OPEN))(player, target);
+  if (!team.front.some(Boolean)) refuse(Refusal.ConditionMissing);
+  const challenge = (challenges[battletype] ?? refuse(Refusal.NotOpen))(player, target);
   const seed = Math.floor(Math.random() * 2 ** 32);
   const battleid = `${player.uid}_${seed}`;
   const sides = [leaderOf(player), challenge.leader] as const;
@@ -60,14 +55,15 @@ function fight(player: Player, battletype: number, target: string): void {
 
 function answer(player: Player, { battleid, opt_type }: DceBattleOpt): MessageFields<DseBattleOpt> {
   // there is no other way to fight yet
-  if (opt_type === SWITCH_AUTO) return { param: 1 };
+  if (opt_type === BattleReview.SwitchAuto) return { param: 1 };
   const fight = watched.get(player);
-  if (fight?.record.battleid !== battleid) return { res: OVER };
+  if (fight?.record.battleid !== battleid) return { res: BattleRefusal.Over };
   const { record, settlement: BattleSettle = {} } = fight;
   const rest = record.actionlist.slice(fight.shown);
-  if (opt_type === BEGIN) return {};
-  if (opt_type === SKIP) return { isover: true, battleinfo: { ...record, actionlist: rest }, BattleSettle };
-  if (opt_type !== GO_ON) return { res: 2 };
+  if (opt_type === BattleReview.Begin) return {};
+  if (opt_type === BattleReview.Skip)
+    return { isover: true, battleinfo: { ...record, actionlist: rest }, BattleSettle };
+  if (opt_type !== BattleReview.GoOn) return { res: 2 };
   if (rest.length === 0) {
     return { isover: true, action: record.actionlist.slice(-1), battleinfo: record, BattleSettle };
   }
@@ -88,7 +84,7 @@ export default {
       player.send("DseBattleOpt", { opt_type: request.opt_type, ...answer(player, request) }),
     DceBattleReview(player, { battleid }) {
       const battleinfo = recordsOf(player.world).get(battleid);
-      player.send("DseBattleReview", { res: battleinfo ? 0 : OVER, battleid });
+      player.send("DseBattleReview", { res: battleinfo ? 0 : BattleRefusal.Over, battleid });
       if (battleinfo) player.send("DseBattleStart", { isreview: true, battleinfo });
     },
   },

@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
@@ -6,10 +8,6 @@ import { show } from "../../game/show";
 import { rows } from "../../game/tables";
 import { stagesOf } from "../../own/stages";
 import { gain, gift, type Thing } from "../../own/things";
-
-const LIST = 1;
-const CLAIM = 2;
-const PUSHED = 3;
 
 const RUNNING = 1;
 const WAITING = 2;
@@ -26,7 +24,7 @@ function goals(player: Player) {
 }
 
 function claim(player: Player, id: number): Thing[] {
-  if (goals(player).find((goal) => goal.id === id)?.state !== WAITING) refuse(4);
+  if (goals(player).find((goal) => goal.id === id)?.state !== WAITING) refuse(Refusal.ConditionMissing);
   takenOf(player).ids.push(id);
   return gain(player, gift(rows("stage_fight_reward").find((goal) => goal.id === id)?.giftId));
 }
@@ -37,8 +35,10 @@ const storyToday = keptToday("story-gift-today", () => ({ isTaken: false }));
 
 function takeStoryGift(player: Player, day: number): Thing[] {
   const today = storyToday(player);
-  if (today.isTaken) refuse(6);
-  const reward = rows("story_reward").findLast(({ daymin, daymax }) => daymin <= day && day <= daymax) ?? refuse(21);
+  if (today.isTaken) refuse(Refusal.AlreadyTaken);
+  const reward =
+    rows("story_reward").findLast(({ daymin, daymax }) => daymin <= day && day <= daymax) ??
+    refuse(Refusal.ActivityOver);
   today.isTaken = true;
   return gain(player, gift(reward.gift1));
 }
@@ -48,7 +48,12 @@ export default {
     show<string>((player, known) => {
       const datalist = goals(player);
       const now = JSON.stringify(datalist.map(({ progress }) => progress));
-      if (known !== now) player.send("DseStageFightRewardOpt", { res: 0, optype: known ? PUSHED : LIST, datalist });
+      if (known !== now)
+        player.send("DseStageFightRewardOpt", {
+          res: 0,
+          optype: known ? StageFightRewardOpt.Pushed : StageFightRewardOpt.List,
+          datalist,
+        });
       return now;
     }),
   ],
@@ -56,16 +61,16 @@ export default {
     DceStageFightRewardOpt(player, { optype, param }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (optype === CLAIM) drops = claim(player, param);
+        if (optype === StageFightRewardOpt.Claim) drops = claim(player, param);
       });
-      const droplist = optype === CLAIM && res === 0 ? { drops } : null;
+      const droplist = optype === StageFightRewardOpt.Claim && res === 0 ? { drops } : null;
       player.send("DseStageFightRewardOpt", { res, optype, param, datalist: goals(player), droplist });
     },
     DceStoryRewardOpt(player, { optype }) {
       const daynum = player.world.day() - storyOf(player).firstDay + 1;
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (optype === CLAIM) drops = takeStoryGift(player, daynum);
+        if (optype === StageFightRewardOpt.Claim) drops = takeStoryGift(player, daynum);
       });
       const iffreeget = storyToday(player).isTaken;
       player.send("DseStoryRewardOpt", { res, optype, iffreeget, ifpaidget: false, daynum, reward: { drops } });

@@ -1,3 +1,5 @@
+import { Refusal } from "#protocol/requests/common";
+import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";
@@ -21,16 +23,16 @@ import { gain, gift, pay, type Thing, thing } from "../../own/things";
 
 const ALL = -1;
 const ELITE_RESETS = 6;
-const NO_RESETS_LEFT = 613;
 
 function openBox(player: Player, line: number, chapter: number, scene: number): Thing[] {
   const info = chapterInfo(player, line, chapter);
   const isChapterBox = line === ELITE;
   const state = isChapterBox ? info.awardstate : info.scenelist[scene - 1]?.awardstate;
-  if (state === 1) refuse(6);
-  if (state !== 0) refuse(4);
+  if (state === 1) refuse(Refusal.AlreadyTaken);
+  if (state !== 0) refuse(Refusal.ConditionMissing);
   const stages = (isChapterBox ? info.scenelist : [info.scenelist[scene - 1]]).flatMap(({ stagelist }) => stagelist);
-  const reward = stages.map(({ stageid }) => stageRow(stageid).starReward).find((id) => id > 0) ?? refuse(2);
+  const reward =
+    stages.map(({ stageid }) => stageRow(stageid).starReward).find((id) => id > 0) ?? refuse(Refusal.Invalid);
   stagesOf(player).boxes.push(isChapterBox ? chapter : 100 * chapter + scene);
   return gain(player, gift(reward));
 }
@@ -42,7 +44,7 @@ function reset(player: Player, id: number): void {
   const allowed = isElite(id)
     ? privilege(ELITE_RESETS, vipLevel(recordOf(player)))
     : (row("stage_data", id)?.resetCount ?? 0);
-  if (bought >= allowed) refuse(NO_RESETS_LEFT);
+  if (bought >= allowed) refuse(StageRefusal.NoResetsLeft);
   pay(player, [thing(DropType.Cash, 0, resetCost[Math.min(bought, resetCost.length - 1)])]);
   today.resets[id] = bought + 1;
   today.times[id] = 0;
@@ -56,7 +58,7 @@ export default {
     /** Passes all stages of the normal line up to one. */
     setstage(player, last) {
       const { stars } = stagesOf(player);
-      if (!row("stage_data", last)) refuse(2);
+      if (!row("stage_data", last)) refuse(Refusal.Invalid);
       for (const { id } of rows("stage_data")) {
         if (id <= last) stars[id] ??= 3;
         else delete stars[id];

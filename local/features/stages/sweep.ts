@@ -1,4 +1,6 @@
 import type { DceBattleSweep } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";
@@ -13,18 +15,16 @@ import { pay, thing } from "../../own/things";
 const STORY_STAGES = [1, 2];
 const MOST = 5;
 const TWO_STARS = 23;
-const NO_FIGHTS_LEFT = 602;
-const NOT_WELL_ENOUGH = 610;
 
 function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settlement[] {
   const id = Number(targetID);
-  if (!STORY_STAGES.includes(type)) refuse(3);
-  if (times < 1 || times > MOST) refuse(2);
+  if (!STORY_STAGES.includes(type)) refuse(Refusal.NotOpen);
+  if (times < 1 || times > MOST) refuse(Refusal.Invalid);
   const stage = stageRow(id);
   const star = stagesOf(player).stars[id] ?? 0;
-  if (star < 2 || (star === 2 && !privilege(TWO_STARS, vipLevel(recordOf(player))))) refuse(NOT_WELL_ENOUGH);
+  if (star < 2 || (star === 2 && !privilege(TWO_STARS, vipLevel(recordOf(player))))) refuse(StageRefusal.TooFewStars);
   const fought = todayOf(player).times[id] ?? 0;
-  if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(NO_FIGHTS_LEFT);
+  if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
   const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
   return Array.from({ length: times }, () => settle(player, id, star, exp));

@@ -9,6 +9,7 @@ import {
   type StageData,
   type TableRow,
 } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
 import { checkPower } from "../power-buy";
@@ -63,7 +64,6 @@ export type NewProgress = 0 | 1 | 2 | 3;
 /** `NextStage` when every stage is done. */
 export const AllDone = Number.MAX_VALUE;
 
-const NoAttempts = 602;
 const SkipLock = 15000;
 
 /** The campaigns; each one's file adds it. */
@@ -222,7 +222,7 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
     if (record.resetCount !== -1 && record.resetCount > (record.msg?.todaybuy ?? 0)) {
       openPanel("game.ui.missionStage.MissionStageReset", { data: record });
     } else {
-      floatError(NoAttempts);
+      floatError(Refusal.NoFightsLeft);
     }
     return false;
   }

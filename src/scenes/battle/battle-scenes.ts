@@ -30,12 +30,6 @@ import { BattleOpt, FightLoop, type FightShow } from "./loop";
 import { type FightOutcome, resultPanelOf } from "./outcome";
 import { planAction } from "./plan";
 
-declare module "#engine/registry" {
-  interface ClassMap {
-    "game.scene.BattleScenes": BattleScenes;
-  }
-}
-
 const { ConfigData, GameData } = Game;
 /** Types of fights that differ in more than their result. */
 const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };

@@ -1,4 +1,5 @@
 import type { BattleInfo, BattleSettle, DseBattleOpt, DseBattleStart } from "#protocol";
+import type { PanelName } from "#runtime";
 
 /** What a result panel is given: `data` is a list with this one entry. */
 export interface FightOutcome {
@@ -14,7 +15,7 @@ export interface FightOutcome {
   closing: DseBattleOpt | null;
 }
 
-const RESULTS: Record<number, string | undefined> = {
+const RESULTS: Record<number, PanelName | undefined> = {
   1: "game.ui.battle.Results",
   2: "game.ui.battle.Results",
   3: "game.ui.battle.ResuiTower",
@@ -30,6 +31,6 @@ const RESULTS: Record<number, string | undefined> = {
 const GUILD_MAP = 8;
 
 /** The panel that shows a fight's result; some fights have none. */
-export function resultPanelOf({ type, isReview }: Pick<FightOutcome, "type" | "isReview">): string | undefined {
+export function resultPanelOf({ type, isReview }: Pick<FightOutcome, "type" | "isReview">): PanelName | undefined {
   return isReview && type !== GUILD_MAP ? "game.ui.battle.ResultsAgain" : RESULTS[type];
 }

@@ -1,6 +1,7 @@
 import { Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
 import { type DseChatMsg, MsgHead } from "#protocol";
+import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
 import { send } from "#runtime";
 import { announceView, Button, CommonTop, TopCommonId } from "#uikit";
@@ -43,7 +44,6 @@ const Entries = [
 
 const UpdateInterval = 1500;
 const ChallengeFeature = 33;
-const ListGoals = 1;
 
 type EntryClass<E extends Entry = Entry> = new () => E;
 
@@ -119,7 +119,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     for (const entry of [...this.entries]) entry.OnLoad();
 
     this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
-    this.onTap(this.stageBtn, () => send(MsgHead.DceStageFightRewardOpt, { optype: ListGoals }));
+    this.onTap(this.stageBtn, () => send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List }));
     this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, this.updateChatMessage);
     this.updateChatMessage(Chat.Instance.LastChatTip);
     this.listen(MsgHead.DseUserInfo, this.refreshPlayerHead);

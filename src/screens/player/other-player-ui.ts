@@ -1,12 +1,12 @@
 import { registered } from "#engine";
 import { Scenes, Strings, skinned } from "#framework";
 import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo, MsgHead } from "#protocol";
+import { FriendOpt } from "#protocol/requests/friends";
 import { Chat, User } from "#rules";
 import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
 
-const FriendOpt = { List: 1, Ask: 3, Remove: 8 };
 const BlackListed = 1;
 const Duel = 7;
 
@@ -32,7 +32,7 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
     this.listen(MsgHead.DseBlackListOpt, this.blackListChanged);
     this.onTap(this.getFriend, this.askFriend);
     this.onTap(this.cutFriend, () =>
-      this.ask("chat.cutFriendTip", (uid) => send(MsgHead.DceFriendOpt, { type: FriendOpt.Remove, uid })),
+      this.ask("chat.cutFriendTip", (uid) => send(MsgHead.DceFriendOpt, { type: FriendOpt.Part, uid })),
     );
     this.onTap(this.inBlack, () => this.ask("chat.blockPlayerTip", (uid) => Chat.Instance.AddToBlackContacts(uid)));
     this.onTap(this.outBlack, () =>
@@ -105,7 +105,7 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
   }
 
   private askFriend(): void {
-    send(MsgHead.DceFriendOpt, { type: FriendOpt.Ask, uid: this.userId });
+    send(MsgHead.DceFriendOpt, { type: FriendOpt.Apply, uid: this.userId });
     if (!this.isFromFriend) floatText(text("friend.sendInvitation"));
   }
 

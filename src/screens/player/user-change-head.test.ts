@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
 import { ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
+import { SetRole } from "#protocol/requests/player";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
-import { SetRole } from "./set-role";
 import { UserChangeHead } from "./user-change-head";
 
 let game: TestGame;

@@ -1,13 +1,11 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
+import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
 import { floatError, send, text } from "#runtime";
 import { Dialog } from "#uikit";
-import { SetRole } from "./set-role";
 import { UserHeadItem } from "./user-head-item";
-
-const AlreadyWorn = 2006;
 
 /** Chooses the player's head and its frame. */
 @registered("game.ui.user.UserChangeHead")
@@ -81,7 +79,7 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
 
   /** The frame's answer is the last one. */
   private answered({ type, res }: DseSetRole): void {
-    const isDone = res === 0 || (type === SetRole.Frame && res === AlreadyWorn);
+    const isDone = res === 0 || (type === SetRole.Frame && res === PlayerRefusal.FrameWorn);
     if (!isDone) floatError(res, MsgHead.DseSetRole, type);
     else if (type === SetRole.Frame) this.Release();
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
+import { SetRole } from "#protocol/requests/player";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
-import { SetRole } from "./set-role";
 import { UserChangeName } from "./user-change-name";
 
 let game: TestGame;

@@ -1,13 +1,11 @@
 import { registered } from "#engine";
 import { Strings, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
+import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
 import { floatError, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
-import { SetRole } from "./set-role";
 
-/** Texts of `err_code`. */
-const Refusal = { Empty: 1000042, Blank: 1000036, Banned: 1000031 };
 const Cash = 1;
 
 /** Gives the player a name: the first time for free. */
@@ -59,7 +57,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
 }
 
 function refusalOf(name: string): number | undefined {
-  if (!name) return Refusal.Empty;
-  if (Strings.isTrims(name)) return Refusal.Blank;
-  return GlobalSystem.check(name) ? undefined : Refusal.Banned;
+  if (!name) return PlayerRefusal.NameMissing;
+  if (Strings.isTrims(name)) return PlayerRefusal.NoSpaces;
+  return GlobalSystem.check(name) ? undefined : PlayerRefusal.UnfitWords;
 }

@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import type { Node } from "#engine";
 import { ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
+import { SetRole } from "#protocol/requests/player";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
-import { SetRole } from "./set-role";
 import { UserMain } from "./user-main";
 import type { UserRoleItem } from "./user-role-item";
 

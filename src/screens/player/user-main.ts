@@ -1,11 +1,11 @@
 import { registered, UIEvent } from "#engine";
 import { HTMLParser, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
+import { SetRole } from "#protocol/requests/player";
 import { Guild, User } from "#rules";
 import { floatError, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
-import { SetRole } from "./set-role";
 import "./suit-carousel";
 import { UserChangeHead } from "./user-change-head";
 

@@ -1,12 +1,12 @@
 import { Ease, registered, Tween } from "#engine";
 import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
 import { Game, send, text } from "#runtime";
 import { wrapEvenly } from "#uikit/wrap-evenly";
 import { Entry } from "../entry";
 
-const ShowSpirit = 5;
 const LineWidth = 260;
 
 /** What the spirit does when a part of it is touched, and what it says. */
@@ -69,7 +69,7 @@ export class CoverGirl extends Entry {
     seal?.removeTouchTapListener();
     seal?.turn();
     State.MainFace.isShowMainSpirit = true;
-    send(MsgHead.DceSetRole, { type: ShowSpirit });
+    send(MsgHead.DceSetRole, { type: SetRole.MainSpirit });
     User.User().info.showmodel = true;
     this.loadSpirit(() =>
       seal?.burst(() => {

@@ -1,6 +1,7 @@
 import { registered, UIEvent } from "#engine";
 import { Component, Config, platform, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { FirstRecharge } from "#protocol/requests/recharge";
 import { User } from "#rules";
 import { Game, send } from "#runtime";
 import { Button } from "#uikit";
@@ -30,7 +31,7 @@ export class FirstChong extends MenuEntry {
     this.listen(MsgHead.DseFirstRechargeData, this.showState);
     this.listenTo(Config.getRootContainer(), UIEvent.Tap, this.hideTips);
     if (!known) {
-      send(MsgHead.DceFirstRechargeData, { type: 1 });
+      send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State });
       return;
     }
     this.showState(known);

@@ -1,5 +1,153 @@
 import type { Image, Label } from "#engine";
 import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
+import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { floatError, floatText, Game, type PanelPath, Protobuf, send, text } from "#runtime";
+import { BagManager, Button } from "#uikit";
+import { Entry } from "../entry";
+import { tutorial } from "../tutorial";
+
+export enum ModuleGuideState {
+  Locked = -1,
+  /** A task is under way. */
+  Task = 0,
+  /** A task's reward waits. */
+  TaskDone = 1,
+  /** The chapter's reward waits. */
+  ChapterDone = 2,
+}
+
+/** Tutorial chapters in which the player claims a task. */
+const ClaimingChapters = [5, 7, 9, 11, 13, 15];
+
+/** The strip that says what to do next. */
+@registered("game.ui.mainFace.ModuleGuideStrip")
+export class ModuleGuideStrip extends Entry {
+  state = ModuleGuideState.Task;
+  /** The current chapter is open. */
+  isOpen = false;
+  private taskId = 0;
+  private target: PanelPath | undefined;
+  /** The task belongs to the tutorial. */
+  private isNew = false;
+
+  constructor() {
+    super();
+    // before the other entries listen, and also while another scene is open
+    Game.SocketC.Add(MsgHead.DseModuleGuide, this.hearReply, this);
+    send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
+  }
+
+  OnLoad(): void {
+    this.onTap(this.mainFace.module_guideBtn, this.openChapter);
+    this.onTap(this.mainFace.module_guide_getGroup, this.act);
+  }
+
+  private hearReply({ Body: reply }: { Body: DseModuleGuide }): void {
+    if (reply.res !== 0) {
+      floatError(reply.res);
+      return;
+    }
+    this.show(reply);
+    if (reply.type === ModuleGuide.State) return;
+    const rewards = Drop.getDropDataList(reply.droplist);
+    if (rewards.length) BagManager.OpenMultipleRewards(rewards);
+    if (reply.type === ModuleGuide.ClaimChapter) send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
+  }
+
+  private show({ chapter, state, tasklist }: DseModuleGuide): void {
+    const { module_guideGroup, taskGroup, chapterGroup, chapterLockGroup } = this.mainFace;
+    module_guideGroup.visible = chapter !== 0;
+    if (chapter === 0) return;
+    const row = chapterRow(chapter);
+    const title = `【${row?.Chapter_l}】${row?.ChapterTitle_l}`;
+    const task = tasklist.find((task) => task.state === 1) ?? tasklist.find((task) => task.state === 0);
+    this.isOpen = state !== 0;
+    if (!this.isOpen) this.state = ModuleGuideState.Locked;
+    else if (task) this.showTask(task);
+    else this.state = ModuleGuideState.ChapterDone;
+
+    chapterLockGroup.visible = !this.isOpen;
+    taskGroup.visible = this.isOpen && !!task;
+    chapterGroup.visible = this.isOpen && !task;
+    this.mainFace.chapterlock.text = this.mainFace.chapter.text = title;
+  }
+
+  private showTask({ id, state }: ModuleGuideTask): void {
+    const row = Game.ConfigData.getValue(CfgHead.modul_guide_task, id);
+    const { taskname, gettip, gfittip } = this.mainFace;
+    this.taskId = id;
+    this.state = state;
+    gettip.visible = state === ModuleGuideState.TaskDone;
+    gfittip.visible = !gettip.visible;
+    taskname.text = row?.Remarks_l ?? "";
+    this.showRewards(row?.Reward ?? 0);
+    if (state !== ModuleGuideState.Task) return;
+    this.target = row?.Jumpto;
+    this.isNew = row?.IsNewplayer === 1;
+    const guide = tutorial();
+    if (this.isNew && guide) guide.isShowEffect = false;
+  }
+
+  private showRewards(gift: number): void {
+    const rewards = Drop.getGiftDropItem(gift);
+    for (let place = 1; ; place++) {
+      const icon = this.mainFace.getPart<Image>(`rewardIcon${place}`);
+      const count = this.mainFace.getPart<Label>(`rewardCount${place}`);
+      if (!icon || !count) return;
+      const reward = rewards[place - 1];
+      icon.visible = count.visible = !!reward;
+      icon.source = reward?.icon ?? null;
+      count.text = `×${reward?.count}`;
+    }
+  }
+
+  private openChapter(): void {
+    const reply = Game.GameData.getValue(MsgHead.DseModuleGuide);
+    if (!reply) return;
+    if (reply.res !== 0) floatError(reply.res);
+    else if (reply.state === 0) this.tellWhyLocked();
+    else Button.gotoPanel("game.ui.moduleGuide.ModuleGuidePanelUI");
+  }
+
+  private tellWhyLocked(): void {
+    const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
+    if (chapter) floatText(chapterRow(chapter)?.LimitRemarks_l ?? "");
+  }
+
+  private act(): void {
+    if (!this.isOpen) this.tellWhyLocked();
+    else if (this.state === ModuleGuideState.Task) this.goToTarget();
+    else this.requestOnce(MsgHead.DseModuleGuide, () => this.claim());
+  }
+
+  private claim(): void {
+    if (this.state === ModuleGuideState.ChapterDone) {
+      const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
+      send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
+      return;
+    }
+    const claim = Object.assign(Game.getNewMsg(MsgHead.DceModuleGuide), {
+      type: ModuleGuide.ClaimTask,
+      param: this.taskId,
+    });
+    const guide = tutorial();
+    if (!guide || !ClaimingChapters.includes(guide.chapter)) claim.send();
+    else guide.sendMessage(Protobuf.Class2ByteArray(claim), MsgHead.DceModuleGuide.id, guide.chapter, 1, false);
+  }
+
+  private goToTarget(): void {
+    const guide = tutorial();
+    if (guide?.chapter === 19) guide.sendMsg(19, 1);
+    const [panel, tab] = this.target ?? [];
+    if (!panel) {
+      floatText(text("task.nojump"));
+      return;
+    }
+    if (this.isNew && guide) Object.assign(guide, { isShowEffect: true, jumpId: this.taskId });
+    Button.gotoPanel(panel, tab);
+  }
+}
+
+const chapterRow = (chapter: number) => Game.ConfigData.getValue(CfgHead.modul_guide_chapter, chapter);

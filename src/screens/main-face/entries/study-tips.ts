@@ -1,6 +1,7 @@
 import { registered, Tween } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
+import { GuildHelp } from "#protocol/requests/guild";
 import { Guild, Study } from "#rules";
 import { send, text } from "#runtime";
 import { Button } from "#uikit";
@@ -8,7 +9,6 @@ import { GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
 
 const StudyFeature = 12;
-const AskForHelp = 2;
 
 /** What the institute is researching: its name and the time left take turns. */
 @registered("game.ui.mainFace.StudyTips")
@@ -60,7 +60,7 @@ export class StudyTips extends Entry {
   private act(): void {
     const { study, isFree, mayAsk } = research();
     if (!study) Button.gotoPanel("game.ui.study.StudyMain");
-    else if (mayAsk) send(MsgHead.DceGuildHelp, { type: AskForHelp });
+    else if (mayAsk) send(MsgHead.DceGuildHelp, { type: GuildHelp.Ask });
     else if (isFree) {
       const finish = { type: Study.InstituteOpt.InstituteOptFreeOver, instituteid: study.id };
       this.requestOnce(MsgHead.DseInstituteOpt, () => send(MsgHead.DceInstituteOpt, finish));

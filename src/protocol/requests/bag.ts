@@ -1,0 +1,3 @@
+export enum BagRefusal {
+  AlreadyOwned = 1000049,
+}

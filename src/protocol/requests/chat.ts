@@ -1,0 +1,9 @@
+export enum BlackListOpt {
+  Add = 1,
+  Remove = 2,
+}
+
+export enum ChatRefusal {
+  TooLong = 1802,
+  Empty = 1000027,
+}

@@ -1,0 +1,20 @@
+/** Why a request was refused: rows of `err_code` that any feature may answer with. A feature's own stand in its file. */
+export enum Refusal {
+  Failed = 1,
+  Invalid = 2,
+  NotOpen = 3,
+  ConditionMissing = 4,
+  NotOwned = 5,
+  AlreadyTaken = 6,
+  LevelTooLow = 9,
+  NoneLeftToday = 10,
+  VipTooLow = 11,
+  Busy = 13,
+  UnknownPlayer = 14,
+  TooSoon = 15,
+  ActivityOver = 21,
+  NoPurchasesLeft = 23,
+  NoFightsLeft = 602,
+  StageLocked = 1000003,
+  NotInGuild = 1000032,
+}

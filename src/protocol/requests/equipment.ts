@@ -1,0 +1,7 @@
+export enum EquipmentRefusal {
+  NothingToWear = 901,
+  LevelCap = 903,
+  RefiningFailed = 904,
+  HighestRefinement = 905,
+  NothingToEnhance = 911,
+}

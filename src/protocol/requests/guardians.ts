@@ -1,0 +1,4 @@
+export enum GuardianDevelop {
+  Fight = 1,
+  Star = 2,
+}

@@ -1,0 +1,5 @@
+export enum InstituteOpt {
+  InstituteOptData = 1,
+  InstituteOptUpgrade = 2,
+  InstituteOptFreeOver = 3,
+}

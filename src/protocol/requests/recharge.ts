@@ -1,0 +1,4 @@
+export enum FirstRecharge {
+  State = 1,
+  Claim = 2,
+}

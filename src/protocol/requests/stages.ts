@@ -1,0 +1,22 @@
+export enum StageExplore {
+  State = 1,
+  Collect = 2,
+  Hurry = 3,
+  Assign = 4,
+}
+
+export enum StageFightRewardOpt {
+  List = 1,
+  Claim = 2,
+  Pushed = 3,
+}
+
+export enum StageRefusal {
+  NoResetsLeft = 613,
+  NotExploring = 3101,
+  /** Takes the scene. */
+  StoryFirst = 1000002,
+  /** Takes the scene. */
+  NormalStageFirst = 1000053,
+  TooFewStars = 610,
+}

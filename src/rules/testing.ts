@@ -1,29 +1,11 @@
 import { registerClass } from "#engine";
 import { Controller } from "#framework";
-import {
-  CfgHead,
-  type MessageFields,
-  type MessageHead,
-  type MessageName,
-  type MessageTypes,
-  messageType,
-  type TableRow,
-} from "#protocol";
-import { Game, GameConfigData, GameMessage, Socket } from "#runtime";
+import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, messageType } from "#protocol";
+import { Game, GameMessage, Socket } from "#runtime";
 
 /** For tests: tables of a few rows, server messages, and what the rules send and show. */
 
-type Tables = { [N in keyof typeof CfgHead]?: Record<number, Partial<TableRow<N>>> };
-
-const tables: Tables = {};
-
-/** Fills tables with rows of the columns that a test needs. Tables given earlier stay; all others are empty. */
-export function useTables(more: Tables): void {
-  Object.assign(tables, more);
-  // without what the store remembers of the earlier ones
-  Object.assign(Game.ConfigData, new GameConfigData());
-  for (const name of Object.keys(CfgHead)) Game.ConfigData.addConfig(name, tables[name as keyof Tables] ?? {});
-}
+export { useTables } from "#runtime/testing/tables";
 
 /** Display texts by section. */
 export function useTexts(language: typeof Game.language): void {

@@ -6,8 +6,10 @@ import { Game } from "../game";
 import { Init } from "../game-message";
 import { Connection, DEV } from "../session/connection";
 import "../session/session-messages";
+import { type TestTables, useTables } from "./tables";
 import { type Sent, serverFrame, TestWebSocket } from "./web-socket";
 
+export { type TestTables, useTables } from "./tables";
 export { frameOf, type Sent, serverFrame, TestWebSocket } from "./web-socket";
 
 let isLoaded = false;
@@ -38,8 +40,8 @@ export class TestGame {
   }
 }
 
-/** Starts anew for each test: an empty stage, a fresh connection and no messages. `tables` are rows by id. */
-export function createTestGame(tables: Record<string, Record<string, object>> = {}): TestGame {
+/** Starts anew for each test: an empty stage, a fresh connection, no messages, and no tables but these. */
+export function createTestGame(tables: TestTables = {}): TestGame {
   const stage = createTestStage();
   vi.stubGlobal("WebSocket", TestWebSocket);
   if (!isLoaded) Game.Load(stage);
@@ -48,7 +50,7 @@ export function createTestGame(tables: Record<string, Record<string, object>> = 
   stage.addChildAt(Game.Layer, 0);
   ResizeManager.Start(stage);
   Config.IsDebug = false;
-  for (const [name, rows] of Object.entries(tables)) Game.ConfigData.addConfig(name, rows);
+  useTables(tables);
   for (const { id } of Object.values(MsgHead as unknown as Record<string, MessageHead>))
     if (id) Game.GameData.remove(id);
   Init();

@@ -23,7 +23,7 @@ beforeEach(() => {
         id: 6,
         vitalityLimit: 100,
         desc_img: ["guild", "tower"],
-        jumpView1: ["game.ui.Guild", "2"],
+        jumpView1: ["game.ui.guild.GuildMain", "2"],
         desc_l: "公会",
         nextFunction: -1,
         exp: 10,
@@ -65,7 +65,7 @@ test("where a level opens something, only the way there can be touched", () => {
   game.stage.tap(20, 1400);
   expect(panel.State).toBe(ObjectState.Ready);
   game.stage.tap(first);
-  expect(opened).toHaveBeenCalledWith(["game.ui.Guild", "2"]);
+  expect(opened).toHaveBeenCalledWith(["game.ui.guild.GuildMain", "2"]);
   expect(panel.State).toBe(ObjectState.Initial);
 });
 

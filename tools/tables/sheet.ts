@@ -65,11 +65,12 @@ export function readSheets(folder: string, kinds: Kinds): Map<string, Row[]> {
     .sort()) {
     try {
       for (const [name, rows] of parseSheets(readFileSync(join(folder, file), "utf8"), kinds)) {
-        if (all.has(name)) throw new Error(`the table ${name} is there twice`);
-        const ids = rows.map(({ id }) => id);
+        // features add their rows to what all share, such as err_code
+        const together = [...(all.get(name) ?? []), ...rows];
+        const ids = together.map(({ id }) => id);
         const twice = ids.find((id, i) => ids.indexOf(id) < i);
         if (twice !== undefined) throw new Error(`the table ${name} has two rows ${twice}`);
-        all.set(name, rows);
+        all.set(name, together);
       }
     } catch (error) {
       throw new Error(`${file}: ${(error as Error).message}`);

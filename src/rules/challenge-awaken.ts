@@ -1,6 +1,6 @@
 import { State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
-import { NewDugeonOpt } from "#protocol/requests/awaken";
+import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { confirm, floatError, Game, GlobalSystem, onMessage, text } from "#runtime";
 import { above } from "./above";

@@ -1,5 +1,5 @@
-import { type BaseControl, Controller, PanelEvent } from "#framework";
-import { openPanel } from "#runtime";
+import { Controller, PanelEvent } from "#framework";
+import { openPanel, type PanelName } from "#runtime";
 import { LoadingScene } from "#uikit";
 import { showsScreen } from "../page";
 
@@ -11,10 +11,10 @@ export function goStraightOn(): string | null {
   const query = new URLSearchParams(globalThis.location?.search);
   const panel = query.get("open");
   const tab = query.get("tab");
-  const open = (name: string) =>
-    openPanel<BaseControl>(name, tab === null ? {} : { panelType: [Number(tab)] }, (opened) =>
+  const open = (name: PanelName) =>
+    openPanel(name, tab === null ? {} : { panelType: [Number(tab)] }, (opened) =>
       opened.once(PanelEvent.Open, () => showsScreen(name)),
     );
-  if (panel) Controller.once(LoadingScene.OpenDoorEvent, () => open(panel));
+  if (panel) Controller.once(LoadingScene.OpenDoorEvent, () => open(panel as PanelName));
   return query.get("as");
 }

@@ -1,15 +1,15 @@
 import type { DceBattleOpt, DseBattleOpt, MessageFields } from "#protocol";
 import { BattleRefusal, BattleReview } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
-import { awakenChallenge, type Challenge, duel, stageChallenge, tutorialFight } from "../../fight/challenges";
-import { Fight } from "../../fight/fight";
-import { type FightRecord, leaderOf, recordOfFight } from "../../fight/record";
-import { teamOf } from "../../fight/teams";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import type { World } from "../../game/world";
-import type { Settlement } from "../../own/stage-rewards";
+import { awakenChallenge, type Challenge, duel, stageChallenge, tutorialFight } from "../fight/challenges";
+import { Fight } from "../fight/fight";
+import { type FightRecord, leaderOf, recordOfFight } from "../fight/record";
+import { teamOf } from "../fight/teams";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import type { World } from "../game/world";
+import type { Settlement } from "../own/stage-rewards";
 
 const DUEL = 7;
 

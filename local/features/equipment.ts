@@ -1,14 +1,14 @@
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showRecords } from "../../game/show";
-import { row } from "../../game/tables";
-import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality } from "../../own/equipment";
-import { recordOf } from "../../own/record";
-import { gain, pay, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showRecords } from "../game/show";
+import { row } from "../game/tables";
+import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality } from "../own/equipment";
+import { recordOf } from "../own/record";
+import { gain, pay, type Thing, thing } from "../own/things";
 
 const PLACES = 7;
 const SLOTS = [1, 2, 3, 4];

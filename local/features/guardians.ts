@@ -1,12 +1,12 @@
 import { Refusal } from "#protocol/requests/common";
 import { GuardianDevelop } from "#protocol/requests/guardians";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showWhole } from "../../game/show";
-import { row } from "../../game/tables";
-import { guardiansOf } from "../../own/guardians";
-import { pay, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showWhole } from "../game/show";
+import { row } from "../game/tables";
+import { guardiansOf } from "../own/guardians";
+import { pay, thing } from "../own/things";
 
 const HIGHEST_STAR = 10;
 

@@ -2,14 +2,14 @@ import type { DceIncanterDraw, DceIncanterGearUp, IncanterInfo } from "#protocol
 import { Refusal } from "#protocol/requests/common";
 import { IncanterGearUp } from "#protocol/requests/incanters";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showRecords } from "../../game/show";
-import { privilege, row } from "../../game/tables";
-import { incanterOf, incantersOf, openSlots } from "../../own/incanters";
-import { recordOf, vipLevel } from "../../own/record";
-import { draw, gain, merged, pay, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showRecords } from "../game/show";
+import { privilege, row } from "../game/tables";
+import { incanterOf, incantersOf, openSlots } from "../own/incanters";
+import { recordOf, vipLevel } from "../own/record";
+import { draw, gain, merged, pay, type Thing, thing } from "../own/things";
 
 const LAYERS = 5;
 /** The share of its experience and refinement that a cut incanter gives back. */

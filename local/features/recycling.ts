@@ -1,13 +1,13 @@
 import { Refusal } from "#protocol/requests/common";
 import { ReforgeSpirit } from "#protocol/requests/recycling";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { row, rows } from "../../game/tables";
-import { stepPrice } from "../../own/spirit-growth";
-import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../../own/spirits";
-import { gain, merged, pay, type Thing, thing, times } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { row, rows } from "../game/tables";
+import { stepPrice } from "../own/spirit-growth";
+import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../own/spirits";
+import { gain, merged, pay, type Thing, thing, times } from "../own/things";
 
 const REBIRTH_PRICE = 50;
 /** The share of what its growth cost that a resolved spirit gives back. */

@@ -1,11 +1,11 @@
 import { Refusal } from "#protocol/requests/common";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
-import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { row } from "../../game/tables";
-import { recordOf, vipLevel } from "../../own/record";
-import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+import type { Feature } from "../game/feature";
+import { kept, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { row } from "../game/tables";
+import { recordOf, vipLevel } from "../own/record";
+import { gain, gift, pay, type Thing, thing, times } from "../own/things";
 
 const MOST = 99;
 

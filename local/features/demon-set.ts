@@ -2,12 +2,12 @@ import type { DceMonsterManualOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { MonsterManualOpt } from "#protocol/requests/demon-set";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { row, rows } from "../../game/tables";
-import { pagesOf } from "../../own/pages";
-import { gain, gift, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { row, rows } from "../game/tables";
+import { pagesOf } from "../own/pages";
+import { gain, gift, type Thing, thing } from "../own/things";
 
 const spiritReward = [thing(DropType.Cash, 0, 100)];
 

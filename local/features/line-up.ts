@@ -1,11 +1,11 @@
 import { Refusal } from "#protocol/requests/common";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showWhole } from "../../game/show";
-import { option } from "../../game/tables";
-import { recordOf } from "../../own/record";
-import { lineUpOf, placeOf, spiritOf } from "../../own/spirits";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showWhole } from "../game/show";
+import { option } from "../game/tables";
+import { recordOf } from "../own/record";
+import { lineUpOf, placeOf, spiritOf } from "../own/spirits";
 
 const PLACES = [1, 2, 3, 4, 5, 6, 7];
 

@@ -1,13 +1,13 @@
 import type { DceMailOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { MailOpt, MailRefusal } from "#protocol/requests/mail";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { recordOf } from "../../own/record";
-import { gain, merged, type Thing } from "../../own/things";
-import { mailboxOf, post, RECEIVED, REWARDS, SENT } from "../../people/mailbox";
-import { personByName } from "../../people/people";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { recordOf } from "../own/record";
+import { gain, merged, type Thing } from "../own/things";
+import { mailboxOf, post, RECEIVED, REWARDS, SENT } from "../people/mailbox";
+import { personByName } from "../people/people";
 
 const ALL = "-1";
 

@@ -2,13 +2,13 @@ import type { MessageFields, MessageTypes } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { show } from "../../game/show";
-import { row } from "../../game/tables";
-import { codex } from "../../own/collection";
-import { gain, gift, owned, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import { kept, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { show } from "../game/show";
+import { row } from "../game/tables";
+import { codex } from "../own/collection";
+import { gain, gift, owned, type Thing, thing } from "../own/things";
 
 /** Boxes of the recommended teams that were opened. */
 const boxesOf = kept("team-boxes", () => ({ open: [] as number[] }));

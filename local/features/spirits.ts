@@ -1,16 +1,16 @@
 import { Refusal } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showRecords, showWhole } from "../../game/show";
-import { row, rows } from "../../game/tables";
-import { hasFound } from "../../own/collection";
-import { recordOf } from "../../own/record";
-import { stepPrice } from "../../own/spirit-growth";
-import { ratesOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../../own/spirits";
-import { owned, pay, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import { kept, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showRecords, showWhole } from "../game/show";
+import { row, rows } from "../game/tables";
+import { hasFound } from "../own/collection";
+import { recordOf } from "../own/record";
+import { stepPrice } from "../own/spirit-growth";
+import { ratesOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
+import { owned, pay, type Thing, thing } from "../own/things";
 
 /** The seconds that count as one priced step of a reform, and the price. */
 const STEP = 600;

@@ -1,12 +1,12 @@
 import { BlackListOpt, ChatRefusal } from "#protocol/requests/chat";
 import { Refusal } from "#protocol/requests/common";
-import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { chatsLeft, saidToday } from "../../own/chat-allowance";
-import { GUILD, history, say, WORLD, waitForAnswer } from "../../people/chat-room";
-import { guildOf } from "../../people/guilds";
-import { card, personByUid } from "../../people/people";
+import type { Feature } from "../game/feature";
+import { kept, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { chatsLeft, saidToday } from "../own/chat-allowance";
+import { GUILD, history, say, WORLD, waitForAnswer } from "../people/chat-room";
+import { guildOf } from "../people/guilds";
+import { card, personByUid } from "../people/people";
 
 const LINES = 1;
 const BLACKLIST = 2;

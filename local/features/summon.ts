@@ -1,12 +1,12 @@
 import { Refusal } from "#protocol/requests/common";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import { kept, keptToday, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { showWhole } from "../../game/show";
-import { option, row, rows } from "../../game/tables";
-import { gain, owned, pay, type Thing, thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import { kept, keptToday, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { showWhole } from "../game/show";
+import { option, row, rows } from "../game/tables";
+import { gain, owned, pay, type Thing, thing } from "../own/things";
 
 const WISH_POOL = 2;
 const LIMITED_POOL = 9;

@@ -2,15 +2,15 @@ import type { DceUseItem } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { show } from "../../game/show";
-import { option, row } from "../../game/tables";
-import { bagOf, stackKinds } from "../../own/bag";
-import { speedUp } from "../../own/research";
-import { feedSpirit } from "../../own/spirit-growth";
-import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { show } from "../game/show";
+import { option, row } from "../game/tables";
+import { bagOf, stackKinds } from "../own/bag";
+import { speedUp } from "../own/research";
+import { feedSpirit } from "../own/spirit-growth";
+import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own/things";
 
 /** What using an item does: `Type` of its row. */
 const PICK_ONE = 4;

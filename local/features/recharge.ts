@@ -1,11 +1,11 @@
 import { Refusal } from "#protocol/requests/common";
 import { FirstRecharge } from "#protocol/requests/recharge";
-import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { option } from "../../game/tables";
-import { recordOf } from "../../own/record";
-import { gain, gift, type Thing } from "../../own/things";
+import type { Feature } from "../game/feature";
+import { kept, type Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { option } from "../game/tables";
+import { recordOf } from "../own/record";
+import { gain, gift, type Thing } from "../own/things";
 
 const NOTHING_BOUGHT = 1;
 const WAITING = 2;

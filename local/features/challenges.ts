@@ -1,13 +1,13 @@
 import type { DceNewDugeonOpt } from "#protocol";
-import { NewDugeonOpt } from "#protocol/requests/awaken";
+import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
-import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
-import { row } from "../../game/tables";
-import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
-import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+import type { Feature } from "../game/feature";
+import type { Player } from "../game/player";
+import { attempt, refuse } from "../game/refusal";
+import { row } from "../game/tables";
+import { awakenLines, awakenOf, awakenToday, passedInLine } from "../own/awaken";
+import { gain, gift, pay, type Thing, thing, times } from "../own/things";
 
 const TRY_PRICE = 20;
 /** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */

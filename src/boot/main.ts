@@ -38,8 +38,8 @@ export interface MainOptions {
   shell?: ShellCall;
 }
 
-const Tables = "cfg/config.zip";
-const Texts = "language.json";
+const TABLES = "cfg/config.zip";
+const TEXTS = "language.json";
 
 /** The start-up: from an empty stage to the login scene. */
 @registered("Main")
@@ -115,7 +115,7 @@ export class Main extends Group {
     const percent = Maths.numPrecentage(done, all, 100);
     if (percent === 50 || percent === 98) loss_before_guide(`load_resources_${percent}`);
     LoadingRes.Ins.setProgress(done, all);
-    if (Game.Loader.getRes(Tables) && Game.Loader.getRes(Texts)) this.installConfig();
+    if (Game.Loader.getRes(TABLES) && Game.Loader.getRes(TEXTS)) this.installConfig();
   }
 
   /** Begins while other files are still on their way. */
@@ -128,9 +128,9 @@ export class Main extends Group {
 
   /** A damaged archive ends here, with a dialog. */
   private async initConfig(): Promise<void> {
-    Game.language = Game.Loader.getRes(Texts) ?? {};
+    Game.language = Game.Loader.getRes(TEXTS) ?? {};
     await Game.ConfigData.init();
-    Game.Loader.remove(Texts);
+    Game.Loader.remove(TEXTS);
     GameMessage.Init();
     LocalNotification.Instance.initialize();
     audio.setVolume(1);

@@ -20,8 +20,8 @@ export interface ActivityTimeInfo {
   id: number;
 }
 
-const HuntMaster = 199;
-const SevenDayGoals = 2;
+const HUNT_MASTER = 199;
+const SEVEN_DAY_GOALS = 2;
 
 /** The open activities by group. Each `DseFuncSwitch` brings a new map, so read it afresh. */
 export let actOpenList: Readonly<Record<number, FuncSwitchData>> = {};
@@ -40,7 +40,7 @@ export function getActById(id: number): FuncSwitchData | undefined {
 
 /** Only the offer of the hunt master is asked for in this way. */
 export function getActIsOpen(key: number): boolean {
-  const offer = key === HuntMaster && Game.GameData.getValue(MsgHead.DseGuardianMaster);
+  const offer = key === HUNT_MASTER && Game.GameData.getValue(MsgHead.DseGuardianMaster);
   if (!offer || Number(offer.buffstarttime) > 0) return false;
   const openLevel = Game.ConfigData.getValue(CfgHead.guardian_master_base_data, 1)?.openLevel ?? 0;
   return User().info.level >= openLevel;
@@ -70,7 +70,7 @@ export function getActivityData(
 
 /** Whether the seven-day goals of that kind are on. */
 export function isOpenActivityThree(_unused: unknown, type: number): boolean {
-  const goals = actOpenList[SevenDayGoals];
+  const goals = actOpenList[SEVEN_DAY_GOALS];
   return !!goals && Game.ConfigData.contains(CfgHead.funcswitch_client, goals.id) && getActivityType(goals.id) === type;
 }
 

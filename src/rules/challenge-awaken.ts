@@ -8,8 +8,8 @@ import { StoryStage } from "./story-stage";
 
 // The awaken challenge. Its state is `State.ChallengeAwaken`.
 
-const AttemptsPrice = 20;
-const BattleType = 10;
+const ATTEMPTS_PRICE = 20;
+const BATTLE_TYPE = 10;
 
 /** Offers more attempts for the day. */
 export function BuyTimes(): void {
@@ -18,8 +18,8 @@ export function BuyTimes(): void {
     request.type = NewDugeonOpt.BuyTries;
     request.send();
   };
-  const question = text("exerciseAwaken.buyMoreTimes", AttemptsPrice);
-  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, AttemptsPrice, "", null, null, buy) });
+  const question = text("exerciseAwaken.buyMoreTimes", ATTEMPTS_PRICE);
+  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, ATTEMPTS_PRICE, "", null, null, buy) });
 }
 
 export function EnterBattle(stageId: number): boolean {
@@ -30,7 +30,7 @@ export function EnterBattle(stageId: number): boolean {
   const skip = StoryStage.Instance.GetBattleSkipInfo();
   Game.Scene().setBattleSkip(skip.time, skip.text);
   above("game.scene.BattleScenes")?.setBattleBg(3, 3);
-  Game.Scene().openBattle(BattleType, String(stageId));
+  Game.Scene().openBattle(BATTLE_TYPE, String(stageId));
   State.ChallengeAwaken.inAwakenBattle = true;
   return true;
 }

@@ -18,9 +18,9 @@ export enum ChatMsgType {
 }
 
 /** A broadcast whose content is its text. */
-const PlainBroadcast = -1;
+const PLAIN_BROADCAST = -1;
 /** Broadcasts of this target also run over the screen. */
-const Marquee = 4;
+const MARQUEE = 4;
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
 const emote = (content: string) => (content.startsWith("#") ? rowBy(CfgHead.chat_look, "Symbol", content) : undefined);
@@ -67,8 +67,8 @@ export class Chat extends Emitter {
     this.processUpdateChatMsg(message);
     if (!this.CheckInsideBlackContacts(message.uid)) this.emit(Chat.UPDATE_CHAT_MESSAGE, message);
     const { broadcastid, content } = message;
-    if (broadcastid === PlainBroadcast) this.addBroadcastShow(content);
-    else if (Game.ConfigData.getValue(CfgHead.broadcast, broadcastid)?.Target === Marquee) {
+    if (broadcastid === PLAIN_BROADCAST) this.addBroadcastShow(content);
+    else if (Game.ConfigData.getValue(CfgHead.broadcast, broadcastid)?.Target === MARQUEE) {
       this.addBroadcastShow(this.FormatChatMsg(message));
     }
   }

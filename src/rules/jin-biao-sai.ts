@@ -2,7 +2,7 @@ import { Dates, State } from "#framework";
 import { MsgHead } from "#protocol";
 import { onMessage } from "#runtime";
 
-const SeasonDays = 25;
+const SEASON_DAYS = 25;
 
 /** The championship, as the main screen and the challenge hub offer it. */
 onMessage(MsgHead.DseChamptionShipsOpt, (_id, { type, res, champtionships }) => {
@@ -10,7 +10,7 @@ onMessage(MsgHead.DseChamptionShipsOpt, (_id, { type, res, champtionships }) => 
   const { JinBiaoSai } = State;
   const starttime = champtionships?.starttime ?? "0";
   const day = Math.ceil((Math.round(Dates.GetServerTime()) - Number(starttime)) / 86400);
-  JinBiaoSai.isopen = res === 0 && day <= SeasonDays;
+  JinBiaoSai.isopen = res === 0 && day <= SEASON_DAYS;
   JinBiaoSai.isOpenJinbiaoSai = JinBiaoSai.isopen;
   if (!JinBiaoSai.isopen) return;
   JinBiaoSai.startTime = starttime;

@@ -2,7 +2,7 @@ import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritQualityByUpgraded } from "./spirits/config";
 
-const FirstNpc = 100000;
+const FIRST_NPC = 100000;
 
 /** What the tables say about a fighter. */
 export interface SpriteTemplate {
@@ -18,7 +18,7 @@ export interface SpriteTemplate {
 /** A spirit at an advance stage and in one of its looks, or an NPC. */
 export function getSpriteCfg(id: number, upgraded = 0, modelId = 0): SpriteTemplate {
   const { ConfigData } = Game;
-  const isNpc = id >= FirstNpc;
+  const isNpc = id >= FIRST_NPC;
   const npc = isNpc ? ConfigData.getValue(CfgHead.npc_data, id) : undefined;
   const spirit = isNpc ? undefined : ConfigData.getValue(CfgHead.spirits_data, id);
   const data = npc ?? spirit;

@@ -3,7 +3,7 @@ import { callShell, ExternalInterface } from "#framework";
 import { setScreenOn } from "../web-api/foreground";
 import type { Edition } from "./edition";
 
-const Android = "PlatformAndroidMarlux";
+const ANDROID = "PlatformAndroidMarlux";
 const IOS = "PlatformIOSMarlux";
 
 const askShell = (action: string) =>
@@ -19,9 +19,9 @@ export const PlatformRuntimeManager = {
   /** Package id → registered name of the edition. Releases for other shops add theirs. */
   AppPfClass: {
     "com.kestavon.games.tamsk.fenwyreview": "PlatformAndroidFenwyReView",
-    "com.kestavon.games.tamsk.androidmarlux": Android,
-    "com.kestavon.games.tamsk.androidmarlux.debug": Android,
-    "com.kestavon.games.tamsk.androidmarlux.p63": Android,
+    "com.kestavon.games.tamsk.androidmarlux": ANDROID,
+    "com.kestavon.games.tamsk.androidmarlux.debug": ANDROID,
+    "com.kestavon.games.tamsk.androidmarlux.p63": ANDROID,
     "com.kestavon.tamsk": IOS,
     "com.kestavon.tamsk.debug": IOS,
   } as Record<string, string>,

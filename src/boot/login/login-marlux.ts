@@ -3,7 +3,7 @@ import { BaseControl, busySpinner, Controller, platform, ResizeAlign, skinned } 
 import { Game } from "#runtime";
 import { LoginCompleteEvent } from "./login-common";
 
-const RetryTime = 2000;
+const RETRY_TIME = 2000;
 
 /** Stands on the screen of the app editions while the publisher's own login runs, until that yields an account. */
 @registered("game.ui.LoginMarlux")
@@ -27,7 +27,7 @@ export class LoginMarlux extends skinned(BaseControl, "ui_login_channel") {
 
   onLoginResult(result: string | null): void {
     if (!result || result === "0") {
-      this.after(RetryTime, this.login);
+      this.after(RETRY_TIME, this.login);
       return;
     }
     busySpinner()?.stopLoading();

@@ -29,10 +29,10 @@ import { enterGame } from "./enter-game";
 import { keepLoginInfo, LoginCompleteEvent } from "./login-common";
 import { goStraightOn } from "./straight-to";
 
-const ListInterval = 30_000;
-const ListAttempts = 4;
+const LIST_INTERVAL = 30_000;
+const LIST_ATTEMPTS = 4;
 /** How long after the last time servers are marked as closed while the web server limits the logins. */
-const LimitTime = 300_000;
+const LIMIT_TIME = 300_000;
 
 /** From the choice of a server, or a typed account, to a player whom the game server has let in. */
 @registered("game.ui.Login")
@@ -144,12 +144,12 @@ export class Login extends skinned(BaseControl, "ui_login") {
       return;
     }
     this.onNoticeTxt();
-    this.every(ListInterval, this.loopCheckServerInfoList);
+    this.every(LIST_INTERVAL, this.loopCheckServerInfoList);
   }
 
   /** Without an answer, or without any server in it, only the way out is left. */
   private async getServerListInfo(): Promise<ServerList | null> {
-    for (let attempt = 0; attempt < ListAttempts; attempt++) {
+    for (let attempt = 0; attempt < LIST_ATTEMPTS; attempt++) {
       const list = (await edition().regionList())?.content;
       if (this.State !== ObjectState.Ready) return null;
       if (!list?.regionList?.length) continue;
@@ -166,7 +166,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
 
   private setServerInfo(server: ServerEntry): void {
     const now = Clock.now();
-    if (shared.isLimit && now - this.lastIsLimitTime < LimitTime) {
+    if (shared.isLimit && now - this.lastIsLimitTime < LIMIT_TIME) {
       server.hot = 2;
       this.lastIsLimitTime = now;
     }

@@ -5,7 +5,7 @@ import { getLocalOpenId } from "../login/login-common";
 import { getPlatformData } from "./package-data";
 import { query, send, type WebReply } from "./reply";
 
-const StoryMark = 1;
+const STORY_MARK = 1;
 
 /** Names this device, not the player. */
 function deviceId(): string {
@@ -23,7 +23,7 @@ export async function loss_before_guide(value: string, kind = -1): Promise<WebRe
   const { package_channel } = data;
   const device = value === "UUID2OPENID" ? `${deviceId()}_${getLocalOpenId()}` : deviceId();
   const address =
-    kind === StoryMark
+    kind === STORY_MARK
       ? `/log/storyDialogue?${query({ openid, value, uid, channel, packagename: package_channel })}`
       : `/log/ADlaunch?${query({ openid: device, value, os, channel, package_channel })}`;
   const reply = await send(activeUrl + address, null, "get", false);

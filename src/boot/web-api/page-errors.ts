@@ -3,7 +3,7 @@ import { edition } from "../editions/edition";
 import { log } from "./marks";
 
 /** Of an app's shell that has no list of plugins; nothing is wrong then. */
-const ShellNoise = "/plugin_list/error";
+const SHELL_NOISE = "/plugin_list/error";
 
 /** From now on the exception log hears of every error that nobody caught, once; the page's console shows it as ever. */
 export function reportPageErrors(page: EventTarget = globalThis as unknown as EventTarget): void {
@@ -11,7 +11,7 @@ export function reportPageErrors(page: EventTarget = globalThis as unknown as Ev
   page.addEventListener("error", (event) => {
     const { message: msg, filename: url, lineno: line, colno, error } = event as ErrorEvent;
     const record = JSON.stringify({ msg, url, line, colno, stack: error?.stack, uid: edition().uid });
-    if (msg.includes(ShellNoise) || reported.has(record)) return;
+    if (msg.includes(SHELL_NOISE) || reported.has(record)) return;
     reported.add(record);
     log(edition(), record);
   });

@@ -6,8 +6,8 @@ import { settings } from "../settings";
 import { query, send } from "./reply";
 import { shared } from "./shared";
 
-const GameKey = "porvi";
-const Patience = 3000;
+const GAME_KEY = "porvi";
+const PATIENCE = 3000;
 
 /** The customer service's page, which is told who asks; empty where there is none. */
 export function openService({ channel, region }: Edition): string {
@@ -35,9 +35,9 @@ export async function chatMarluxCheck(content: string, to_username: string, chan
   const { region: sid } = edition();
   const { uid: username, name: actor } = info;
   const time = Math.floor(Date.now() / 1000);
-  const signed = [GameKey, sid, username, to_username, channel, shared.pIp, time, settings.chatFilterKey];
+  const signed = [GAME_KEY, sid, username, to_username, channel, shared.pIp, time, settings.chatFilterKey];
   const fields = {
-    game_key: GameKey,
+    game_key: GAME_KEY,
     sid,
     username,
     actor,
@@ -51,7 +51,7 @@ export async function chatMarluxCheck(content: string, to_username: string, chan
     op: data.pId,
   };
   const answer = send(`${settings.chatFilter}checkChatV2.php?${query(fields)}`, null, "get", false);
-  const silence = new Promise<null>((resolve) => setTimeout(resolve, Patience, null));
+  const silence = new Promise<null>((resolve) => setTimeout(resolve, PATIENCE, null));
   const body: unknown = await Promise.race([answer, silence]);
   // the filter answers with a bare number in place of an envelope
   return body !== null && typeof body !== "object" && Number(body) === 0;

@@ -6,7 +6,7 @@ import type { VersionContent } from "./replies";
 import { query, send, type WebReply } from "./reply";
 import { shared } from "./shared";
 
-const RetryTime = 3000;
+const RETRY_TIME = 3000;
 const retries = new Map<Edition, ReturnType<typeof setTimeout>>();
 
 /** Asks for the addresses of the other services. After a failure it asks again by itself until it has them. */
@@ -26,7 +26,7 @@ export async function checkPrivilege(edition: Edition, showError = true): Promis
     Console.log("checkPrivilege error => ", reply.msg);
     retries.set(
       edition,
-      setTimeout(() => checkPrivilege(edition, false), RetryTime),
+      setTimeout(() => checkPrivilege(edition, false), RETRY_TIME),
     );
     return null;
   }

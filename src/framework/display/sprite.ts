@@ -12,7 +12,7 @@ import { SpriteShow } from "./sprite-show";
 /** The fighter's current unit of the battle's script. */
 export const curBattleOneUnit = valueKey<{ effectlist?: { type: number }[] }>(105);
 
-const Stunned = 101;
+const STUNNED = 101;
 
 /** What a fighter tells of its animation. */
 export class SpriteShowEvent {
@@ -100,7 +100,7 @@ export class Sprite extends BaseObject {
 
   /** A stunned fighter that should stand by reels instead. */
   set Show(show: string) {
-    const isStunned = this.GetValue(curBattleOneUnit)?.effectlist?.some((effect) => effect.type === Stunned);
+    const isStunned = this.GetValue(curBattleOneUnit)?.effectlist?.some((effect) => effect.type === STUNNED);
     this.ShowEx(show === SpriteShow.standby && isStunned ? SpriteShow.dizzy : show, this.dbPlayTimes);
   }
 

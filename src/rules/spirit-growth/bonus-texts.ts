@@ -9,7 +9,7 @@ import { getSpiritDataByTid, type SpiritData } from "../spirits/data";
 import { getCommonSpiritInfo } from "./preview";
 import { trackKey } from "./tracks";
 
-const BonusColor = 0xf85e9f;
+const BONUS_COLOR = 0xf85e9f;
 
 /** What a breakthrough brings beside its growth. */
 export interface BreakBonus {
@@ -77,6 +77,6 @@ export function getSpiritFateActiveStr(tid: number, partnerId: number): string {
     name,
     colouredName(newcomer(partnerId)),
     name,
-    Strings.getColorHtmlStr(bonus, BonusColor),
+    Strings.getColorHtmlStr(bonus, BONUS_COLOR),
   );
 }

@@ -9,7 +9,7 @@ import { getBreakRateNeedLevel, getIsLevelup, getIsReformed, isBreakthrough, isU
 
 // Which steps of growth a spirit can take at once: those have a red dot.
 
-const FateCards = 4;
+const FATE_CARDS = 4;
 
 export function satisfyTheConditionLevelup(spirit: SpiritData): boolean {
   return getIsLevelup(spirit) && getSpiritLevelupPropArray().some(({ count }) => count > 0);
@@ -45,6 +45,6 @@ export function satisfyTheConditionStar({ data }: SpiritData): boolean {
 
 /** Whether a fate waits to be made active. */
 export function spiritIsActive({ data, config }: SpiritData): boolean {
-  const partners = config.data?.FateID.slice(0, FateCards) ?? [];
+  const partners = config.data?.FateID.slice(0, FATE_CARDS) ?? [];
   return partners.some((partner) => !data.fate.includes(partner) && getDseCollectOptByTid(partner));
 }

@@ -1,8 +1,8 @@
 import { CfgHead } from "#protocol";
 import { Game, text } from "#runtime";
 
-const Slots = 7;
-const FirstOption = 11;
+const SLOTS = 7;
+const FIRST_OPTION = 11;
 
 /** A slot of the line-up, and the player level that opens it. */
 export interface TeamSlotLock {
@@ -12,10 +12,10 @@ export interface TeamSlotLock {
   openLevelStr: string;
 }
 
-const optionOf = (slot: number) => Game.ConfigData.getValue(CfgHead.global_options, FirstOption + slot);
+const optionOf = (slot: number) => Game.ConfigData.getValue(CfgHead.global_options, FIRST_OPTION + slot);
 
 export function getTeamLockArray(playerLevel: number): TeamSlotLock[] {
-  return Array.from({ length: Slots }, (_, slot) => {
+  return Array.from({ length: SLOTS }, (_, slot) => {
     const { Des_l = "", Num = 0 } = optionOf(slot) ?? {};
     const openLevelStr = text("spirit.lineupItemActive", Num);
     return { des: Des_l, num: Num, isActive: getTeamLockByPos(playerLevel, slot), openLevelStr };

@@ -6,7 +6,7 @@ import { CloseAlert } from "../closing-dialog";
 
 type Table<N extends string = string> = Record<string, TableRow<N>>;
 
-const Archive = "cfg/config.zip";
+const ARCHIVE = "cfg/config.zip";
 
 /**
  * The configuration tables, also known as `Game.ConfigData`. Rows come in the order of their ids and are shared: copy
@@ -23,7 +23,7 @@ export class GameConfigData {
   async init(): Promise<void> {
     const start = Clock.now();
     try {
-      const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(Archive) ?? []);
+      const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(ARCHIVE) ?? []);
       const files = unzipSync(archive, { filter: ({ name }) => name === "allcfg.json" });
       const tables: Record<string, Table> = JSON.parse(strFromU8(files["allcfg.json"]));
       for (const [name, table] of Object.entries(tables)) this.addConfig(name, table);
@@ -31,7 +31,7 @@ export class GameConfigData {
       CloseAlert();
       throw error;
     }
-    Load.Ins().remove(Archive, true);
+    Load.Ins().remove(ARCHIVE, true);
     for (const row of this.getTableArray(CfgHead.audio_volume)) audio.volumes.set(row.Audio_name, row.Audio_volume);
     console.log(`TAMSK initial config time => ${Math.round(Clock.now() - start)}`);
   }

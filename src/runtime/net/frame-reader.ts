@@ -5,9 +5,9 @@ export interface ServerFrame {
   body: Uint8Array;
 }
 
-const HeaderSize = 6;
+const HEADER_SIZE = 6;
 /** No message comes near it: a longer one means that the stream is out of step. */
-const LongestBody = 0x1000000;
+const LONGEST_BODY = 0x1000000;
 
 /** Cuts the server's byte stream into frames, however it was cut on its way. */
 export class FrameReader {
@@ -38,10 +38,10 @@ export class FrameReader {
 
   private readHeader() {
     const { buffer } = this;
-    if (buffer.available < HeaderSize) return null;
+    if (buffer.available < HEADER_SIZE) return null;
     const length = buffer.readUint32() - 2;
     const id = buffer.readUint16();
-    if (length < 0 || length > LongestBody) throw new RangeError(`a frame of ${length} bytes, message ${id}`);
+    if (length < 0 || length > LONGEST_BODY) throw new RangeError(`a frame of ${length} bytes, message ${id}`);
     return { length, id };
   }
 }

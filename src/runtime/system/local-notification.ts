@@ -6,7 +6,7 @@ import { gameData, IsMessageInit } from "../store";
 
 type Trigger = { every: { hour: number; minute: number } } | { in: number; unit: "second" };
 
-const Service = "LocalNotification";
+const SERVICE = "LocalNotification";
 
 const builders = new Map<number, () => Trigger | null>();
 
@@ -27,9 +27,9 @@ export function remindIn(kind: number, seconds: () => number | null | undefined)
   });
 }
 
-const FreePool = 2;
+const FREE_POOL = 2;
 remindIn(6, () => {
-  const pool = gameData.getValue(MsgHead.DseSummonInterface)?.pools.find(({ id }) => id === FreePool);
+  const pool = gameData.getValue(MsgHead.DseSummonInterface)?.pools.find(({ id }) => id === FREE_POOL);
   return pool && Number(pool.next_free) - Dates.GetServerTime();
 });
 
@@ -52,7 +52,7 @@ export class LocalNotification {
       this.active = true;
       this.cancelAll();
     };
-    callShell(answered, answered, Service, "requestPermission", []);
+    callShell(answered, answered, SERVICE, "requestPermission", []);
   }
 
   /** Schedules what the player wants to be reminded of. Called when the app goes to the background. */
@@ -71,17 +71,17 @@ export class LocalNotification {
     }
     if (!list.length) return;
     Console.log("LocalNotification->", JSON.stringify(list));
-    callShell(() => {}, null, Service, "schedule", [list]);
+    callShell(() => {}, null, SERVICE, "schedule", [list]);
   }
 
   cancelAll(): void {
     Console.log("CancelAllLocalNotification");
-    callShell(() => {}, null, Service, "cancelAll", []);
+    callShell(() => {}, null, SERVICE, "cancelAll", []);
   }
 
   /** 1 for each kind that the player wants; all of them until the player chooses. */
   getPushInfo(): Record<string, number> {
-    const kept = LocalStorage.getItem(Service);
+    const kept = LocalStorage.getItem(SERVICE);
     return kept ? JSON.parse(kept) : { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1, 6: 1, 7: 1 };
   }
 }

@@ -18,7 +18,7 @@ import { levelGuide, tutorial } from "./tutorial";
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
  * the main face takes those that are there.
  */
-const Entries = [
+const ENTRIES = [
   "game.ui.mainFace.OnlineGift",
   "game.ui.mainFace.FirstChong",
   "game.ui.mainFace.JinBiaoSaiRuKou",
@@ -42,8 +42,8 @@ const Entries = [
   "game.ui.mainFace.NewplayerSevenDayIcon",
 ];
 
-const UpdateInterval = 1500;
-const ChallengeFeature = 33;
+const UPDATE_INTERVAL = 1500;
+const CHALLENGE_FEATURE = 33;
 
 type EntryClass<E extends Entry = Entry> = new () => E;
 
@@ -67,7 +67,7 @@ export class MainFace extends skinned(Component, "ui_main") {
 
   constructor() {
     super();
-    for (const name of Entries) {
+    for (const name of ENTRIES) {
       const type = classByName(name) as EntryClass | undefined;
       if (type) this.registFunc(type);
     }
@@ -168,7 +168,7 @@ export class MainFace extends skinned(Component, "ui_main") {
 
   private update(): void {
     const now = Clock.now();
-    if (now - this.lastUpdate <= UpdateInterval) return;
+    if (now - this.lastUpdate <= UPDATE_INTERVAL) return;
     this.lastUpdate = now;
     for (const menu of [this.RightMenu, this.Left1Menu, this.Left2Menu]) menu.OnUpdate();
     for (const entry of [...this.entries]) entry.OnUpdate(now);
@@ -186,7 +186,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     const { head, headframe } = User.User().info;
     this.imageHead.SetHead(head);
     this.imageHead.SetHeadFrame(headframe);
-    this.challenge.visible = GetEnterInfoByID(ChallengeFeature);
+    this.challenge.visible = GetEnterInfoByID(CHALLENGE_FEATURE);
   }
 
   updateChatMessage(message: DseChatMsg | undefined): void {

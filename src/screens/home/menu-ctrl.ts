@@ -12,8 +12,8 @@ interface Registration {
   lastStatus: EntryStatus;
 }
 
-const SlotWidth = 100;
-const SlotHeight = 110;
+const SLOT_WIDTH = 100;
+const SLOT_HEIGHT = 110;
 
 /**
  * A column of icons. The skin holds a slot for every entry that there may be; the column shows those whose entries want
@@ -81,8 +81,8 @@ export class MenuCtrl {
     for (const { slot } of all) slot.removeFromParent();
     for (const { slot } of sorted(shown, ({ levelId2 = 0 }) => -levelId2)) this.container.addChild(slot);
     sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
-      slot.x = 0 - SlotWidth * Math.floor(place / this.columnCount);
-      slot.y = SlotHeight * (place % this.columnCount);
+      slot.x = 0 - SLOT_WIDTH * Math.floor(place / this.columnCount);
+      slot.y = SLOT_HEIGHT * (place % this.columnCount);
       if (entry.GetStatus() === EntryStatus.Glowing) slot.addChildAt(entry.glow(), 0);
       else entry.light?.removeFromParent();
     });

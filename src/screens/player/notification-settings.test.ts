@@ -4,7 +4,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel } from "../testing";
 import { NotificationSettings } from "./notification-settings";
 
-const Key = "LocalNotification";
+const KEY = "LocalNotification";
 const defaults = '{"1":1,"2":1,"3":1,"4":1,"5":1,"6":1,"7":1,"selected":-1,"start":22,"end":8}';
 let game: TestGame;
 
@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 
 test.each([defaults, "", "{broken"])("what is stored as %j can be changed and is kept", (stored) => {
-  LocalStorage.setItem(Key, stored);
+  LocalStorage.setItem(KEY, stored);
   const panel = openPanel(game, NotificationSettings);
   expect([panel.content1.text, panel.checkAll.selected, panel.groupEnabled.visible]).toEqual(["dinner", true, false]);
   game.stage.tap(panel.check3);
@@ -23,7 +23,7 @@ test.each([defaults, "", "{broken"])("what is stored as %j can be changed and is
   game.stage.tap(panel.btnEndMinus);
   expect([panel.labelStartTime.text, panel.labelEndTime.text]).toEqual(["23", "7"]);
   panel.Release();
-  expect(LocalStorage.getItem(Key)).toBe(
+  expect(LocalStorage.getItem(KEY)).toBe(
     '{"1":1,"2":1,"3":-1,"4":1,"5":1,"6":1,"7":1,"selected":1,"start":23,"end":7}',
   );
 });

@@ -4,17 +4,17 @@ import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { Dialog } from "#uikit";
 
-const StorageKey = "LocalNotification";
-const On = 1;
-const Off = -1;
+const STORAGE_KEY = "LocalNotification";
+const ON = 1;
+const OFF = -1;
 const kinds = [1, 2, 3, 4, 5, 6, 7] as const;
 
 /** The player's wishes: each kind of notification, and the quiet hours. */
-const defaults = { 1: On, 2: On, 3: On, 4: On, 5: On, 6: On, 7: On, selected: Off, start: 22, end: 8 };
+const defaults = { 1: ON, 2: ON, 3: ON, 4: ON, 5: ON, 6: ON, 7: ON, selected: OFF, start: 22, end: 8 };
 
 function stored(): typeof defaults {
   try {
-    return { ...defaults, ...JSON.parse(LocalStorage.getItem(StorageKey) ?? "{}") };
+    return { ...defaults, ...JSON.parse(LocalStorage.getItem(STORAGE_KEY) ?? "{}") };
   } catch {
     return { ...defaults };
   }
@@ -53,7 +53,7 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
 
   private onSwitch(toggle: Toggle, keys: (keyof typeof defaults)[]): void {
     this.listenTo(toggle, UIEvent.Change, () => {
-      for (const key of keys) this.settings[key] = toggle.selected ? On : Off;
+      for (const key of keys) this.settings[key] = toggle.selected ? ON : OFF;
       this.update();
     });
   }
@@ -65,9 +65,9 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
 
   private update(): void {
     const { settings } = this;
-    for (const kind of kinds) this.check(kind).selected = settings[kind] !== Off;
-    this.checkAll.selected = kinds.every((kind) => settings[kind] !== Off);
-    this.switch.selected = settings.selected !== Off;
+    for (const kind of kinds) this.check(kind).selected = settings[kind] !== OFF;
+    this.checkAll.selected = kinds.every((kind) => settings[kind] !== OFF);
+    this.switch.selected = settings.selected !== OFF;
     this.groupEnabled.visible = this.switch.selected;
     this.groupDisabled.visible = !this.switch.selected;
     this.labelStartTime.text = String(settings.start);
@@ -75,7 +75,7 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
   }
 
   override OnRelease(): void {
-    LocalStorage.setItem(StorageKey, JSON.stringify(this.settings));
+    LocalStorage.setItem(STORAGE_KEY, JSON.stringify(this.settings));
     super.OnRelease();
   }
 }

@@ -4,12 +4,12 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import { OtherPlayerUI } from "./other-player-ui";
 
-const Uid = "2900000002";
+const UID = "2900000002";
 let game: TestGame;
 let panel: OtherPlayerUI;
 
 const answerQuery = (fields: MessageFields<DseQueryUserInfo> = {}) =>
-  game.receive(MsgHead.DseQueryUserInfo, { uid: Uid, name: "<阿九>", issameserver: true, ...fields });
+  game.receive(MsgHead.DseQueryUserInfo, { uid: UID, name: "<阿九>", issameserver: true, ...fields });
 
 const actions = () => {
   const names = ["getFriend", "cutFriend", "sendMail", "doFight", "inBlack", "outBlack"] as const;
@@ -25,14 +25,14 @@ beforeEach(() => {
     guardian_data: { 10: { Name_l: "白虎", datumModel: "tiger" } },
     err_code: { 14: { ErrorWords_l: "unknown" } },
   });
-  panel = openPanel(game, OtherPlayerUI, { userId: Uid });
+  panel = openPanel(game, OtherPlayerUI, { userId: UID });
 });
 
 test("a neighbour can be befriended, written to, fought and silenced", async () => {
   expect(actions()).toEqual([]);
   answerQuery({ soldierguardianid: 10 });
   expect(game.sent()).toEqual([
-    ["DceQueryUserInfo", { uid: Uid }],
+    ["DceQueryUserInfo", { uid: UID }],
     ["DceFriendOpt", { type: 1 }],
   ]);
   expect([panel.guardianName.text, panel.vipGroup.visible, panel.guild.text]).toEqual(["白虎", false, "暂无公会"]);
@@ -41,16 +41,16 @@ test("a neighbour can be befriended, written to, fought and silenced", async () 
 
   game.stage.tap(panel.getFriend);
   expect(told()).toEqual(["邀请已送出"]);
-  game.receive(MsgHead.DseFriendOpt, { type: 4, friend_list: [{ uid: Uid }] });
+  game.receive(MsgHead.DseFriendOpt, { type: 4, friend_list: [{ uid: UID }] });
   game.stage.tap(panel.inBlack);
   expect(await answer(game, true)).toBe("不再听<阿九>说话吗？");
-  game.receive(MsgHead.DseBlackListOpt, { type: 1, uid: Uid });
+  game.receive(MsgHead.DseBlackListOpt, { type: 1, uid: UID });
   expect(actions()).toEqual(["cutFriend", "sendMail", "doFight", "outBlack"]);
   game.stage.tap(panel.cutFriend);
   await answer(game, false);
   expect(game.sent()).toEqual([
-    ["DceFriendOpt", { type: 3, uid: Uid }],
-    ["DceBlackListOpt", { type: 1, uid: Uid }],
+    ["DceFriendOpt", { type: 3, uid: UID }],
+    ["DceBlackListOpt", { type: 1, uid: UID }],
   ]);
 });
 

@@ -7,8 +7,8 @@ import { confirm, floatError, floatText, Game, openPanel, send, text } from "#ru
 import { CommonTop, FullPanel } from "#uikit";
 import { showHuntBadge } from "./hunt-badge";
 
-const BlackListed = 1;
-const Duel = 7;
+const BLACK_LISTED = 1;
+const DUEL = 7;
 
 const modelOf = (row: { datumModel: string } | undefined) => row && `assets/icon/datum_model/${row.datumModel}.png`;
 
@@ -39,7 +39,7 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
       this.ask("chat.outBlockPlayerTip", (uid) => Chat.Instance.RemoveFromBlackContacts(uid)),
     );
     this.onTap(this.sendMail, () => openPanel("game.ui.mail.MailNewMailPanel", { data: this.player }));
-    this.onTap(this.doFight, () => Scenes.openBattle(Duel, this.userId));
+    this.onTap(this.doFight, () => Scenes.openBattle(DUEL, this.userId));
     this.onTap(this.guild, this.openGuild);
     send(MsgHead.DceQueryUserInfo, { uid: this.userId });
   }
@@ -101,7 +101,7 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
 
   private blackListChanged({ res, type }: DseBlackListOpt): void {
     if (res) floatError(res);
-    else this.showBlackListed(type === BlackListed);
+    else this.showBlackListed(type === BLACK_LISTED);
   }
 
   private askFriend(): void {

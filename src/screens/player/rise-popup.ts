@@ -3,7 +3,7 @@ import { DragonBones } from "#framework";
 import type { User } from "#rules";
 import { Dialog } from "#uikit";
 
-const Celebration = "ui_effect_congratulations";
+const CELEBRATION = "ui_effect_congratulations";
 
 /** Celebrates that the player has risen. Who notices it sets `cacheUser` and clears `isShow`. */
 export abstract class RisePopup extends Dialog {
@@ -27,7 +27,7 @@ export abstract class RisePopup extends Dialog {
     word.addLoopCompleteEvent(() => {
       if (word.animationName === first) word.play(then, 0);
     });
-    word.Load(Celebration, 1, () => word.play(first, 1));
+    word.Load(CELEBRATION, 1, () => word.play(first, 1));
   }
 
   /** An animation that ends with the pop-up. */

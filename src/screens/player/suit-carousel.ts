@@ -5,9 +5,9 @@ import { UserRoleItem } from "./user-role-item";
 
 /** Where the cards stand; the outer ones are beyond the screen. */
 const posArray = [-249, 1, 257, 510, 761];
-const Middle = 2;
-const MoveTime = 200;
-const SwipeLength = 70;
+const MIDDLE = 2;
+const MOVE_TIME = 200;
+const SWIPE_LENGTH = 70;
 
 /**
  * The suits in a ring: one in the middle with its neighbours, or that one alone. Emits `UIEvent.Change` when another
@@ -52,8 +52,8 @@ export class SuitCarousel extends Component {
     const returning = step < 0 ? cards.length - 1 : 0;
     cards[returning].x = posArray[returning];
     this.draw();
-    this.tween(cards[Middle])
-      .wait(MoveTime)
+    this.tween(cards[MIDDLE])
+      .wait(MOVE_TIME)
       .call(() => this.emit(UIEvent.Change, this));
   }
 
@@ -61,14 +61,14 @@ export class SuitCarousel extends Component {
     const roles = User.getAllRoleArray();
     const middle = roles.findIndex(({ id }) => id === this.suitId);
     if (middle < 0) return;
-    this.addChild(this.cards[Middle]);
+    this.addChild(this.cards[MIDDLE]);
     this.cards.forEach((card, place) => {
-      card.show(roles[(middle + place - Middle + roles.length) % roles.length], place === Middle);
-      const isAside = !this.isSpread && place !== Middle;
-      const x = isAside ? posArray[place < Middle ? 0 : posArray.length - 1] : posArray[place];
+      card.show(roles[(middle + place - MIDDLE + roles.length) % roles.length], place === MIDDLE);
+      const isAside = !this.isSpread && place !== MIDDLE;
+      const x = isAside ? posArray[place < MIDDLE ? 0 : posArray.length - 1] : posArray[place];
       const scale = this.isSpread ? 1.2 : 1.5;
-      this.tween(card, { override: true }).to({ x }, MoveTime);
-      this.tween(card.roleGroup, { override: true }).to({ scaleX: scale, scaleY: scale }, MoveTime);
+      this.tween(card, { override: true }).to({ x }, MOVE_TIME);
+      this.tween(card.roleGroup, { override: true }).to({ scaleX: scale, scaleY: scale }, MOVE_TIME);
     });
   }
 
@@ -78,7 +78,7 @@ export class SuitCarousel extends Component {
 
   private swiped({ stageX }: TouchEvent): void {
     const distance = this.touchPoint - stageX;
-    if (this.isSpread && Math.abs(distance) > SwipeLength) this.shift(distance > 0 ? -1 : 1);
+    if (this.isSpread && Math.abs(distance) > SWIPE_LENGTH) this.shift(distance > 0 ? -1 : 1);
   }
 
   override Release(): void {

@@ -6,7 +6,7 @@ import { User } from "#rules";
 import { floatError, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
-const Cash = 1;
+const CASH = 1;
 
 /** Gives the player a name: the first time for free. */
 @registered("game.ui.user.UserChangeName")
@@ -40,9 +40,9 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
   }
 
   private mayPay(): Promise<boolean> {
-    if (this.first.visible) return GlobalSystem.CostCheck(Cash, 0, text("user.userFirstChangeName"));
+    if (this.first.visible) return GlobalSystem.CostCheck(CASH, 0, text("user.userFirstChangeName"));
     const price = this.costNumber.text;
-    return GlobalSystem.CostCheck(Cash, Number.parseInt(price, 10), text("user.userChangeName", price));
+    return GlobalSystem.CostCheck(CASH, Number.parseInt(price, 10), text("user.userChangeName", price));
   }
 
   private answered({ type, res, namelist }: DseSetRole): void {

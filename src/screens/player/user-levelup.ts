@@ -8,13 +8,13 @@ import { announceView, Button, LoadingScene, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 import { surround } from "./spotlight";
 
-const PictureSize = 140;
+const PICTURE_SIZE = 140;
 /** In `err_code`: at which level something opens next. */
-const NextOpening = 1000004;
+const NEXT_OPENING = 1000004;
 /** The tutorial's steps that end with this pop-up, by chapter. */
 const guidedSteps: Record<number, number> = { 8: 5, 16: 4 };
 const guidedChapters = [8, 13, 16];
-const WithWalk = 2;
+const WITH_WALK = 2;
 
 /** Celebrates a new level and shows what it opens; the pictures lead there. */
 @registered("game.ui.user.UserLevelup")
@@ -70,21 +70,21 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const pictures = Config.IsAudit ? [] : imgArray;
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
-    this.nextOpenTxt.text = next ? Strings.Format(errorText(NextOpening), nextLevel, next.desc_l) : "";
+    this.nextOpenTxt.text = next ? Strings.Format(errorText(NEXT_OPENING), nextLevel, next.desc_l) : "";
     this.state = pictures.length ? "opening" : next ? "next" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {
       const path = json?.[`jumpView${place + 1}` as "jumpView1"];
-      this.addPicture(source, place * PictureSize, path);
+      this.addPicture(source, place * PICTURE_SIZE, path);
     });
   }
 
   private addPicture(source: string, x: number, path: PanelPath | undefined): void {
     const picture = this.openNewGroup.addChild(new Image(source));
-    Object.assign(picture, { x, width: PictureSize, height: PictureSize });
+    Object.assign(picture, { x, width: PICTURE_SIZE, height: PICTURE_SIZE });
     if (path) this.onTap(picture, () => this.goTo(path));
     const frame = this.addBones(this.openNewGroup);
-    Object.assign(frame, { x: x + PictureSize / 2, y: PictureSize / 2, scaleX: 1.3, scaleY: 1.3 });
+    Object.assign(frame, { x: x + PICTURE_SIZE / 2, y: PICTURE_SIZE / 2, scaleX: 1.3, scaleY: 1.3 });
     frame.Load("ui_effect_itemframe", 1, () => frame.play("normal", 0));
   }
 
@@ -96,7 +96,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
       return;
     }
     const row = rowBy(CfgHead.newplayer_levelup, "Level", User.User().info.level);
-    const walk = row?.Classify === WithWalk ? levelGuide() : undefined;
+    const walk = row?.Classify === WITH_WALK ? levelGuide() : undefined;
     State.Guide.IsLevelGuide = !!walk;
     walk?.Load();
     if (row) this.pointAtFirst();
@@ -116,10 +116,15 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     stage.validateNow();
     const { x, y } = picture.localToGlobal(0, 0);
     const covers = [this.cover_0, this.cover_1, this.cover_2, this.cover_3];
-    surround(covers, { x, y, width: PictureSize, height: PictureSize }, stage);
+    surround(covers, { x, y, width: PICTURE_SIZE, height: PICTURE_SIZE }, stage);
 
     const hand = this.addBones(touchGroup);
-    Object.assign(hand, { x: x + PictureSize / 2, y: y + PictureSize / 2, touchEnabled: false, touchChildren: false });
+    Object.assign(hand, {
+      x: x + PICTURE_SIZE / 2,
+      y: y + PICTURE_SIZE / 2,
+      touchEnabled: false,
+      touchChildren: false,
+    });
     hand.Load("ui_effect_newguide_strongtips", 1, () => hand.play("loop", 0));
     for (const cover of covers) this.onTap(cover, () => hand.play("normal", 1));
   }

@@ -5,7 +5,7 @@ import { confirm } from "#runtime";
 import { Dialog } from "#uikit";
 
 const { music, effect } = audio.AudioEnum;
-const TapsToDiagnose = 10;
+const TAPS_TO_DIAGNOSE = 10;
 
 /** The settings. Gift codes and notifications are ways on of the skin. */
 @registered("game.ui.user.UserSetup")
@@ -39,7 +39,7 @@ export class UserSetup extends skinned(Dialog, "ui_user_setup") {
   }
 
   private countSecretTap(): void {
-    if (++this.secretCount < TapsToDiagnose) return;
+    if (++this.secretCount < TAPS_TO_DIAGNOSE) return;
     this.secretCount = 0;
     callShell(() => {}, null, "Tarvel", "enabledWebDebug", []);
     confirm({ text: pageConfiguration().join("\n"), isNotice: true });

@@ -7,10 +7,10 @@ import { Game, openPanel } from "#runtime";
 import { announceView, Button, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
-const FillTime = 400;
-const VipGifts = 4;
+const FILL_TIME = 400;
+const VIP_GIFTS = 4;
 /** The tutorial's gift raises the VIP level. */
-const GuidedChapter = 3;
+const GUIDED_CHAPTER = 3;
 
 /** Purchases that a VIP level asks for; nothing above the highest. */
 const neededFor = (level: number) => Game.ConfigData.getValue(CfgHead.vip_level, level)?.exp;
@@ -56,7 +56,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
     this.labelVip.text = String(level);
     this.progress.percentWidth = from;
     this.tween(this.progress)
-      .to({ percentWidth: isThere ? progressAt(level, totalbuy) : 100 }, FillTime)
+      .to({ percentWidth: isThere ? progressAt(level, totalbuy) : 100 }, FILL_TIME)
       .call(() => (isThere ? this.arrived() : this.playRise(() => this.fill(level + 1, 0))));
   }
 
@@ -71,7 +71,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
 
   private arrived(): void {
     this.cover_0.visible = false;
-    if (tutorial()?.chapter === GuidedChapter) announceView(this);
+    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView(this);
   }
 
   private goToRecharge(): void {
@@ -82,16 +82,16 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
 
   private previewGift(): void {
     const { vipLevel } = User.User().info;
-    const gifts = rowsBy(CfgHead.shop_data, "shopType", VipGifts);
+    const gifts = rowsBy(CfgHead.shop_data, "shopType", VIP_GIFTS);
     const gift = gifts.find(({ reqVIPLevel }) => reqVIPLevel === vipLevel);
     if (gift) openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift.giftId), 0] });
   }
 
   override OnRelease(): void {
     const guide = tutorial();
-    if (guide?.chapter === GuidedChapter) {
+    if (guide?.chapter === GUIDED_CHAPTER) {
       announceView("game.ui.bagSystem.MultipleRewards");
-      guide.sendMsg(GuidedChapter, 4);
+      guide.sendMsg(GUIDED_CHAPTER, 4);
       guide.updateChaperStep();
     }
     super.OnRelease();

@@ -5,7 +5,7 @@ import { Drop } from "#rules";
 import { text } from "#runtime";
 import { DropItemList } from "#uikit";
 
-const OneStillRow = 2;
+const ONE_STILL_ROW = 2;
 
 /** What one of several sweeps has brought. */
 @registered("game.ui.exerciseArea.ExerciseAreaSweepItem")
@@ -23,7 +23,7 @@ export class ExerciseAreaSweepItem extends skinned(Component, "ui_exercise_sweep
     const drops = result.droplist ? Drop.getDropDataList(result.droplist) : [];
     this.numberTxt.text = text("exerciseArea.sweep_times", index + 1);
     this.height = drops.length ? 208 : 88;
-    this.rewards.refreshData(drops, OneStillRow);
+    this.rewards.refreshData(drops, ONE_STILL_ROW);
   }
 
   override Release(): void {

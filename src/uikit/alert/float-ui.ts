@@ -11,10 +11,10 @@ export const FloatUIInfo = {
   SHOWTIME: 1500,
 };
 
-const MostLines = 3;
+const MOST_LINES = 3;
 const TEXT_WIDTH = 540;
 /** Pixels a tick on the way to a place that has become free. */
-const RiseSpeed = 4;
+const RISE_SPEED = 4;
 
 /** Placeholders without a value stay empty. */
 const fill = (text: string, args: unknown) => Strings.Format(text, args ?? []).replace(/\{\d\}/g, "");
@@ -72,7 +72,7 @@ export class FloatUI {
   /** The text may be styled. */
   addText(html: string): void {
     const line = new FloatUIItem(html);
-    line.y = FloatUIInfo.STARTY + FloatUIInfo.OFFSETY * Math.min(this.showArr.length, MostLines - 1);
+    line.y = FloatUIInfo.STARTY + FloatUIInfo.OFFSETY * Math.min(this.showArr.length, MOST_LINES - 1);
     Game.Layer.TipLayout.addChild(line);
     line.appear();
     this.showArr.push(line);
@@ -96,9 +96,9 @@ export class FloatUI {
   private update(): void {
     const now = Clock.now();
     const { showArr } = this;
-    while (showArr.length && (showArr.length > MostLines || showArr[0].endTime < now)) showArr.shift()?.leave();
+    while (showArr.length && (showArr.length > MOST_LINES || showArr[0].endTime < now)) showArr.shift()?.leave();
     showArr.forEach((line, place) => {
-      if (line.y > FloatUIInfo.STARTY + FloatUIInfo.OFFSETY * place) line.y -= RiseSpeed;
+      if (line.y > FloatUIInfo.STARTY + FloatUIInfo.OFFSETY * place) line.y -= RISE_SPEED;
     });
     if (!showArr.length) Clock.offTick(this.update, this);
   }

@@ -10,11 +10,11 @@ export interface MessageData {
   newValue: number;
 }
 
-const Rise = { color: 0x48ff00, stroke: 0x1e5209, arrow: "assets/common/common_power_up.png" };
-const Fall = { color: 0xff436f, stroke: 0x720c24, arrow: "assets/common/common_power_down.png" };
+const RISE = { color: 0x48ff00, stroke: 0x1e5209, arrow: "assets/common/common_power_up.png" };
+const FALL = { color: 0xff436f, stroke: 0x720c24, arrow: "assets/common/common_power_down.png" };
 
-const RollSteps = 14;
-const RollStep = 30;
+const ROLL_STEPS = 14;
+const ROLL_STEP = 30;
 
 /** How many digits, from the end, differ between two numbers. */
 export function rollingDigits(oldValue: number, newValue: number): number {
@@ -28,7 +28,7 @@ export function rollingDigits(oldValue: number, newValue: number): number {
 @registered("game.ui.alert.MessageUIItem")
 export class MessageUIItem extends skinned(Component, "common_message") {
   showUI({ upordowm, numberLb, icon, oldValue, newValue }: MessageData): void {
-    const look = upordowm ? Rise : Fall;
+    const look = upordowm ? RISE : FALL;
     this.touchEnabled = this.touchChildren = false;
     this.upordowm.source = look.arrow;
     this.numberLb.text = String(numberLb);
@@ -65,8 +65,8 @@ export class MessageUIItem extends skinned(Component, "common_message") {
   private roll(oldValue: number, newValue: number): void {
     const text = String(newValue);
     const rolling = rollingDigits(oldValue, newValue);
-    let left = RollSteps;
-    const stop = this.every(RollStep, () => {
+    let left = ROLL_STEPS;
+    const stop = this.every(ROLL_STEP, () => {
       const digits = Array.from({ length: rolling }, () => Maths.randomInt(10)).join("");
       this.fighting_capacity.text = left > 0 ? text.slice(0, text.length - rolling) + digits : text;
       if (left-- > 0) return;
@@ -98,7 +98,7 @@ export class MessageUIItem extends skinned(Component, "common_message") {
   }
 }
 
-const Slots = 2;
+const SLOTS = 2;
 
 /** Tells how the player's power changes. Two pop-ups have room at a time, and they start one after the other. */
 @registered("game.ui.alert.MessageUI")
@@ -131,7 +131,7 @@ export class MessageUI {
   }
 
   private show(message: MessageData): void {
-    if (this.index >= Slots || !this.isActive(0)) this.index = 0;
+    if (this.index >= SLOTS || !this.isActive(0)) this.index = 0;
     const slot = this.index++;
     if (this.isActive(slot)) this.shown[slot]?.speedHide();
     const item = new MessageUIItem();

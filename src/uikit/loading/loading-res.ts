@@ -3,17 +3,17 @@ import { BaseControl, Config, LocalStorage, Maths, Path, platform, skinned } fro
 import { getRandomTip } from "./tips";
 
 /** On the device: a start-up has come to its end here before. */
-const Returning = "game.ui.loading.LoadingRes.isFirst";
-const BarLength = 556;
+const RETURNING = "game.ui.loading.LoadingRes.isFirst";
+const BAR_LENGTH = 556;
 /** Where the bar and its runner begin. */
-const BarStart = 20;
+const BAR_START = 20;
 
 /** The progress screen of the start-up. It stays until the login has something to show. */
 @registered("game.ui.loading.LoadingRes")
 export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   private static ins?: LoadingRes;
-  private readonly isReturning = Boolean(LocalStorage.getItem(Returning));
-  private readonly progress = { length: BarStart, percent: 0 };
+  private readonly isReturning = Boolean(LocalStorage.getItem(RETURNING));
+  private readonly progress = { length: BAR_START, percent: 0 };
   private container: Group | null = null;
   private callBack: (() => void) | null = null;
   private readyCall: (() => void) | null = null;
@@ -74,8 +74,8 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
 
   /** Steps too small to see are left out. */
   setProgress(done: number, total: number): void {
-    const length = Maths.numPrecentage(done, total, BarLength);
-    if (length <= BarStart || this.isComplete) return;
+    const length = Maths.numPrecentage(done, total, BAR_LENGTH);
+    if (length <= BAR_START || this.isComplete) return;
     this.isComplete = done >= total;
     const percent = Maths.numPrecentage(done, total, 100);
     const move = this.tween(this.progress, { override: true, onChange: () => this.draw() });
@@ -86,8 +86,8 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   private draw(): void {
     const { length, percent } = this.progress;
     this.fill.width = length;
-    this.flag.x = length - BarStart;
-    this.preTxt.text = length > BarStart ? `Loading...${Math.floor(percent)}%` : "";
+    this.flag.x = length - BAR_START;
+    this.preTxt.text = length > BAR_START ? `Loading...${Math.floor(percent)}%` : "";
     this.vipImg.visible = percent > 50;
   }
 
@@ -105,7 +105,7 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   }
 
   override OnRelease(): void {
-    LocalStorage.setItem(Returning, "true");
+    LocalStorage.setItem(RETURNING, "true");
     super.OnRelease();
   }
 }

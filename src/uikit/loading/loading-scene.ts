@@ -4,9 +4,9 @@ import { Game } from "#runtime";
 import { getRandomTip } from "./tips";
 
 /** A picture that isn't there by then is done without. */
-const PicturePatience = 1500;
-const Pictures = 6;
-const ReviewPictures = 8;
+const PICTURE_PATIENCE = 1500;
+const PICTURES = 6;
+const REVIEW_PICTURES = 8;
 
 /** The curtain of every scene switch: a painted scroll that unrolls over the screen, and rolls up again. */
 @registered("game.ui.loading.LoadingScene")
@@ -66,15 +66,15 @@ export class LoadingScene extends skinned(BaseControl, "ui_loading_switch") {
     const { loading_decImg, bgImg, middleGroup } = this;
     bgImg.visible = Config.IsAudit;
     middleGroup.visible = !Config.IsAudit;
-    if (Config.IsAudit) bgImg.source = `assets/bigpic/bigpic_area0${Maths.randomInt(ReviewPictures) + 1}.jpg`;
+    if (Config.IsAudit) bgImg.source = `assets/bigpic/bigpic_area0${Maths.randomInt(REVIEW_PICTURES) + 1}.jpg`;
     let isWaiting = true;
     const goOn = () => {
       if (isWaiting) done.call(this);
       isWaiting = false;
     };
-    this.after(PicturePatience, goOn);
+    this.after(PICTURE_PATIENCE, goOn);
     this.listenTo(loading_decImg, UIEvent.Loaded, goOn);
-    this.curImg = `assets/icon/loading/loading_switch${Maths.randomInt(Pictures) + 1}.jpg`;
+    this.curImg = `assets/icon/loading/loading_switch${Maths.randomInt(PICTURES) + 1}.jpg`;
     loading_decImg.source = this.curImg;
   }
 

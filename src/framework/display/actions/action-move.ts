@@ -5,7 +5,7 @@ import { Action } from "./action";
 import { SpriteAction } from "./sprite-action";
 
 /** The part of a moving speed that one step covers. */
-const StepFactor = 0.1;
+const STEP_FACTOR = 0.1;
 
 /** Moves an object in a straight line, one step every 20 ms. */
 @registered("game.common.actions.ActionMove")
@@ -32,7 +32,7 @@ export class ActionMove extends Action {
   }
 
   private step(): void {
-    const next = this.sprite ? CalculateNextPosition(this.sprite, this.target, this.speed, StepFactor) : this.target;
+    const next = this.sprite ? CalculateNextPosition(this.sprite, this.target, this.speed, STEP_FACTOR) : this.target;
     if (this.sprite) {
       this.sprite.x = next.x;
       this.sprite.y = next.y;
@@ -65,7 +65,7 @@ export class ActionSpriteMove extends SpriteAction {
 
   override OnUpdate(_time: number): boolean {
     if (!this.Owner) return false;
-    const next = CalculateNextPosition(this.Owner.CenterPoint, this.Target, this.MovingSpeed, StepFactor);
+    const next = CalculateNextPosition(this.Owner.CenterPoint, this.Target, this.MovingSpeed, STEP_FACTOR);
     this.Owner.CenterPoint = next;
     if (next === this.Target) this.Finish();
     return false;

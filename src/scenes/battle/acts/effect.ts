@@ -7,12 +7,12 @@ import { Buff, type Unit } from "../unit";
 import type { Acts } from "./act";
 import { wound } from "./wound";
 
-const FuryUp = 1;
-const Heal = 2;
-const Return = 6;
-const Drain = 102;
+const FURY_UP = 1;
+const HEAL = 2;
+const RETURN = 6;
+const DRAIN = 102;
 /** From here on a type is a passive skill's: the row of its text, and this. */
-const Passive = 10000;
+const PASSIVE = 10000;
 
 interface Look {
   /** It rises over the fighter, or sinks. */
@@ -48,19 +48,19 @@ function heal(field: Field, unit: Unit, points: number, crit: boolean): void {
 export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) => {
   const actor = field.unit(by);
   const { x, y } = unit.at("chest");
-  if (type === Heal) heal(field, unit, param, crit);
-  else if (type === Drain) heal(field, actor ?? unit, param, false);
-  else if (type === FuryUp) {
+  if (type === HEAL) heal(field, unit, param, crit);
+  else if (type === DRAIN) heal(field, actor ?? unit, param, false);
+  else if (type === FURY_UP) {
     field.effect(EnumRes.new_furyup_effect, unit.at());
     if (unit.record) unit.face?.setFury(unit.record.furypoint, true);
-  } else if (type === Return) {
+  } else if (type === RETURN) {
     field.picture("return", { x, y: y - 60 });
     if (!actor) return;
     const at = actor.at("chest");
     popDamage(field.time, field.top, { x: at.x, y: at.y - 90 }, param, false);
     wound(actor, param);
-  } else if (type > Passive) {
-    const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % Passive);
+  } else if (type > PASSIVE) {
+    const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % PASSIVE);
     const text = param > 0 ? row?.rise_l : row?.descend_l;
     if (text) popText(field.time, field.top, { x, y }, text, param > 0);
   } else {

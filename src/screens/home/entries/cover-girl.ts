@@ -7,10 +7,10 @@ import { Game, send, text } from "#runtime";
 import { wrapEvenly } from "#uikit/wrap-evenly";
 import { Entry } from "../entry";
 
-const LineWidth = 260;
+const LINE_WIDTH = 260;
 
 /** What the spirit does when a part of it is touched, and what it says. */
-const Answers: Record<string, [motion: string, voice: string]> = {
+const ANSWERS: Record<string, [motion: string, voice: string]> = {
   lian: [SpriteShow.mian_facetouch, "bailang_shy.mp3"],
   dabiyou: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
   dabizuo: [SpriteShow.mian_armtouchh, "bailang_happpy.mp3"],
@@ -101,7 +101,7 @@ export class CoverGirl extends Entry {
   }
 
   private listenToTouches(spirit: DragonBones): void {
-    for (const [part, [motion, voice]] of Object.entries(Answers)) {
+    for (const [part, [motion, voice]] of Object.entries(ANSWERS)) {
       const slot = spirit.getSlot(part);
       if (!slot) continue;
       this.onTap(slot, () => {
@@ -115,7 +115,7 @@ export class CoverGirl extends Entry {
   private say(words: string): void {
     const { groupSpirits, spiritWords, spiritLine } = this.mainFace;
     spiritLine.text = words;
-    wrapEvenly(spiritLine, LineWidth);
+    wrapEvenly(spiritLine, LINE_WIDTH);
     // above the head, and spirits are of all sizes
     spiritWords.bottom = groupSpirits.bottom + (this.spirit?.getBounds().height ?? 0) + 8;
     this.tween(spiritWords, { override: true }).to({ alpha: 1 }, 150).wait(2500).to({ alpha: 0 }, 300);

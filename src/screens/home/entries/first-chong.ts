@@ -8,7 +8,7 @@ import { Button } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
 import { isUnlocked, MenuType } from "../menu-type";
 
-const AllTaken = 3;
+const ALL_TAKEN = 3;
 
 @registered("OnFirstChongMenuTips")
 class OnFirstChongMenuTips extends skinned(Component, "ui_main_first") {}
@@ -26,7 +26,7 @@ export class FirstChong extends MenuEntry {
 
   override OnLoad(): void {
     const known = Game.GameData.getValue(MsgHead.DseFirstRechargeData);
-    if (known?.state === AllTaken) return;
+    if (known?.state === ALL_TAKEN) return;
     super.OnLoad();
     this.listen(MsgHead.DseFirstRechargeData, this.showState);
     this.listenTo(Config.getRootContainer(), UIEvent.Tap, this.hideTips);
@@ -41,7 +41,7 @@ export class FirstChong extends MenuEntry {
   }
 
   private showState({ state }: { state: number }): void {
-    this.status = state === AllTaken ? EntryStatus.Hidden : EntryStatus.Glowing;
+    this.status = state === ALL_TAKEN ? EntryStatus.Hidden : EntryStatus.Glowing;
     if (!this.status) this.hideTips();
   }
 

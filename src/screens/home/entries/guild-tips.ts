@@ -6,7 +6,7 @@ import { Button } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
 
-const GuildFeature = 5;
+const GUILD_FEATURE = 5;
 
 /** The way into the guild. It calls for attention while the player could join one. */
 @registered("game.ui.mainFace.GuildTips")
@@ -16,7 +16,7 @@ export class GuildTips extends Entry {
   OnLoad(): void {
     const { guildBtn, guildBtnLock } = this.mainFace;
     this.onTap(guildBtn, () => Button.gotoPanel(Guild.isGuild() ? "game.scene.World" : "game.ui.guild.GuildMain"));
-    this.onTap(guildBtnLock, () => GetEnterDetailByID(GuildFeature));
+    this.onTap(guildBtnLock, () => GetEnterDetailByID(GUILD_FEATURE));
     this.listen(MsgHead.DseGuildData, this.update);
     this.listen(MsgHead.DseUserInfo, this.update);
     this.update();
@@ -24,7 +24,7 @@ export class GuildTips extends Entry {
 
   private update(): void {
     const { floor, guildBtn, guildBtnLock } = this.mainFace;
-    const isOpen = GetEnterInfoByID(GuildFeature);
+    const isOpen = GetEnterInfoByID(GUILD_FEATURE);
     guildBtnLock.visible = !isOpen;
     if (!isOpen || Guild.isGuild()) {
       this.dropCall();

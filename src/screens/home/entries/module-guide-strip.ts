@@ -19,7 +19,7 @@ export enum ModuleGuideState {
 }
 
 /** Tutorial chapters in which the player claims a task. */
-const ClaimingChapters = [5, 7, 9, 11, 13, 15];
+const CLAIMING_CHAPTERS = [5, 7, 9, 11, 13, 15];
 
 /** The strip that says what to do next. */
 @registered("game.ui.mainFace.ModuleGuideStrip")
@@ -133,7 +133,7 @@ export class ModuleGuideStrip extends Entry {
       param: this.taskId,
     });
     const guide = tutorial();
-    if (!guide || !ClaimingChapters.includes(guide.chapter)) claim.send();
+    if (!guide || !CLAIMING_CHAPTERS.includes(guide.chapter)) claim.send();
     else guide.sendMessage(Protobuf.Class2ByteArray(claim), MsgHead.DceModuleGuide.id, guide.chapter, 1, false);
   }
 

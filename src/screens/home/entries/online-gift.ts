@@ -7,7 +7,7 @@ import { GetEnterInfoByID } from "../../feature-gate";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
-const OnlineGiftFeature = 1;
+const ONLINE_GIFT_FEATURE = 1;
 
 /** The box for staying online: counts down, then glows. */
 @registered("game.ui.mainFace.OnlineGift")
@@ -47,7 +47,8 @@ export class OnlineGift extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    if (Config.IsAudit || this.readyAt === undefined || !GetEnterInfoByID(OnlineGiftFeature)) return EntryStatus.Hidden;
+    if (Config.IsAudit || this.readyAt === undefined || !GetEnterInfoByID(ONLINE_GIFT_FEATURE))
+      return EntryStatus.Hidden;
     return this.isReady && !State.Guide.IsNewPlayer2 ? EntryStatus.Glowing : EntryStatus.Shown;
   }
 

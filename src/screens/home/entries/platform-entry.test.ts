@@ -6,12 +6,12 @@ import { told } from "../../testing";
 import { MainFace } from "../main-face";
 import { IdVerify } from "./platform-entry";
 
-const Verify = 3;
+const VERIFY = 3;
 
 let game: TestGame;
 let face: MainFace;
 
-const reply = (fields: object) => game.receive(MsgHead.DsePlatActivity, { type: Verify, param: 1, ...fields });
+const reply = (fields: object) => game.receive(MsgHead.DsePlatActivity, { type: VERIFY, param: 1, ...fields });
 
 beforeEach(() => {
   game = createTestGame();
@@ -25,7 +25,7 @@ test("only what the edition offers is asked for", () => {
   const asked = game.sent().filter(([name]) => name === "DcePlatActivity");
   expect(asked.map(([, fields]) => fields)).toEqual([
     { type: 1, param: 1 },
-    { type: Verify, param: 1 },
+    { type: VERIFY, param: 1 },
   ]);
 });
 

@@ -13,8 +13,8 @@ interface PublisherEdition {
   mlxDownWD?(done: () => void): void;
 }
 
-const Query = 1;
-const Claim = 2;
+const QUERY = 1;
+const CLAIM = 2;
 
 /** A reward for something done at the publisher's. The icon is gone for good once the server has given it. */
 abstract class PlatformEntry extends MenuEntry {
@@ -38,7 +38,7 @@ abstract class PlatformEntry extends MenuEntry {
     }
     super.OnLoad();
     if (this.reply) this.apply(this.reply);
-    else send(MsgHead.DcePlatActivity, { type: this.kind, param: Query });
+    else send(MsgHead.DcePlatActivity, { type: this.kind, param: QUERY });
   }
 
   protected edition(): PublisherEdition {
@@ -46,7 +46,7 @@ abstract class PlatformEntry extends MenuEntry {
   }
 
   protected claim(): void {
-    send(MsgHead.DcePlatActivity, { type: this.kind, param: Claim });
+    send(MsgHead.DcePlatActivity, { type: this.kind, param: CLAIM });
   }
 
   private hearReply({ Body: reply }: { Body: DsePlatActivity }): void {
@@ -59,7 +59,7 @@ abstract class PlatformEntry extends MenuEntry {
     Config.PlatformCfg[this.offer] = !award;
     this.status = award ? EntryStatus.Hidden : EntryStatus.Shown;
     if (!award) return;
-    if (param === Claim) floatText(this.thanks);
+    if (param === CLAIM) floatText(this.thanks);
     this.leave();
   }
 

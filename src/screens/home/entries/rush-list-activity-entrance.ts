@@ -6,7 +6,7 @@ import { Button } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
-const Activities: { [type in MenuType]?: number } = {
+const ACTIVITIES: { [type in MenuType]?: number } = {
   [MenuType.AGGREGATION_GODS]: 261001,
   [MenuType.STORY_RANK]: 271001,
   [MenuType.LIEMO_RANK]: 281001,
@@ -19,7 +19,7 @@ const Activities: { [type in MenuType]?: number } = {
 /** A race for the top of a list: its icon glows until the first look. */
 @registered("game.ui.mainFace.RushListActivityEntrance")
 export class RushListActivityEntrance extends MenuEntry {
-  private readonly activity = Activities[this.menuType] ?? 0;
+  private readonly activity = ACTIVITIES[this.menuType] ?? 0;
   private isNew = true;
 
   override GetStatus(): EntryStatus {

@@ -2,7 +2,7 @@ import { Ease, type Node, registered, Tween } from "#engine";
 import { Entry } from "../entry";
 
 /** How far the sky lanterns rise, in the picture's own measure. */
-const Street = 800;
+const STREET = 800;
 
 /** What moves in the scenery: lanterns in the wind, others on their way up, clouds and petals. */
 @registered("game.ui.mainFace.StreetLife")
@@ -38,11 +38,11 @@ function sway(lantern: Node, index: number): Tween {
 function rise(lantern: Node, index: number): Tween {
   const way = ((index * 5) % 6) / 6;
   const time = 26_000 + 3000 * index;
-  lantern.y = Street * (1 - way);
+  lantern.y = STREET * (1 - way);
   return Tween.of(lantern, { loop: true })
     .to({ y: 0 }, time * (1 - way))
-    .set({ y: Street })
-    .to({ y: Street * (1 - way) }, time * way);
+    .set({ y: STREET })
+    .to({ y: STREET * (1 - way) }, time * way);
 }
 
 function drift(cloud: Node, index: number): Tween {

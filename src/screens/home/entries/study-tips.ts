@@ -8,7 +8,7 @@ import { Button } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
 
-const StudyFeature = 12;
+const STUDY_FEATURE = 12;
 
 /** What the institute is researching: its name and the time left take turns. */
 @registered("game.ui.mainFace.StudyTips")
@@ -30,7 +30,7 @@ export class StudyTips extends Entry {
   private refresh(): void {
     const { studyGroup, studyNameTxt, studyTimeTxt, freeBtn, askBtn } = this.mainFace;
     const { study, left, isFree, mayAsk } = research();
-    studyGroup.visible = GetEnterInfoByID(StudyFeature);
+    studyGroup.visible = GetEnterInfoByID(STUDY_FEATURE);
     studyNameTxt.text = study?.config.data.Name_l ?? text("study.studyWait");
     studyTimeTxt.text = Dates.Format1(left);
     freeBtn.visible = isFree;

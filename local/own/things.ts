@@ -94,7 +94,7 @@ export function gain(player: Player, things: Thing[]): Thing[] {
 function add(player: Player, one: Thing): Thing[] {
   const { type, index, amount } = one;
   const money = currency(one);
-  if (madeOneByOne.has(type) && amount > MOST_AT_ONCE) refuse(2);
+  if (madeOneByOne.has(type) && amount > MOST_AT_ONCE) refuse(Refusal.Invalid);
   if (money) recordOf(player).purse[money] += amount;
   else if (type === DropType.Currency && index === 2) gainExp(recordOf(player), amount);
   else if (type === DropType.Spirit) return addSpirits(player, index, amount);

@@ -2,6 +2,7 @@ import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { arenaPictures } from "./arenas";
 import { cast } from "./cast";
+import { writeCovers } from "./covers";
 import { effects } from "./effects";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
@@ -92,6 +93,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     }),
     ...rigs.map((rig) => buildRig(rig, out, cache, FIRST.has(rig.name) ? ["loading"] : undefined)),
     writePortraits(out, cache),
+    writeCovers(out, cache),
     writeFonts(out, cache),
     writeEmitters(out),
     writeLand(out),

@@ -20,7 +20,7 @@ const moon: Light = (r, { light, sky }) =>
   `<g fill="${mix(light, sky[1], 0.3)}" opacity="0.5"><circle cx="${-r * 0.35}" cy="${-r * 0.2}" r="${r * 0.2}"/><circle cx="${r * 0.3}" cy="${r * 0.35}" r="${r * 0.26}"/><circle cx="${r * 0.3}" cy="${-r * 0.45}" r="${r * 0.12}"/></g>`;
 
 const crescent: Light = (r, { light }) =>
-  `<path transform="rotate(-28)" d="M${r * 0.1},${-r}A${r},${r} 0 1,0 ${r * 0.1},${r}A${r * 0.82},${r * 0.82} 0 1,1 ${r * 0.1},${-r}Z" fill="${light}"/>`;
+  `<path transform="rotate(-28)" d="M${r * 0.1},${-r}A${r},${r} 0 1,0 ${r * 0.1},${r}A${r * 1.16},${r * 1.16} 0 0,1 ${r * 0.1},${-r}Z" fill="${light}"/>`;
 
 /** Half behind a band of cloud. */
 const veiled: Light = (r, { light, sky }) =>
@@ -42,7 +42,7 @@ const starRiver: Light = (r, { light }) => {
     const across = (roll() + roll() + roll() - 1.5) * r * 1.9;
     return `<circle cx="${along.toFixed(0)}" cy="${across.toFixed(0)}" r="${(0.8 + roll() ** 3 * 3.4).toFixed(1)}"/>`;
   }).join("");
-  return `<g transform="rotate(-32)" fill="${mix(light, "#ffffff", 0.5)}"><ellipse rx="${r * 8}" ry="${r * 1.3}" fill="${light}" opacity="0.12"/><ellipse rx="${r * 7}" ry="${r * 0.6}" fill="${light}" opacity="0.14"/>${dust}</g><path d="M${r * 2.2},${r}L${r * 3.9},${-r * 0.2}L${r * 2.24},${r * 1.07}Z" fill="#fff"/>`;
+  return `<g transform="rotate(-32)" fill="${mix(light, "#ffffff", 0.5)}"><ellipse rx="${r * 9}" ry="${r * 2.2}" fill="url(#halo)" opacity="0.4"/>${dust}</g><path d="M${r * 2.2},${r}L${r * 3.9},${-r * 0.2}L${r * 2.24},${r * 1.07}Z" fill="#fff"/>`;
 };
 
 const lights = {
@@ -305,7 +305,29 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
   falls: (w, h, mood) => {
     const rock = mix(mood.far, mood.near, 0.55);
     const water = mix(mood.light, "#ffffff", 0.5);
-    return `<path d="M${w * 0.5},${h * 0.86}L${w * 0.54},${h * 0.5}L${w * 0.62},${h * 0.4}L${w * 0.8},${h * 0.36}L${w},${h * 0.3}V${h * 0.86}Z" fill="${rock}"/><path d="M${w * 0.62},${h * 0.4}L${w * 0.6},${h * 0.56}L${w * 0.56},${h * 0.7}M${w * 0.92},${h * 0.33}L${w * 0.94},${h * 0.6}M${w * 0.85},${h * 0.44}L${w * 0.88},${h * 0.7}" stroke="${mix(rock, INK, 0.3)}" stroke-width="6" fill="none"/><path d="M${w * 0.68},${h * 0.385}H${w * 0.79}Q${w * 0.83},${h * 0.5} ${w * 0.84},${h * 0.8}H${w * 0.62}Q${w * 0.66},${h * 0.5} ${w * 0.68},${h * 0.385}Z" fill="${water}" opacity="0.85"/><path d="M${w * 0.7},${h * 0.4}V${h * 0.78}M${w * 0.74},${h * 0.42}V${h * 0.74}M${w * 0.77},${h * 0.4}V${h * 0.79}" stroke="${mix(mood.sky[1], "#ffffff", 0.3)}" stroke-width="5" opacity="0.6"/><ellipse cx="${w * 0.73}" cy="${h * 0.8}" rx="${w * 0.2}" ry="${h * 0.02}" fill="#fff" opacity="0.7"/>`;
+    const deep = mix(mix(mood.sky[1], "#6fb8e8", 0.55), "#ffffff", 0.2);
+    // it leaps over a ledge half way down
+    const strand = (t: number, wide: number, color: string, opacity: number) => {
+      const [lip, ledge, foot] = [w * (0.675 + t * 0.125), w * (0.655 + t * 0.16), w * (0.6 + t * 0.25)];
+      return `<path d="M${lip},${h * 0.378}C${lip - w * 0.004},${h * 0.41} ${ledge},${h * 0.44} ${ledge},${h * 0.555}C${ledge},${h * 0.6} ${foot},${h * 0.62} ${foot},${h * 0.8}" fill="none" stroke="${color}" stroke-width="${w * wide}" stroke-linecap="round" opacity="${opacity}"/>`;
+    };
+    const strands = Array.from({ length: 13 }, (_, i) =>
+      strand((i + 0.5) / 13, 0.005 + ((i * 5) % 4) * 0.003, i % 3 ? "#ffffff" : deep, i % 3 ? 0.85 : 0.9),
+    ).join("");
+    const body = `M${w * 0.67},${h * 0.375}H${w * 0.805}C${w * 0.81},${h * 0.42} ${w * 0.82},${h * 0.46} ${w * 0.822},${h * 0.555}C${w * 0.82},${h * 0.6} ${w * 0.86},${h * 0.64} ${w * 0.86},${h * 0.8}H${w * 0.59}C${w * 0.59},${h * 0.64} ${w * 0.65},${h * 0.6} ${w * 0.648},${h * 0.555}C${w * 0.65},${h * 0.46} ${w * 0.668},${h * 0.42} ${w * 0.67},${h * 0.375}Z`;
+    const foam = (y: number, from: number, to: number, size: number) =>
+      Array.from({ length: 9 }, (_, i) =>
+        ellipse(
+          w * (from + ((to - from) * i) / 8),
+          h * y - ((i * 7) % 3) * size * 0.3,
+          size * (0.8 + ((i * 5) % 4) * 0.16),
+        ),
+      ).join("");
+    return (
+      `<path d="M${w * 0.5},${h * 0.86}L${w * 0.54},${h * 0.5}L${w * 0.62},${h * 0.4}L${w * 0.8},${h * 0.36}L${w},${h * 0.3}V${h * 0.86}Z" fill="${rock}"/><path d="M${w * 0.62},${h * 0.4}L${w * 0.6},${h * 0.56}L${w * 0.56},${h * 0.7}M${w * 0.92},${h * 0.33}L${w * 0.94},${h * 0.6}M${w * 0.88},${h * 0.44}L${w * 0.9},${h * 0.7}" stroke="${mix(rock, INK, 0.3)}" stroke-width="6" fill="none"/>` +
+      `<path d="${body}" fill="${mix(water, deep, 0.55)}"/>${strands}<path d="${foam(0.565, 0.655, 0.815, w * 0.013)}" fill="#fff" opacity="0.85"/>` +
+      `<path d="${foam(0.8, 0.55, 0.9, w * 0.034)}" fill="${mix(water, deep, 0.3)}" opacity="0.8"/><path d="${foam(0.812, 0.57, 0.88, w * 0.025)}" fill="#fff" opacity="0.9"/><ellipse cx="${w * 0.73}" cy="${h * 0.74}" rx="${w * 0.24}" ry="${h * 0.06}" fill="#fff" opacity="0.16"/>`
+    );
   },
   gate: (w, h, mood) => {
     const red = mix("#c8453c", mood.near, mood.night ? 0.3 : 0.08);

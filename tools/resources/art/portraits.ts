@@ -94,6 +94,20 @@ export function portraitPictures(): Picture[] {
 const LARGE = { width: 660, height: 690 };
 const SCALE = 1.5;
 
+const drawings = new Map<string, Promise<Buffer>>();
+
+/** What the large drawing is made from, and the drawing as soon as somebody asks for it. */
+export function sketchOf(sitter: Sitter): { document: string; draw(): Promise<Buffer> } {
+  const size = { width: LARGE.width / SCALE, height: LARGE.height / SCALE };
+  const document = svgDocument({ x: 0, y: 0, ...size, svg: portrait(sitter, size.width, size.height) }, SCALE);
+  const draw = () => {
+    const drawing = drawings.get(document) ?? sharp(Buffer.from(document)).png({ compressionLevel: 1 }).toBuffer();
+    drawings.set(document, drawing);
+    return drawing;
+  };
+  return { document, draw };
+}
+
 type Cut = (drawing: Sharp, sitter: Sitter) => Promise<Sharp>;
 
 const layer = (width: number, height: number, svg: string) =>
@@ -189,13 +203,7 @@ function sittings(): Sitting[] {
 export async function writePortraits(out: Output, cache: Cache): Promise<void> {
   const places = Object.keys(ELEMENTS).map((element) => backdrop(element, 9, 9) + sparks(element, 9, 9));
   const write = async ({ sitter, cuts }: Sitting) => {
-    const svg = portrait(sitter, LARGE.width / SCALE, LARGE.height / SCALE);
-    const document = svgDocument({ x: 0, y: 0, width: LARGE.width / SCALE, height: LARGE.height / SCALE, svg }, SCALE);
-    let drawing: Promise<Buffer> | undefined;
-    const draw = () => {
-      drawing ??= sharp(Buffer.from(document)).png({ compressionLevel: 1 }).toBuffer();
-      return drawing;
-    };
+    const { document, draw } = sketchOf(sitter);
     for (const [cut, ...paths] of cuts) {
       const data = await cache(["portrait", document, paths, places], async () => {
         const picture = await cut(sharp(await draw()), sitter);

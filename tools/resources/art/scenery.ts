@@ -6,7 +6,8 @@ import { dice, INK, mix } from "./sketch";
 const WIDTH = 720;
 const HEIGHT = 1560;
 
-function login(mood: Mood): string {
+/** The town beyond the lake, in two layers between which somebody can stand. */
+export function lakeside(mood: Mood): [behind: string, front: string] {
   const water = mix(mood.sky[1], mood.near, 0.4);
   const roll = dice(8);
   const glints = Array.from({ length: 46 }, () => {
@@ -16,15 +17,14 @@ function login(mood: Mood): string {
   const floating = Array.from({ length: 15 }, (_, i) =>
     lantern(roll() * WIDTH, 330 + roll() * 560, 9 + (i % 4) * 6, true),
   ).join("");
-  return (
-    landscape(WIDTH, 1330, mood, 6, town(WIDTH, 1400, mood, 4)) +
+  return [
+    landscape(WIDTH, 1330, mood, 4, town(WIDTH, 1400, mood, 4)) + tree(770, 1230, 560, mood, 12) + floating,
     `<defs>${gradient("water", [
       [0, mix(water, mood.light, 0.35)],
       [1, mix(water, INK, 0.45)],
-    ])}</defs><rect y="1130" width="${WIDTH}" height="430" fill="url(#water)"/>${mist(WIDTH, 1060, 140, mood.sky.at(-1) as string, 0.55)}${glints}${floating}` +
-    [90, 250, 520, 640].map((x, i) => lantern(x, 1240 + (i % 3) * 90, 17, true, "#f0a03c")).join("") +
-    tree(760, 1330, 560, mood, 12)
-  );
+    ])}</defs><rect y="1130" width="${WIDTH}" height="430" fill="url(#water)"/>${mist(WIDTH, 1030, 190, mood.sky.at(-1) as string, 0.6)}${glints}` +
+      [90, 250, 520, 640].map((x, i) => lantern(x, 1240 + (i % 3) * 90, 17, true, "#f0a03c")).join(""),
+  ];
 }
 
 function worldMap(): string {
@@ -99,8 +99,7 @@ export function sceneryPictures(): Picture[] {
     };
   };
   return [
-    { path: "assets/bigpic/bigpic4.jpg", width: WIDTH, height: HEIGHT, svg: login(moods.dusk), groups: ["loading"] },
-    { path: "assets/bigpic/bigpic3.jpg", width: WIDTH, height: HEIGHT, svg: login(moods.night) },
+    { path: "assets/bigpic/bigpic3.jpg", width: WIDTH, height: HEIGHT, svg: lakeside(moods.night).join("") },
     {
       path: "assets/bigpic/bigpic_illustrated.jpg",
       width: WIDTH,
@@ -126,9 +125,6 @@ export function sceneryPictures(): Picture[] {
     ),
     ...Array.from({ length: 8 }, (_, i) =>
       scene(`assets/bigpic/bigpic_area0${i + 1}.jpg`, WIDTH, HEIGHT, moods[names[i % 7]], i + 1),
-    ),
-    ...Array.from({ length: 6 }, (_, i) =>
-      scene(`assets/icon/loading/loading_switch${i + 1}.jpg`, WIDTH, HEIGHT, moods[names[(i + 1) % 7]], i + 5),
     ),
     ...Array.from({ length: 7 }, (_, i) =>
       scene(`assets/icon/exercise_area/area_${i + 1}.jpg`, 600, 240, moods[names[i]], i + 2),

@@ -51,22 +51,24 @@ export const ring = (color: string): Frame =>
     ])}<circle r="64" fill="url(#r)"/>`,
   );
 
+/** Each ray is widest half way out and ends in a point. */
 export function rays(color: string, count = 12): Frame {
-  const wedge = Array.from({ length: count }, (_, i) => {
+  const ray = Array.from({ length: count }, (_, i) => {
     const angle = (i * Math.PI * 2) / count;
-    const reach = i % 2 ? 62 : 80;
-    const at = (turn: number) =>
-      `${(Math.cos(angle + turn) * reach).toFixed(1)},${(Math.sin(angle + turn) * reach).toFixed(1)}`;
-    return `M0,0L${at(-0.1)}L${at(0.1)}Z`;
+    const reach = i % 2 ? 60 : 80;
+    const at = (far: number, turn: number) =>
+      `${(Math.cos(angle + turn) * far).toFixed(1)},${(Math.sin(angle + turn) * far).toFixed(1)}`;
+    const wide = i % 2 ? 0.055 : 0.085;
+    return `M0,0Q${at(reach * 0.3, -wide)} ${at(reach * 0.5, -wide)}Q${at(reach * 0.75, -wide * 0.7)} ${at(reach, 0)}Q${at(reach * 0.75, wide * 0.7)} ${at(reach * 0.5, wide)}Q${at(reach * 0.3, wide)} 0,0Z`;
   }).join("");
   return around(
     164,
     164,
     `${light("y", [
       [0, "#ffffff", 0.9],
-      [0.4, color, 0.55],
-      [1, color, 0],
-    ])}<path d="${wedge}" fill="url(#y)"/>`,
+      [0.45, color, 0.6],
+      [1, color, 0.1],
+    ])}<circle r="80" fill="none"/><path d="${ray}" fill="url(#y)"/>`,
   );
 }
 
@@ -179,11 +181,29 @@ export const hand = (): Frame => ({
 });
 export const arrow = (color: string): Frame =>
   sketched(80, new Sketch(5).fill("M-16,-30L16,-30L16,0L32,0L0,32L-32,0L-16,0Z", color));
-export const starlet = (color: string): Frame =>
+export const starlet = (color: string, size = 1): Frame =>
   sketched(
-    90,
-    new Sketch(5).fill(star(0, 0, 38, 18, 5), color).inside(star(0, 0, 24, 12, 5), mix(color, "#ffffff", 0.5)),
+    90 * size,
+    new Sketch(5 * size)
+      .fill(star(0, 0, 38 * size, 18 * size, 5), color)
+      .inside(star(0, 0, 24 * size, 12 * size, 5), mix(color, "#ffffff", 0.5)),
   );
+export const coin = (): Frame =>
+  sketched(
+    44,
+    new Sketch(3)
+      .fill(ellipse(0, 0, 17), GOLD)
+      .line(ellipse(0, 0, 12.5), "#fff3c4", 2)
+      .inside("M-5,-5H5V5H-5Z", mix(GOLD, INK, 0.6), 0),
+  );
+export const feather = (): Frame =>
+  sketched(
+    56,
+    new Sketch(3)
+      .fill("M-22,18Q-20,-16 22,-20Q20,6 4,10Q8,14 -4,16Q-12,18 -22,18Z", "#e6f4ff", 0.5)
+      .line("M-22,18L12,-12", "#8fb8e0", 2),
+  );
+export const streamer = (): Frame => sketched(56, new Sketch(2).cord("M-20,8Q-12,-14 -4,4T12,0T22,-12", "#ff7a8a", 6));
 export const box = (width: number, height: number, color: string, radius = 12): Frame =>
   around(
     width + 8,

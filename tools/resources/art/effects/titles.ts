@@ -1,29 +1,72 @@
+import type { Frame } from "../raster";
 import type { Rig, Track } from "../skeleton";
 import { burst, Effect, flash, type Layer, pop, standing, steady, twinkle } from "./effect";
-import { around, GOLD, glow, leaf, PINK, petal, rays, smoke, spark, starlet, word } from "./pieces";
+import {
+  around,
+  coin,
+  feather,
+  GOLD,
+  glow,
+  leaf,
+  PINK,
+  petal,
+  picture,
+  rays,
+  smoke,
+  spark,
+  starlet,
+  streamer,
+  word,
+} from "./pieces";
 
-/** The word over a shower of light: first it comes, then it stays. */
-function celebration(name: string, texts: Record<string, [string, string]>): Rig {
-  const pieces = { glow: glow(GOLD), rays: rays("#ffd98a"), spark: spark(GOLD), petal: petal(PINK), leaf: leaf(GOLD) };
-  const words = Object.fromEntries(Object.entries(texts).map(([text], i) => [`word${i}`, word(text, 72)]));
-  const effect = new Effect(name, { ...pieces, ...words });
-  for (const [i, [start, loop]] of Object.values(texts).entries()) {
+interface Feast {
+  /** The clips: first it comes, then it stays. */
+  clips: [start: string, loop: string];
+  /** What crowns the word, and what is thrown. */
+  crown: Frame;
+  thrown: Frame;
+  light: string;
+}
+
+/** The word over a shower of light, with a thing that says what there is to celebrate. */
+function celebration(name: string, feasts: Record<string, Feast>): Rig {
+  const pieces: Record<string, Frame> = { spark: spark(GOLD) };
+  for (const [i, [text, { crown, thrown, light }]] of Object.entries(feasts).entries())
+    Object.assign(pieces, {
+      [`word${i}`]: word(text, 72),
+      [`crown${i}`]: crown,
+      [`thrown${i}`]: thrown,
+      [`rays${i}`]: rays(light),
+      [`glow${i}`]: glow(light),
+    });
+  const effect = new Effect(name, pieces);
+  for (const [i, { clips }] of Object.values(feasts).entries()) {
+    const [start, loop] = clips;
     effect.clip(start, 26, [
-      flash("rays", 40, 4.4, { turn: 20 }),
-      flash("glow", 34, 6),
-      ...burst("petal", 12, 330, 26, { fall: 60, size: 1.2 }),
-      ...burst("leaf", 8, 280, 26, { fall: 80 }),
-      pop(`word${i}`, 26, { start: 2 }),
+      flash(`rays${i}`, 40, 4.4, { turn: 20 }),
+      flash(`glow${i}`, 34, 6),
+      ...burst(`thrown${i}`, 16, 320, 26, { fall: 70, size: 1.2 }),
+      pop(`crown${i}`, 26, { y: CROWN }),
+      pop(`word${i}`, 26, { start: 3 }),
     ]);
     effect.evenLoop(loop, 60, [
-      steady("rays", 60, 3.6, { spin: 60, alpha: 70 }),
-      steady("glow", 60, 5, { alpha: 60 }),
-      ...twinkle("spark", 8, 270, 70, 60, 1.1),
+      steady(`rays${i}`, 60, 3.6, { spin: 60, alpha: 70 }),
+      steady(`glow${i}`, 60, 5, { alpha: 55 }),
+      {
+        piece: `crown${i}`,
+        y: CROWN,
+        move: { 0: [0, 0], 15: [0, -5], 30: [0, 0], 45: [0, 5], 60: [0, 0] },
+        turn: { 0: 0, 15: 4, 30: 0, 45: -4, 60: 0 },
+      },
+      ...twinkle("spark", 8, 270, 90, 60, 1.1),
       standing(`word${i}`, 60),
     ]);
   }
   return effect;
 }
+
+/** Above the word. */
+const CROWN = -104;
 
 function breakthrough(): Rig {
   const effect = new Effect("ui_effect_spirits_starsuccess", {
@@ -197,13 +240,30 @@ function duel(): Rig {
 
 export const titleEffects = (): Rig[] => [
   celebration("ui_effect_congratulations", {
-    恭喜获得: ["01", "02"],
-    升级: ["03", "04"],
-    灵怪现身: ["05", "06"],
-    礼物开启: ["07", "08"],
-    特权提升: ["09", "10"],
+    恭喜获得: {
+      clips: ["01", "02"],
+      crown: picture("open-treasure-chest", "gold", 130),
+      thrown: coin(),
+      light: "#ffd98a",
+    },
+    升级: { clips: ["03", "04"], crown: picture("laurels", "gold", 130), thrown: leaf("#a8e07a"), light: "#c8f09a" },
+    灵怪现身: {
+      clips: ["05", "06"],
+      crown: picture("fox-head", "ember", 120),
+      thrown: petal(PINK),
+      light: "#ffb0c8",
+    },
+    礼物开启: { clips: ["07", "08"], crown: picture("present", "ember", 130), thrown: streamer(), light: "#ffc07a" },
+    特权提升: {
+      clips: ["09", "10"],
+      crown: picture("queen-crown", "gold", 130),
+      thrown: starlet(GOLD, 0.45),
+      light: "#d8b4ff",
+    },
   }),
-  celebration("ui_effect_guardian_get", { 守护降临: ["01", "02"] }),
+  celebration("ui_effect_guardian_get", {
+    守护降临: { clips: ["01", "02"], crown: picture("angel-wings", "sky", 140), thrown: feather(), light: "#a8d8ff" },
+  }),
   breakthrough(),
   promotion(),
   levelNumber(),

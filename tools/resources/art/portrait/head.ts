@@ -145,7 +145,7 @@ export function portraitHead(look: PersonLook): { back: string; face: string; ha
     eye(448, 532, 144, -1, iris, mood) +
     eye(644, 527, 115, 1, iris, mood) +
     `<path d="M586,616Q600,620 596,630" fill="none" stroke="${mix(skin, "#7a2a3a", 0.75)}" stroke-width="9" stroke-linecap="round"/><path d="${ellipse(584, 600, 7, 10)}" fill="#fff" opacity="0.5"/>` +
-    `<g transform="translate(574 690) scale(0.82) translate(-574 -704)">${MOUTHS[look.mouth] ?? MOUTHS.happy01}</g>`;
+    `<g transform="translate(574 690) scale(0.82) translate(-574 -704)">${look.hurt ? CRY : (MOUTHS[look.mouth] ?? MOUTHS.happy01)}</g>`;
   const ring = HATS.has(look.top ?? "")
     ? ""
     : `<path d="M268,424Q290,330 366,296L352,330L372,344L346,362L350,384L316,386L310,410L284,406ZM396,284Q486,256 584,276L574,306L548,322L528,304L508,336L482,312L458,340L436,314L412,334ZM622,290Q690,316 716,388L694,364L682,372L668,344L650,350L642,322L618,322Z" fill="${gloss}" opacity="0.6"/>`;

@@ -1,0 +1,103 @@
+import sharp from "sharp";
+import type { Cache, Output } from "../output";
+import { cast } from "./cast";
+import { gradient, landscape, town, tree } from "./land";
+import { moods } from "./moods";
+import { sketchOf } from "./portraits";
+import { svgDocument } from "./raster";
+import { lakeside } from "./scenery";
+import { INK, mix } from "./sketch";
+
+const WIDTH = 720;
+const HEIGHT = 1560;
+
+/** Somebody of the cast: the middle of the drawing, where it ends below, its height. */
+type Place = [id: number, x: number, bottom: number, height: number, mirrored?: boolean];
+
+interface Cover {
+  path: string;
+  behind: string;
+  front: string;
+  /** The first stands at the back. */
+  people: Place[];
+  groups?: string[];
+}
+
+/** Who is seen while one scene gives way to another: left, right, and in the middle. */
+const CHANGES: [mood: string, left: number, right: number, middle: number][] = [
+  ["dusk", 32700, 31100, 30100],
+  ["night", 33600, 34300, 31900],
+  ["dawn", 32100, 31500, 33100],
+  ["forest", 31200, 31400, 33400],
+  ["ember", 32200, 34400, 33000],
+  ["snow", 30900, 34200, 41500],
+];
+
+function covers(): Cover[] {
+  const [behind, front] = lakeside(moods.dusk);
+  const title: Cover = {
+    path: "assets/bigpic/bigpic4.jpg",
+    behind,
+    front,
+    people: [
+      [31600, 160, 1120, 510, true],
+      [31300, 566, 1120, 510],
+      [30200, 350, 1145, 570],
+      [31000, 575, 1152, 340],
+    ],
+    groups: ["loading"],
+  };
+  const changes = CHANGES.map(([name, left, right, middle], i): Cover => {
+    const mood = moods[name];
+    const place = i % 2 ? tree(90, 1330, 560, mood, i + 3) : town(WIDTH, HEIGHT, mood, i + 3);
+    return {
+      path: `assets/icon/loading/loading_switch${i + 1}.jpg`,
+      behind: landscape(WIDTH, HEIGHT, mood, i + 5, place),
+      front: `<defs>${gradient("dark", [
+        [0, mood.near, 0],
+        [0.5, mix(mood.near, INK, 0.2)],
+        [1, mix(mood.near, INK, 0.5)],
+      ])}</defs><rect y="980" width="${WIDTH}" height="580" fill="url(#dark)"/>`,
+      people: [
+        [left, 170, 1150, 540, true],
+        [right, 556, 1150, 540],
+        [middle, 360, 1200, 640],
+      ],
+    };
+  });
+  return [title, ...changes];
+}
+
+async function paint({ behind, front }: Cover, people: { drawing: Buffer; place: Place }[]): Promise<Buffer> {
+  const layer = (svg: string) => Buffer.from(svgDocument({ x: 0, y: 0, width: WIDTH, height: HEIGHT, svg }));
+  const figures = people.map(async ({ drawing, place: [, x, bottom, height, mirrored] }) => {
+    const sized = sharp(drawing).resize({ height });
+    const { data, info } = await (mirrored ? sized.flop() : sized).png().toBuffer({ resolveWithObject: true });
+    const left = Math.round(x - info.width / 2);
+    // what reaches over the edge is cut off first, as it can't be laid there
+    const [from, to] = [Math.max(0, -left), Math.min(info.width, WIDTH - left)];
+    const input = await sharp(data)
+      .extract({ left: from, top: 0, width: to - from, height })
+      .toBuffer();
+    return { input, left: left + from, top: bottom - height };
+  });
+  const picture = sharp(layer(behind)).composite([...(await Promise.all(figures)), { input: layer(front) }]);
+  return picture.flatten({ background: INK }).jpeg({ quality: 80, mozjpeg: true }).toBuffer();
+}
+
+/** The cast before its town: the title picture and those between two scenes. */
+export async function writeCovers(out: Output, cache: Cache): Promise<void> {
+  const write = async (cover: Cover) => {
+    const people = cover.people.map((place) => {
+      const sitter = [...cast.spirits, ...cast.suits].find(({ id }) => id === place[0]);
+      if (!sitter) throw new Error(`The cast has no ${place[0]}`);
+      return { place, ...sketchOf(sitter) };
+    });
+    const key = [cover, people.map(({ document }) => document)];
+    const data = await cache(["cover", key], async () =>
+      paint(cover, await Promise.all(people.map(async ({ place, draw }) => ({ place, drawing: await draw() })))),
+    );
+    await out.write(cover.path, data, { groups: cover.groups });
+  };
+  await Promise.all(covers().map(write));
+}

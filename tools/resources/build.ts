@@ -103,6 +103,8 @@ async function readCode() {
       pictures.set(path, relative(root, file));
     for (const [, name] of text.matchAll(/\.(?:Load|getLoadResGroup)\(\s*"(\w+)"/g))
       skeletons.set(name, relative(root, file));
+    for (const [, list] of text.matchAll(/\bEnumRes = \{([^}]+)\}/g))
+      for (const [, name] of list.matchAll(/: "(\w+)"/g)) skeletons.set(name, relative(root, file));
   }
   return { classes, pictures, skeletons };
 }

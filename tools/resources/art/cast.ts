@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 
-interface Mien {
-  /** In pain, for the moment of a blow. */
-  hurt?: boolean;
+export interface Mien {
+  /** A face for the moment. */
+  mien?: "hurt" | "asleep";
 }
 
 export interface PersonLook extends Mien {
@@ -94,3 +94,10 @@ export function readJson<T>(file: string): T {
 }
 
 export const cast = readJson<Cast>("cast.json");
+
+/** Everybody's companion from the first scene on. */
+export const whiteWolf = ((): BeastLook => {
+  const look = cast.spirits.find(({ model }) => model === "a31000bailang")?.look;
+  if (look?.body !== "beast") throw new Error("The cast has lost its white wolf");
+  return look;
+})();

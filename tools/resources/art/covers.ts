@@ -26,7 +26,7 @@ interface Cover {
 /** Who is seen while one scene gives way to another: left, right, and in the middle. */
 const CHANGES: [mood: string, left: number, right: number, middle: number][] = [
   ["dusk", 32700, 31100, 30100],
-  ["night", 33600, 34300, 31900],
+  ["night", 32000, 34300, 33600],
   ["dawn", 32100, 31500, 33100],
   ["forest", 31200, 31400, 33400],
   ["ember", 32200, 34400, 33000],
@@ -40,10 +40,10 @@ function covers(): Cover[] {
     behind,
     front,
     people: [
-      [31600, 160, 1120, 510, true],
-      [31300, 566, 1120, 510],
-      [30200, 350, 1145, 570],
-      [31000, 575, 1152, 340],
+      [31600, 160, 1090, 510, true],
+      [31900, 566, 1090, 510],
+      [30200, 350, 1120, 570],
+      [31000, 580, 1100, 340],
     ],
     groups: ["loading"],
   };

@@ -1,7 +1,7 @@
 import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { arenaPictures } from "./arenas";
-import { cast } from "./cast";
+import { cast, whiteWolf } from "./cast";
 import { writeCovers } from "./covers";
 import { effects } from "./effects";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
@@ -24,8 +24,6 @@ import { landTiles, writeLand } from "./world";
 const FIRST = new Set(["loading"]);
 
 function fighters(): Rig[] {
-  const wolf = cast.spirits.find(({ model }) => model === "a31000bailang");
-  if (!wolf) throw new Error("The cast has lost its white wolf");
   return [
     ...[...cast.spirits, ...cast.guardians].map(({ model, look }) =>
       figureRig(model, look, fighterClips, { scale: 1.5 }),
@@ -36,7 +34,7 @@ function fighters(): Rig[] {
     ]),
     ...cast.bosses.map(({ model, look }) => figureRig(model, look, bossClips, { scale: 1.8, size: 1.6 })),
     figureRig("world_boss_replace", cast.bosses[0].look, bossClips, { scale: 0.6 }),
-    figureRig("ui_boss_bailang_qingren", wolf.look, { ...marchClips, ...wandererClips }, { scale: 1 }),
+    figureRig("ui_boss_bailang_qingren", whiteWolf, { ...marchClips, ...wandererClips }, { scale: 1 }),
   ];
 }
 

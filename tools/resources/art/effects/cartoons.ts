@@ -1,4 +1,4 @@
-import { cast } from "../cast";
+import { whiteWolf } from "../cast";
 import { beastHead } from "../figure/beast";
 import type { Frame } from "../raster";
 import type { Pair, Rig } from "../skeleton";
@@ -422,9 +422,7 @@ function cartoon(name: string, { color, pieces, chip, blow }: Element, blows: Bl
 
 /** The white wolf's ghost leaps out of the moonlight and tears. */
 function wolf(): Element {
-  const look = cast.spirits.find(({ model }) => model === "a31000bailang")?.look;
-  if (look?.body !== "beast") throw new Error("The cast has lost its white wolf");
-  const head = beastHead({ ...look, fierce: true, colors: ["#bfe0ff", "#7fb8f0", "#ffffff"] }).svg();
+  const head = beastHead({ ...whiteWolf, fierce: true, colors: ["#bfe0ff", "#7fb8f0", "#ffffff"] }).svg();
   return {
     color: "#9fd8ff",
     pieces: { claws: claws(), head: around(180, 220, `<g transform="translate(0 20)" opacity="0.92">${head}</g>`) },

@@ -1,3 +1,4 @@
+import type { Mien } from "../cast";
 import { ellipse, INK, mix, type Sketch } from "../sketch";
 import type { Figure } from "./figure";
 
@@ -20,7 +21,7 @@ export const JOINTS: Figure["joints"] = {
   farLeg: [-24, -56],
 };
 
-/** Big lively eyes, drawn around the middle of a face that looks to the right; pressed shut when it hurts. */
+/** Big lively eyes, drawn around the middle of a face that looks to the right, unless it hurts or sleeps. */
 export function eyes(
   sketch: Sketch,
   left: number,
@@ -28,11 +29,15 @@ export function eyes(
   y: number,
   size: number,
   iris = INK,
-  hurt = false,
+  mien?: Mien["mien"],
 ): Sketch {
   for (const x of [left, right]) {
     const r = x === right ? size * 0.88 : size;
-    if (hurt) {
+    if (mien === "asleep") {
+      sketch.line(`M${x - r},${y}Q${x},${y + r * 1.1} ${x + r},${y}`, INK, size * 0.36);
+      continue;
+    }
+    if (mien === "hurt") {
       const out = x === right ? r : -r;
       sketch.line(`M${x + out},${y - r}L${x - out * 0.8},${y + r * 0.1}L${x + out},${y + r}`, INK, size * 0.42);
       continue;

@@ -211,11 +211,11 @@ const horns = (head: Sketch, glow: string) =>
     .line("M-84,-68L-72,-72M-74,-52L-62,-62M92,-72L80,-76M82,-56L70,-66", mix(glow, "#fff0d0", 0.5), 4);
 
 /** A face of nightmares: a dark mask, slits that burn, heavy brows, and fangs in an open mouth. */
-function menace(head: Sketch, fur: string, glow: string, hurt = false): Sketch {
+function menace(head: Sketch, fur: string, glow: string, mien: BeastLook["mien"]): Sketch {
   const dark = mix(fur, INK, 0.68);
   head.inside("M-54,-20Q-20,-12 8,4Q32,-12 58,-22Q62,12 36,20Q20,24 8,14Q-10,26 -36,22Q-58,14 -54,-20Z", dark, 0.3);
   head.raw(
-    hurt
+    mien
       ? `<path d="M-42,0L-8,8L-38,14M50,-2L18,8L46,12" fill="none" stroke="${glow}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`
       : `<path d="M-46,-10Q-20,-8 -2,9Q-24,20 -40,9ZM54,-12Q32,-8 16,9Q34,18 50,7Z" fill="${glow}" stroke="#fff6d0" stroke-width="2.4"/><path d="M-22,-4L-17,13M32,-5L28,12" stroke="${INK}" stroke-width="4.4" stroke-linecap="round"/>`,
   );
@@ -272,8 +272,8 @@ export function beastHead(look: BeastLook): Sketch {
   head.fill(HEAD, fur, 0.8);
   kind.head(head, colors);
   if (look.fierce && ["tiger", "bear"].includes(look.kind)) horns(head, colors[2]);
-  if (look.fierce) return menace(head, fur, colors[2], look.hurt);
-  eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris, look.hurt);
+  if (look.fierce) return menace(head, fur, colors[2], look.mien);
+  eyes(head, -16, 31, look.kind === "toad" ? -44 : 2, 10.5, kind.iris, look.mien);
   blush(head, -34, 48, 20);
   if (kind.muzzle === "wide")
     head

@@ -54,7 +54,7 @@ export function bird(look: BeastLook): Figure {
     face.inside("M-22,-27Q0,-44 22,-27Q0,-14 -22,-27Z", accent).inside("M-35,4Q-10,14 -10,34Q-32,26 -35,4Z", second);
   else face.inside("M-20,-36Q4,-22 26,-38Q4,-50 -20,-36Z", second);
   face.fill(crane ? "M22,-4L74,8L24,14Z" : "M24,-2Q52,0 54,20Q40,16 24,18Z", crane ? "#8a8f78" : "#f0b84a");
-  eyes(face, -6, 20, -4, crane ? 7 : 9.5, "#f0b84a", look.hurt);
+  eyes(face, -6, 20, -4, crane ? 7 : 9.5, "#f0b84a", look.mien);
   blush(face, -20, 26, 16);
   head.add(face, crane ? "translate(34 -176)" : "translate(24 -152)");
   parts.push({ bone: "head", sketch: head }, { bone: "nearArm", sketch: wing(0) });

@@ -167,11 +167,11 @@ export function creature(look: CreatureLook): Figure {
   const body = new Sketch();
   shape.body(body, colors);
   const face = new Sketch();
-  if (look.shape === "frog") eyes(face, fx - 40, fx + 40, fy - 52, 12, "#e8b83c", look.hurt);
-  else eyes(face, fx - 20, fx + 22, fy, look.shape === "umbrella" ? 13 : 11, "#5f86d8", look.hurt);
+  if (look.shape === "frog") eyes(face, fx - 40, fx + 40, fy - 52, 12, "#e8b83c", look.mien);
+  else eyes(face, fx - 20, fx + 22, fy, look.shape === "umbrella" ? 13 : 11, "#5f86d8", look.mien);
   blush(face, fx - 36, fx + 38, fy + 16);
   face.raw(
-    `<g transform="translate(${fx} ${fy})"><path d="${look.hurt ? "M-9,23Q2,12 13,23" : (shape.mouth ?? "M-8,16Q2,27 12,16")}" fill="none" stroke="${INK}" stroke-width="3.4" stroke-linecap="round"/></g>`,
+    `<g transform="translate(${fx} ${fy})"><path d="${look.mien ? "M-9,23Q2,12 13,23" : (shape.mouth ?? "M-8,16Q2,27 12,16")}" fill="none" stroke="${INK}" stroke-width="3.4" stroke-linecap="round"/></g>`,
   );
   const floats = look.shape === "fishlamp";
   const leg = (x: number) =>

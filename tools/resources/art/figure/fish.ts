@@ -7,7 +7,7 @@ import type { Figure } from "./figure";
 function maw(look: BeastLook): Sketch {
   const [fur, , accent] = look.colors;
   const dark = mix(fur, INK, 0.6);
-  const eye = look.hurt
+  const eye = look.mien
     ? `<path d="M24,-132L50,-122L26,-112M92,-128L72,-120L90,-110" fill="none" stroke="${accent}" stroke-width="5" stroke-linecap="round"/>`
     : `<path d="M18,-136Q44,-134 60,-114Q36,-106 22,-116ZM100,-132Q82,-130 70,-114Q86,-106 98,-114Z" fill="${accent}" stroke="#fff6d0" stroke-width="2.4"/><path d="M40,-130L43,-112M86,-127L83,-112" stroke="${INK}" stroke-width="4.4" stroke-linecap="round"/>`;
   return new Sketch()
@@ -37,7 +37,7 @@ export function fish(look: BeastLook): Figure {
       .fill("M-84,-112L-96,-164L-62,-138L-58,-194L-26,-152L-6,-204L18,-154Q-30,-150 -84,-112Z", accent)
       .line("M-90,-152L-74,-122M-56,-180L-44,-136M-8,-190L-4,-148", mix(accent, INK, 0.35), 3);
   else {
-    eyes(face, 34, 74, -104, 10.5, accent, look.hurt);
+    eyes(face, 34, 74, -104, 10.5, accent, look.mien);
     blush(face, 24, 82, -84);
     face.line("M52,-80Q60,-72 68,-80", INK, 3).cord("M78,-74Q96,-62 92,-46M44,-72Q36,-58 44,-44", accent, 3.5);
   }

@@ -58,7 +58,7 @@ export function figureRig(name: string, look: Look, clips: Record<string, Clip>,
     if (!slots.some((s) => s.name === slot)) slots.push({ name: slot, bone });
   if (!clips.gethit) return { name, bones, slots, pieces, clips, scale };
 
-  const hurt = figure({ ...look, hurt: true }).parts.find(({ bone }) => bone === "head");
+  const hurt = figure({ ...look, mien: "hurt" }).parts.find(({ bone }) => bone === "head");
   const face = slots.findIndex(({ bone }) => bone === "head");
   if (!hurt) throw new Error(`${name} has no head`);
   show("hurt", "head", hurt.sketch);

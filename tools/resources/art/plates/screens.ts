@@ -1,8 +1,23 @@
+import { whiteWolf } from "../cast";
+import { beastHead } from "../figure/beast";
 import { emblem, icon } from "../icons";
 import { centred } from "../lettering";
 import type { Picture } from "../raster";
-import { ellipse, INK, Sketch, star } from "../sketch";
+import { ellipse, INK, mix, Sketch, star } from "../sketch";
 import { GOLD, glyph, glyphs, panel, picture, QUALITIES, range, TYPE_COLORS, token, word } from "./draw";
+
+/** Curled up around its tail. */
+function sleepingWolf(): string {
+  const [fur, shade] = whiteWolf.colors;
+  const body = new Sketch(7)
+    .fill("M-118,28Q-130,-62 -30,-78Q92,-92 122,-14Q138,62 40,72Q-96,84 -118,28Z", fur)
+    .line("M96,-36Q112,2 88,34M70,-52Q86,-38 88,-24", mix(shade, INK, 0.2), 4)
+    .fill("M112,10Q150,58 70,88Q-10,108 -66,84Q-20,82 -18,62Q30,66 66,40Q92,20 112,10Z", mix(fur, shade, 0.25))
+    .inside("M-66,84Q-20,82 -18,62Q8,64 26,58Q24,82 -8,94Q-40,94 -66,84Z", shade);
+  const head = beastHead({ ...whiteWolf, mien: "asleep" });
+  const breath = new Sketch(5).cord("M-9,-9H9L-9,9H9", "#e6f4ff", 5).svg();
+  return `<g transform="translate(96 84) scale(0.68)">${body.svg()}<g transform="translate(-52 18) rotate(-10) scale(0.98)">${head.svg()}</g></g><g transform="translate(142 26)">${breath}</g><g transform="translate(166 12) scale(0.7)">${breath}</g>`;
+}
 
 /** Things with three looks: not yet, ready, taken. */
 export function chests(): Picture[] {
@@ -107,7 +122,7 @@ export function screens(): Picture[] {
       "ui/mian/whitewolf2",
       190,
       190,
-      `${icon("wolf-head", "paper", 110, 40, 18)}<g transform="translate(95 146)">${centred("唤醒", 36, "gold")}</g>`,
+      `${sleepingWolf()}<g transform="translate(95 166)">${centred("唤醒", 32, "gold")}</g>`,
     ),
     token("icon/battle_guardian/battle_guardian_empty", 120, "#3f3870", emblem("paw-print", "night", 70)),
     picture(

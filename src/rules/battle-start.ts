@@ -1,4 +1,4 @@
-import { classByName } from "#engine";
+import { attempt, classByName } from "#engine";
 import { busySpinner, type Scene } from "#framework";
 import { MsgHead } from "#protocol";
 import { floatError, Game, onMessage, whenSceneIsFree } from "#runtime";
@@ -9,7 +9,10 @@ type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
 onMessage(MsgHead.DseBattleStart, (_id, { result }) => {
   const Battle = classByName("game.scene.BattleScenes") as unknown as BattleScene | undefined;
   if (result === 0 && Battle) {
-    whenSceneIsFree(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));
+    whenSceneIsFree(() => {
+      const isPrepared = attempt(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));
+      if (!isPrepared) busySpinner()?.stopLoading();
+    });
     return;
   }
   busySpinner()?.stopLoading();

@@ -6,6 +6,7 @@ import "./battle-start";
 import { getBuff, getNewSpiritBuffInfo } from "./buff";
 import { challengeStarsCount, checkDot1State, getAllStarNum, getNextAwakenId } from "./challenge";
 import * as Skill from "./skill";
+import "./sweep";
 import { getSpiritDataByTid, type SpiritData } from "./spirits/data";
 import { getActiveSkill, getNpcData, getSpriteCfg } from "./sprite";
 import { receive, standIn, told, useTables, useTexts } from "./testing";
@@ -106,6 +107,19 @@ test("a fight opens the battle scene, or says why not", () => {
   expect([told(), stopLoading.mock.calls.length, Open.mock.calls.length]).toEqual([[[602]], 1, 0]);
   receive(MsgHead.DseBattleStart);
   expect(Open.mock.calls).toEqual([[expect.anything(), ["battle"]]]);
+
+  const complain = vi.spyOn(console, "error").mockReturnValue();
+  Open.mockImplementation(() => {
+    throw new Error("no such fighter");
+  });
+  receive(MsgHead.DseBattleStart);
+  expect([stopLoading.mock.calls.length, complain.mock.calls.length]).toEqual([2, 1]);
+  complain.mockRestore();
+});
+
+test("a refused sweep says why, also where no panel shows sweeps", () => {
+  receive(MsgHead.DseBattleSweep, { res: 602 });
+  expect(told()).toEqual([[602]]);
 });
 
 test("the awaken challenge", () => {

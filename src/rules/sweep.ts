@@ -1,3 +1,4 @@
+import { classByName } from "#engine";
 import { type BaseControl, ObjectState, UIValueType } from "#framework";
 import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
@@ -72,7 +73,7 @@ export function CurrPanel(): BaseControl & { UpdateSweepData(): void } {
 export function onResultSweep(reply: DseBattleSweep): void {
   const { res, type, BattleSettle: sweepInfos, itemid, itemtype, targetcount: itemCount, targetID } = reply;
   if (res !== 0) {
-    if (CurrPanel().State === ObjectState.Ready) CurrPanel().Release();
+    if (classByName(StagePanel) && CurrPanel().State === ObjectState.Ready) CurrPanel().Release();
     floatError(res);
   } else if (type === 1 || type === 2) {
     const panel = CurrPanel();

@@ -65,8 +65,8 @@ export function resume(): void {
 /** The player's switch of a channel, kept on the device. */
 export function setStorage(channel: number, on: boolean): void {
   storeSwitch(channel, on);
-  if (on) resume();
-  else pause(channel);
+  if (on) getManager().resume();
+  else getManager().pause(channel);
 }
 
 export function setVolume(volume: number): void {

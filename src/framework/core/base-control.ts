@@ -1,4 +1,4 @@
-import { Button, classByName, Group, Image, registered, UIEvent } from "#engine";
+import { attempt, Button, classByName, Group, Image, registered, UIEvent } from "#engine";
 import { AddChildBefore } from "../display/display-util";
 import { finishFade } from "../display/effect";
 import * as ResizeManager from "../display/resize-manager";
@@ -206,7 +206,7 @@ export class BaseControl extends Component {
       this.registration = Registration.AtNextLoad;
       ModuleManager.Ins.UnRegisterModule(this);
     }
-    this.OnRelease();
+    if (!attempt(() => this.OnRelease())) BaseControl.prototype.OnRelease.call(this);
     if (this.isDestroyedOnRelease) this.Destroy();
   }
 

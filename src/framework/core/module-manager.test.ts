@@ -124,3 +124,15 @@ test("a remembered panel that is given up frees its skin at its next closing", (
   panel.Release();
   expect(manager.Get(A)).not.toBe(panel);
 });
+
+test("closes a panel that another one opens while it closes, and remembers it once", () => {
+  const [a, b] = [open("A"), open("B")];
+  b.OnRelease = () => {
+    B.prototype.OnRelease.call(b);
+    a.Load();
+  };
+  manager.closeModule();
+  expect([a.State, b.State, shown()]).toEqual([ObjectState.Initial, ObjectState.Initial, ""]);
+  manager.restorationModule();
+  expect(shown()).toBe("A,B");
+});

@@ -16,6 +16,7 @@ export interface Module {
 
 interface RememberedPanel {
   panel: BaseControl;
+  openIndex: number;
   panelType: any[] | null;
   data: unknown;
 }
@@ -78,6 +79,7 @@ export class ModuleManager {
   addModule2LastOpenPanels(panel: BaseControl): void {
     this._lastOpenPanels.push({
       panel,
+      openIndex: panel.openIndex,
       panelType: panel.GetValue(UIValueType.panelType),
       data: panel.GetValue(UIValueType.data),
     });
@@ -88,11 +90,15 @@ export class ModuleManager {
     this._lastOpenPanels = [];
   }
 
+  private panels(...states: ObjectState[]): BaseControl[] {
+    const modules = this._dicData.toArray() as BaseControl[];
+    return modules.filter((module) => states.includes(module.State) && !module.isSubPanel);
+  }
+
   /** Closes every open panel: to be reopened by `restorationModule`, or for good. */
   closeModule(keep = true): void {
-    const open = this._dicData
-      .toArray()
-      .filter((module) => module.State === ObjectState.Ready && !module.isSubPanel) as BaseControl[];
+    const open = this.panels(ObjectState.Ready);
+    const loading = this.panels(ObjectState.Loading);
     for (const panel of keep ? open : open.reverse()) {
       // one panel's closing may have closed another
       if (panel.State !== ObjectState.Ready) continue;
@@ -100,7 +106,11 @@ export class ModuleManager {
       panel.Release();
       if (keep) this.addModule2LastOpenPanels(panel);
     }
-    this._lastOpenPanels.sort((a, b) => a.panel.openIndex - b.panel.openIndex);
+    // what a closing panel opened
+    for (const panel of this.panels(ObjectState.Ready, ObjectState.Loading)) {
+      if (!loading.includes(panel)) panel.Release();
+    }
+    this._lastOpenPanels.sort((a, b) => a.openIndex - b.openIndex);
     if (keep) Audio.stop(MusicChannel);
   }
 

@@ -1,5 +1,6 @@
 import {
   type AnyClass,
+  attempt,
   type Button,
   Component,
   type ItemRenderer,
@@ -88,7 +89,7 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     endBelongings(): void {
       const ending = this.belongings;
       this.belongings = undefined;
-      for (const end of ending?.values() ?? []) end();
+      for (const end of ending?.values() ?? []) attempt(end);
     }
 
     /** Hears a server message or a named event of the bus; the handler gets the body. */

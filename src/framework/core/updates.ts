@@ -5,10 +5,11 @@ export interface Updating {
   OnUpdate(time: number): boolean;
 }
 
-export function startUpdates(target: Updating): void {
-  if (typeListOf(target).includes("fw.core.IUpdates")) Clock.onTick(target.OnUpdate, target);
+/** `update` stands in for the call of `OnUpdate`. */
+export function startUpdates(target: Updating, update: (time: number) => void = target.OnUpdate): void {
+  if (typeListOf(target).includes("fw.core.IUpdates")) Clock.onTick(update, target);
 }
 
-export function stopUpdates(target: Updating): void {
-  Clock.offTick(target.OnUpdate, target);
+export function stopUpdates(target: Updating, update: (time: number) => void = target.OnUpdate): void {
+  Clock.offTick(update, target);
 }

@@ -1,4 +1,4 @@
-import { Clock, classNameOf, registered, typeListOf } from "#engine";
+import { attempt, Clock, classNameOf, registered, typeListOf } from "#engine";
 import { sceneCurtain } from "../core/above";
 import { Controller } from "../core/controller";
 import { ObjectState } from "../core/object-state";
@@ -18,6 +18,8 @@ export const dataEnum = {
 
 export const Scene_Change_Event = "Scene_Change_Event";
 export const Scene_Change_Complete_Event = "Scene_Change_Complete_Event";
+/** The body is a scene that failed to open. */
+export const SceneFailedEvent = "SceneFailedEvent";
 
 /** The curtain stays closed at least this long after a scene began to load. */
 const CurtainTime = 1500;
@@ -59,7 +61,7 @@ export class Scene extends owning(class {}) {
 
   private openWhenDue(): void {
     if (Clock.now() - this.lastLoadTime < CurtainTime) this.after(500, this.openWhenDue);
-    else this.OnLoad();
+    else if (!attempt(() => this.OnLoad())) Controller.SendName(SceneFailedEvent, this);
   }
 
   OnLoad(): void {
@@ -79,7 +81,7 @@ export class Scene extends owning(class {}) {
     if (this.State === ObjectState.Disabled) return;
     this.State = ObjectState.Disabled;
     this.endBelongings();
-    this.OnRelease();
+    if (!attempt(() => this.OnRelease())) Scene.prototype.OnRelease.call(this);
   }
 
   OnRelease(): void {

@@ -115,3 +115,35 @@ test("asks for one battle within 3 seconds", () => {
   Scenes.openBattle(1, "103");
   expect(asked.mock.calls.flat()).toEqual(["101", "103"]);
 });
+
+test.each(["OnLoad", "OnRelease", "constructor"])(
+  "a scene that fails in its %s gives way to the main scene",
+  (step) => {
+    const complain = vi.spyOn(console, "error").mockReturnValue();
+    const fail = () => {
+      throw new Error("broken scene");
+    };
+    class BrokenScene extends Scene {
+      constructor() {
+        super();
+        if (step === "constructor") fail();
+        if (step === "OnLoad" || step === "OnRelease") this[step] = fail;
+      }
+    }
+    registerClass(`test.Broken${step}`, BrokenScene);
+    Scenes.Open(BattleScene);
+    stage.step(2200);
+    Scenes.Open(BrokenScene);
+    stage.step(2200);
+    if (step === "OnRelease") Scenes.openMainScene();
+    stage.step(2200);
+    expect(Scenes.isScene(MainScene)).toBe(true);
+    expect([Scenes.getCurScene()?.State, curtain.State, stage.touchChildren]).toEqual([
+      ObjectState.Ready,
+      ObjectState.Initial,
+      true,
+    ]);
+    expect(complain).toHaveBeenCalledTimes(1);
+    complain.mockRestore();
+  },
+);

@@ -1,11 +1,11 @@
-import { Clock, classByName, classNameOf } from "#engine";
+import { attempt, Clock, classByName, classNameOf } from "#engine";
 import { busySpinner, sceneCurtain } from "../core/above";
 import { Controller } from "../core/controller";
 import { ObjectState } from "../core/object-state";
 import { DragonBones } from "../display/dragon-bones";
 import { Config } from "../util/config";
 import * as Console from "../util/console";
-import { dataEnum, type Scene, Scene_Change_Event } from "./scene";
+import { dataEnum, type Scene, Scene_Change_Event, SceneFailedEvent } from "./scene";
 
 /** The scene switcher, also known as `Game.Scene()`. Scenes change behind the loading curtain. */
 
@@ -40,7 +40,8 @@ export function Open(type: SceneClass, loadList?: readonly string[] | null, data
   const closed = () => {
     clearTimeout(patience);
     Controller.Remove("CloseDoorEvent", closed);
-    change(type, loadList, data);
+    SceneTouchChildren(true);
+    if (!attempt(() => change(type, loadList, data))) leaveFailed();
   };
   const patience = setTimeout(closed, CurtainPatience);
   Controller.Add("CloseDoorEvent", closed);
@@ -56,9 +57,19 @@ function change(type: SceneClass, loadList: readonly string[] | null | undefined
   _curScene = scene;
   if (loadList) scene.SetValue(dataEnum.loadList, loadList);
   scene.SetValue(dataEnum.data, data);
-  SceneTouchChildren(true);
   Controller.SendName(Scene_Change_Event, scene);
   scene.Load();
+}
+
+Controller.Add<Scene>(SceneFailedEvent, ({ Body }) => {
+  if (Body === _curScene) leaveFailed();
+});
+
+/** Behind the curtain the main scene takes the place of one that can't open; there is nothing to take its own. */
+function leaveFailed(): void {
+  const Main = mainScene();
+  const isLast = !Main || isScene(Main);
+  if (isLast || !attempt(() => change(Main, Main.LoadMainSceneRes(), [-1]))) sceneCurtain()?.Release();
 }
 
 export function getCurScene(): Scene | null {
@@ -79,11 +90,14 @@ export function SceneTouchChildren(enabled: boolean): void {
   Config.getRootContainer().touchChildren = enabled;
 }
 
+function mainScene() {
+  return classByName("game.scene.MainScene") as (SceneClass & { LoadMainSceneRes(): string[] }) | undefined;
+}
+
 /** Opens the main scene unless it is current. */
 export function openMainScene(): void {
-  if (isStringScene("game.scene.MainScene")) return;
-  const MainScene = classByName("game.scene.MainScene") as (SceneClass & { LoadMainSceneRes(): string[] }) | undefined;
-  if (MainScene) Open(MainScene, MainScene.LoadMainSceneRes());
+  const Main = mainScene();
+  if (Main && !isScene(Main)) Open(Main, Main.LoadMainSceneRes());
 }
 
 /** Asks for a battle of that type against a stage, rival or boss; a second call within 3 s is ignored. */

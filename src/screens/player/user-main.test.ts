@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Node } from "#engine";
-import { ObjectState } from "#framework";
+import { Load, ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
 import { SetRole } from "#protocol/requests/player";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -105,4 +105,13 @@ test("closed while the suits move, it opens again with all of them", () => {
   expect(panel.State).toBe(ObjectState.Ready);
   game.stage.tap(panel.closeBtn);
   expect(panel.State).toBe(ObjectState.Initial);
+});
+
+test("closed while its pictures load, it leaves nothing to undo", () => {
+  const fresh = new UserMain();
+  const load = vi.spyOn(Load.Ins(), "load").mockReturnValue(0);
+  fresh.Load();
+  fresh.Release();
+  load.mockRestore();
+  expect(fresh.State).toBe(ObjectState.Initial);
 });

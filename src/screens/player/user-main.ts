@@ -29,6 +29,10 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
     CommonTop.AddTo(this, this.compUserInfo, CommonTop.TopCommonId.USERROLE);
     showHuntBadge(this, this.huntbuff);
     this.suitChange.play();
+    this.own(() => {
+      this.suitChange.stop();
+      this.carousel.Release();
+    });
     for (const particle of [this.particle1, this.particle2]) particle.start();
     this.tabViewStatus = this.wantedTab === View.Suits ? View.Suits : View.Profile;
     this.userGroup.visible = this.skinGroup.visible = false;
@@ -115,11 +119,5 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
     if (type !== SetRole.Suit) return;
     floatError(res, MsgHead.DseSetRole, type);
     this.changeView(View.Profile);
-  }
-
-  override OnRelease(): void {
-    this.suitChange.stop();
-    this.carousel.Release();
-    super.OnRelease();
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { ObjectState } from "#framework";
+import { Load, ObjectState } from "#framework";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "../testing";
@@ -86,4 +86,13 @@ test.each([0, 99])("group %i, which has no lines, ends at once", (group) => {
   start(group, ended);
   expect(ended).toHaveBeenCalledOnce();
   expect([panel.State, panel.parent]).toEqual([ObjectState.Initial, null]);
+});
+
+test("a talk that is given up while its pictures load leaves nothing to undo", () => {
+  const fresh = new StoryDialogueUI();
+  const load = vi.spyOn(Load.Ins(), "load").mockReturnValue(0);
+  fresh.Load();
+  fresh.Release();
+  load.mockRestore();
+  expect(fresh.State).toBe(ObjectState.Initial);
 });

@@ -54,6 +54,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
   override OnLoad(): void {
     super.OnLoad();
     Game.Layer.TipLayout.addChild(this);
+    this.own(() => this.clear());
     this.current = this.next ?? this.current;
     this.next = null;
     this.onTap(this.continue, this.goOn);
@@ -216,11 +217,10 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.portraits.clear();
   }
 
-  override OnRelease(): void {
+  private clear(): void {
     this.reset();
     this.storybg.source = null;
     for (const voice of this.voices) audio.removeSound(voice);
     this.voices.clear();
-    super.OnRelease();
   }
 }

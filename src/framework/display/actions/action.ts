@@ -1,11 +1,14 @@
-import { Emitter, registered, typeListOf } from "#engine";
+import { attempt, Emitter, registered, typeListOf } from "#engine";
 import { ObjectState } from "../../core/object-state";
 import { startUpdates, stopUpdates } from "../../core/updates";
 import { EventFlow } from "./event-flow";
 
 type Heard = (event: EventFlow) => void;
 
-/** Display work that takes time: it runs from `Execute` to `Finish` or `Cancel` and announces its end. */
+/**
+ * Display work that takes time: it runs from `Execute` to `Finish` or `Cancel` and announces its end. One that fails is
+ * cancelled, so that nobody waits for it.
+ */
 @registered("fw.display.Action", "fw.display.IAction")
 export class Action {
   /** The action after this one in a queue waits for its end, if it waits itself. */
@@ -20,9 +23,11 @@ export class Action {
 
   Execute(): void {
     this.state = ObjectState.Ready;
-    this.OnExecute();
+    const isStarted = attempt(() => this.OnExecute());
     // the work may be over already
-    if (this.State === ObjectState.Ready) startUpdates(this);
+    if (this.State !== ObjectState.Ready) return;
+    if (isStarted) startUpdates(this, this.update);
+    else this.Cancel();
   }
 
   Prepare(): void {
@@ -37,19 +42,23 @@ export class Action {
 
   Finish(): void {
     this.cancelOrFinish = "Finish";
-    this.OnFinish();
+    attempt(() => this.OnFinish());
     this.end(false);
   }
 
   Cancel(): void {
     this.cancelOrFinish = "Cancel";
-    this.OnCancel();
+    attempt(() => this.OnCancel());
     this.end(true);
+  }
+
+  private update(time: number): void {
+    if (!attempt(() => this.OnUpdate(time))) this.Cancel();
   }
 
   private end(isCanceled: boolean): void {
     this.state = ObjectState.Disabled;
-    stopUpdates(this);
+    stopUpdates(this, this.update);
     this.events.emit(EventFlow.ActionCompleted, new EventFlow(EventFlow.ActionCompleted, this, isCanceled));
   }
 

@@ -1,4 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { registerClass } from "#engine";
+import { createTestStage } from "#engine/testing/index";
 import { Action } from "./action";
 import { Process } from "./process";
 
@@ -79,4 +81,26 @@ test("a queue that an action stops from its own start stays silent", () => {
   stopper.OnExecute = () => process.Stop();
   process.Start();
   expect(log).toEqual(["-a"]);
+});
+
+test("an action that fails, at its start or on its way, is cancelled and the queue goes on", () => {
+  const complain = vi.spyOn(console, "error").mockReturnValue();
+  const stage = createTestStage();
+  const fail = () => {
+    throw new Error("broken action");
+  };
+  class Walk extends Step {
+    override OnUpdate = fail;
+  }
+  registerClass("test.Walk", Walk, "fw.core.IUpdates");
+  const { process, log } = queue("ab!");
+  const broken = process.Peek() as Step;
+  broken.OnExecute = broken.OnCancel = fail;
+  process.Add(new Walk("w", true, log));
+  process.Start();
+  expect(log).toEqual(["b", "w"]);
+  stage.step(50);
+  expect(log).toEqual(["b", "w", "-w", "end"]);
+  expect(complain).toHaveBeenCalledTimes(3);
+  complain.mockRestore();
 });

@@ -5,7 +5,7 @@ import "pixi.js/sprite-nine-slice";
 import "pixi.js/sprite-tiling";
 import { type Renderer, WebGLRenderer } from "pixi.js";
 import { installGreyShader } from "./display/grey";
-import { setSnapshotRenderer } from "./display/snapshot";
+import { setRenderer } from "./display/renderer";
 import { STAGE_WIDTH, Stage } from "./stage";
 import { listenToPointers } from "./touch/pointers";
 
@@ -33,7 +33,7 @@ export async function startEngine({
 }: EngineOptions): Promise<Stage> {
   const renderer = await createRenderer(background);
   const stage = new Stage();
-  setSnapshotRenderer(renderer);
+  setRenderer(renderer);
   const canvas = renderer.canvas as HTMLCanvasElement;
   stage.canvas = canvas;
   Object.assign(canvas.style, { position: "absolute", touchAction: "none", userSelect: "none" });

@@ -12,7 +12,7 @@ const componentAttributes = words("skin state enabled panelClass panelParam soun
 
 /** What each tag may carry beside the attributes of every node. */
 export const tags: Record<string, readonly string[]> = {
-  Group: [],
+  Group: ["isLayer"],
   Image: words("source grid fillMode"),
   Label: textAttributes,
   BitmapLabel: words("text font letterSpacing align"),
@@ -30,7 +30,7 @@ export const tags: Record<string, readonly string[]> = {
 };
 
 /** Registered widgets ("aui.ItemGrid") build on any of these. */
-export const widgetAttributes = [...new Set(Object.values(tags).flat())];
+export const widgetAttributes = [...new Set(Object.values(tags).flat()), ...words("curLayoutStatus openPanelPlay")];
 
 /** Values that stay text even when they look like a number. */
 export const textual = new Set(

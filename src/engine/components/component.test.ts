@@ -99,6 +99,9 @@ describe("a skin", () => {
     view.setStateAttributes("disabled", "title", { text: "关" });
     view.enabled = false;
     expect([view.title.text, view.title.alpha]).toEqual(["关", 1]);
+    const { view: other } = showCard();
+    other.enabled = false;
+    expect(other.title.text).toBe("无");
   });
 
   it("keeps its size when a layout arranges its children", () => {

@@ -86,3 +86,13 @@ test("the last source wins, whichever arrives last", () => {
   waiting.get("first")?.(first);
   expect([image.texture, image.width]).toEqual([Texture.EMPTY, 0]);
 });
+
+test("a size set by code goes before a share of the parent's", () => {
+  const track = stage.addChild(Object.assign(new Group(), { width: 320, height: 28 }));
+  const bar = track.addChild(Object.assign(new Image(picture()), { percentWidth: 100, percentHeight: 100 }));
+  expect([bar.width, bar.height]).toEqual([320, 28]);
+  bar.width = 80;
+  expect([bar.width, bar.height]).toEqual([80, 28]);
+  bar.percentWidth = 50;
+  expect(bar.width).toBe(160);
+});

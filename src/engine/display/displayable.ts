@@ -6,7 +6,7 @@ import type { Stage } from "../stage";
 import { afterTouch } from "../touch/after-touch";
 import { ClipRect } from "./clip-rect";
 import { inheritGrey } from "./grey";
-import { takeSnapshot } from "./snapshot";
+import { takeSnapshot } from "./renderer";
 
 type ContainerClass = new (...args: any[]) => Container;
 
@@ -128,6 +128,8 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     override set width(value: number) {
+      // the last word counts: a skin may have given a share of the parent's width
+      if (!Number.isNaN(value)) this.percentWidth = Number.NaN;
       if (Object.is(this.box.explicitWidth, value)) return;
       this.box.explicitWidth = value;
       this.invalidate();
@@ -139,6 +141,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     override set height(value: number) {
+      if (!Number.isNaN(value)) this.percentHeight = Number.NaN;
       if (Object.is(this.box.explicitHeight, value)) return;
       this.box.explicitHeight = value;
       this.invalidate();
@@ -383,6 +386,9 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
   }
 
+  // pictures as masks: what is transparent in them hides, whatever their colour
+  Object.assign(Displayable.prototype, { _maskOptions: { inverse: false, channel: "alpha" } });
+
   for (const key of CONSTRAINTS) {
     Object.defineProperty(Displayable.prototype, key, {
       configurable: true,
@@ -390,7 +396,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
         return this.box[key];
       },
       set(this: Displayable, value: number) {
-        if (this.box[key] === value) return;
+        if (Object.is(this.box[key], value)) return;
         this.box[key] = value;
         this.box.forgetPlace();
       },

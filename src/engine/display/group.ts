@@ -9,6 +9,18 @@ export class Group extends displayable(Container) {
     this.touchThrough = true;
   }
 
+  /**
+   * Drawn by itself: to move, scale or fade it as a whole costs next to nothing, whatever it holds. For a map that is
+   * dragged or the ground of a fight; not for many small things, since each layer is drawn apart.
+   */
+  get isLayer(): boolean {
+    return this.isRenderGroup;
+  }
+
+  set isLayer(value: boolean) {
+    this.isRenderGroup = value;
+  }
+
   get layout(): Layout | null {
     return this.box.layout;
   }

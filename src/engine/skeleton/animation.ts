@@ -99,6 +99,9 @@ export class AnimationPlayer {
   private start(name: string, frame: number, times?: number): boolean {
     const known = this.armature.skeleton.animations.get(name);
     const animation = known ?? this.armature.missingAnimation();
+    // who has played keeps the pose; else there is nothing to be seen yet
+    if (known) this.armature.rest();
+    else if (!this.current) this.armature.hide();
     this.command++;
     this.lastAnimationName = name;
     this.current = animation;
@@ -108,7 +111,6 @@ export class AnimationPlayer {
     this.nextEvent = animation.events.findIndex((event) => event.frame >= this.frame);
     if (this.nextEvent < 0) this.nextEvent = animation.events.length;
     this.isPlaying = true;
-    if (known) this.armature.rest();
     this.show();
     this.armature.runner.add(this.armature);
     return known !== undefined;

@@ -203,6 +203,28 @@ test("a slot takes touches where its picture is, and shows any other object in i
   expect(slot.display).toBe(card);
 });
 
+test("an object in a slot keeps its own place, whatever the slot would show", () => {
+  const slot = hero.getSlot("hand");
+  if (!slot) throw new Error("no hand");
+  const badge = Object.assign(new Group(), { x: 3, y: 4 });
+  for (let time = 0; time < 2; time++) {
+    slot.display = badge;
+    // the arm points down
+    expect(badge.localToGlobal(0, 0)).toMatchObject({ x: 56, y: 33 });
+    slot.display = null;
+  }
+});
+
+test("a missing clip shows nothing of a figure that has not played yet, and leaves the pose of one that has", () => {
+  hero.animation.play("nowhere");
+  stage.step(FRAME);
+  expect(placeOf("face", 10, 10)).toEqual([0, 0]);
+  hero.animation.gotoAndStopByFrame("swing", 5);
+  hero.animation.play("nowhere");
+  stage.step(FRAME);
+  expect(placeOf("face", 10, 10)).toEqual([60, 20]);
+});
+
 test("nested armatures play while they are shown", () => {
   const outer = structuredClone(skeleton);
   outer.name = "nest";

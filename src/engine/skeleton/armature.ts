@@ -105,6 +105,11 @@ export class Armature extends Group {
     return { name: "", duration, playTimes: 1, events, bones: [], slots: [], moving: [], orders: [] };
   }
 
+  hide(): void {
+    for (const slot of this.slots) slot.hide();
+    this._onUpdate();
+  }
+
   private placeAll(): void {
     for (const slot of this.slots) slot.place(this.pose.matrices);
     this._onUpdate();

@@ -14,7 +14,11 @@ export interface SlotDisplay {
   build?: () => Armature;
 }
 
-const ON_BONE = Float32Array.of(1, 0, 0, 1, 0, 0);
+const ON_BONE: Float32Array = Float32Array.of(1, 0, 0, 1, 0, 0);
+
+function atPivot({ matrix: m, pivotX: x, pivotY: y }: SlotDisplay): Float32Array {
+  return Float32Array.of(m[0], m[1], m[2], m[3], m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]);
+}
 
 /** Takes its place from the skeleton alone: x, y, scale and rotation have no effect. */
 class SlotSprite extends displayable(Sprite) {
@@ -33,6 +37,9 @@ export class Slot {
   private shown = -1;
   /** Shown in place of the slot's own pictures. */
   private guest: Node | null | undefined = undefined;
+  /** From the guest to the bone; what the slot would show by itself moves it no more. */
+  private guestMatrix = ON_BONE;
+  private bones: Float32Array | null = null;
   private nested: Armature | null = null;
   private alpha = 1;
   private tint = 0xffffff;
@@ -57,7 +64,10 @@ export class Slot {
     return this.nested ?? this.sprite;
   }
 
-  /** Any object may take the place of the slot's pictures. It ends with the armature unless it is taken out before. */
+  /**
+   * Any object may take the place of the slot's pictures; its own place counts from where their pivot lies. It ends with
+   * the armature unless it is taken out before.
+   */
   set display(display: Node | null) {
     if (display === this.display) return;
     this.guest?.removeFromParent();
@@ -66,9 +76,10 @@ export class Slot {
     this.sprite.texture = Texture.EMPTY;
     if (!display) return;
     const own = this.displays[this.shown] ?? this.displays[0];
-    display.x = own?.pivotX ?? 0;
-    display.y = own?.pivotY ?? 0;
+    this.guestMatrix = own ? atPivot(own) : ON_BONE;
     this.sprite.addChild(display);
+    if (this.bones) this.place(this.bones);
+    this.sprite._onUpdate();
   }
 
   /** The picture that the skeleton shows here now. */
@@ -109,8 +120,14 @@ export class Slot {
     if (tint !== this.tint) this.sprite.tint = this.tint = tint;
   }
 
+  hide(): void {
+    this.sprite.localTransform.set(0, 0, 0, 0, 0, 0);
+    this.sprite._didContainerChangeTick++;
+  }
+
   /** Puts the sprite onto its bone. */
   place(bones: Float32Array): void {
+    this.bones = bones;
     const place = this.sprite.localTransform;
     this.sprite._didContainerChangeTick++;
     const display = this.displays[this.shown];
@@ -118,7 +135,7 @@ export class Slot {
       place.set(0, 0, 0, 0, 0, 0);
       return;
     }
-    const m = display ? display.matrix : ON_BONE;
+    const m = this.guest ? this.guestMatrix : display ? display.matrix : ON_BONE;
     const o = this.data.bone * 6;
     const a = bones[o];
     const b = bones[o + 1];

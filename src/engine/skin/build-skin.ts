@@ -48,7 +48,7 @@ function buildNode(data: SkinNode, skin: BuiltSkin): Node {
     else for (const child of children) node.addChild(child);
   }
   if (data.stateAttrs || data.visibleIn) {
-    skin.bindings.push(new StateBinding(node, data.stateAttrs ?? {}, data.visibleIn));
+    skin.bindings.push(new StateBinding(node, { ...data.stateAttrs }, data.visibleIn));
   }
   return node;
 }

@@ -108,6 +108,19 @@ function draw(stage: Stage): void {
   masked.addChild(round);
   show("mask", masked, [40, 40, GOLD], [3, 3, NOTHING]);
 
+  const ink = new Image(new Shape().circle(40, 40, 40).fill("black").snapshot());
+  const inked = group(picture({ mask: ink }), {});
+  inked.addChild(ink);
+  show("mask by a black picture", inked, [40, 40, GOLD], [3, 3, NOTHING]);
+  show("clip in a layer", group(picture({ clip }), { isLayer: true, x: 10 }), [25, 25, NOTHING], [45, 25, GOLD]);
+  show(
+    "layer in a clip",
+    group(group(picture({ grey: true }), { isLayer: true, x: 10 }), { clip }),
+    [15, 25, NOTHING],
+    [35, 25, GOLD_IN_GREY],
+    [35, 60, NOTHING],
+  );
+
   // on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour
   for (let i = 0; i < 16; i++) {
     const y = 740.5 + i;

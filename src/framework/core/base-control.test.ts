@@ -120,6 +120,15 @@ describe("a panel", () => {
     expect(layer.children).toEqual([panel.modalGroup, panel]);
   });
 
+  test("builds its skin anew once isInit is off", () => {
+    const panel = open();
+    const { btnBuy } = panel;
+    panel.Release();
+    panel.isInit = false;
+    open(panel);
+    expect([btnBuy.destroyed, panel.btnBuy.parent]).toEqual([true, panel]);
+  });
+
   test("a page that is destroyed while it is open can be opened again", () => {
     const page = new Panel();
     page.AutoRegisterToModuleManager = false;

@@ -127,6 +127,8 @@ export class BaseControl extends Component {
       this.resGroupArr,
       () => {
         if (this.isInit || life !== this.lives) return;
+        // off first: whoever clears `isInit` wants the same skin anew
+        this.skinName = null;
         this.skinName = this.skinNameStr;
         this.isInit = true;
         if (this._state === ObjectState.Loading) this.open();

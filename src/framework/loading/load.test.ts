@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { Resources, type ResourceType, registerClass, SpriteSheet } from "#engine";
+import { BitmapLabel, Resources, type ResourceType, registerClass, SpriteSheet, setAssetAdapter } from "#engine";
 import { Controller } from "../core/controller";
 import type { Notification } from "../core/notification";
 import { type Platform, platform, setPlatform } from "../util/platform";
@@ -201,6 +201,16 @@ test("pictures for the display: loaded, to be loaded, unknown, and part of a mis
     ["a.png", texture],
     ["a.png", texture],
   ]);
+});
+
+test("the first label that asks for a font gets it", async () => {
+  index({ "digits.fnt": "font", "digits.png": "image" });
+  files = { "digits.fnt": '{"frames":{"1":{"x":0,"y":0,"w":8,"h":9}}}', "digits.png": "pixels" };
+  setAssetAdapter(new AssetAdapter());
+  const label = Object.assign(new BitmapLabel(), { font: "digits.fnt", text: "11" });
+  await vi.advanceTimersByTimeAsync(50);
+  setAssetAdapter(null);
+  expect(label.textWidth).toBe(16);
 });
 
 test.each([

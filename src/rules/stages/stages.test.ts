@@ -279,6 +279,7 @@ test.each([
 test("a sweep's result refreshes the open panel", () => {
   const panel = Object.assign(new Panel(), { UpdateSweepData: vi.fn(), Release: vi.fn() });
   const { GetModule } = Game.Module;
+  standIn("game.ui.missionStage.MissionStageSweep", {});
   Game.Module.GetModule = () => panel;
   receive(MsgHead.DseBattleSweep, { type: 1, BattleSettle: [{ gold: 3 }], targetcount: 2 });
   expect(panel.data).toMatchObject({ sweepInfos: [{ gold: 3 }], itemCount: 2 });

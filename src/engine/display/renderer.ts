@@ -8,10 +8,14 @@ import {
   RenderTexture,
   type Texture,
 } from "pixi.js";
+import { Resources } from "../resources/resources";
+import { Textures } from "../resources/textures";
+
+// What is asked of the renderer between two pictures of the stage.
 
 let renderer: Renderer | undefined;
 
-export function setSnapshotRenderer(value: Renderer | undefined): void {
+export function setRenderer(value: Renderer | undefined): void {
   renderer = value;
 }
 
@@ -29,4 +33,13 @@ export function takeSnapshot(target: Container, area?: Rectangle, scale = 1): Te
     clearColor: [0, 0, 0, 0],
   });
   return texture;
+}
+
+/**
+ * Sends a loaded picture to the GPU now. Else that happens when it is first seen, and a large one holds up its frame.
+ * Frames of one sheet go together.
+ */
+export function uploadPicture(picture: string | Texture): void {
+  const texture = typeof picture === "string" ? Resources.getTexture(picture) : picture;
+  if (texture && Textures.alive(texture)) renderer?.texture.initSource(texture.source);
 }

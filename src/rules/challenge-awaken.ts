@@ -2,7 +2,7 @@ import { State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { confirm, floatError, Game, GlobalSystem, onMessage, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, onMessage, send, text } from "#runtime";
 import { above } from "./above";
 import { StoryStage } from "./story-stage";
 
@@ -14,9 +14,7 @@ const BATTLE_TYPE = 10;
 /** Offers more attempts for the day. */
 export function BuyTimes(): void {
   const buy = () => {
-    const request = Game.getNewMsg(MsgHead.DceNewDugeonOpt);
-    request.type = NewDugeonOpt.BuyTries;
-    request.send();
+    send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.BuyTries });
   };
   const question = text("exerciseAwaken.buyMoreTimes", ATTEMPTS_PRICE);
   confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, ATTEMPTS_PRICE, "", null, null, buy) });

@@ -2,7 +2,7 @@ import { Emitter, registered } from "#engine";
 import { Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType } from "#protocol";
 import { ChatRefusal } from "#protocol/requests/chat";
-import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, send, text } from "#runtime";
 import { above, type ChatView } from "./above";
 import { broadcastText } from "./chat/broadcast";
 import { rowBy } from "./lookup";
@@ -152,10 +152,7 @@ export class Chat extends Emitter {
       this.GenerateFakeMsg(content, type);
       return;
     }
-    const request = Game.getNewMsg(MsgHead.DceChat);
-    request.type = type;
-    request.content = GlobalSystem.contentCheck(content);
-    request.send();
+    send(MsgHead.DceChat, { type, content: GlobalSystem.contentCheck(content) });
   }
 
   /** Shows a message to the player alone, as if it had been sent. */
@@ -210,10 +207,7 @@ function createView(name: Parameters<typeof above>[0] & `game.ui.chat.views.${st
 }
 
 function sendBlackList(type: number, uid: string): void {
-  const request = Game.getNewMsg(MsgHead.DceBlackListOpt);
-  request.type = type;
-  request.uid = uid;
-  request.send();
+  send(MsgHead.DceBlackListOpt, { type, uid });
 }
 
 onMessage(MsgHead.DseChatMsgAll, (_id, { type, chatmsg, blacklist }) => {

@@ -1,6 +1,6 @@
 import { platform } from "#framework";
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
-import { Game, onMessage } from "#runtime";
+import { Game, onMessage, send } from "#runtime";
 import { rowBy } from "./lookup";
 import { AllDone, Campaign, type ChapterRecord, campaigns } from "./stages/campaign";
 import { isElite, sceneKey, sceneOrdinal } from "./stages/stage-id";
@@ -85,10 +85,7 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
     };
     Game.SocketC.Add(MsgHead.DseStageInfo, answered);
     for (const type of [1, 2]) {
-      const request = Game.getNewMsg(MsgHead.DceStageInfo);
-      request.chapterid = -1;
-      request.type = type;
-      request.send();
+      send(MsgHead.DceStageInfo, { chapterid: -1, type });
     }
   }
 

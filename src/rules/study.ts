@@ -1,7 +1,7 @@
 import { Console, Dates, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
 import { InstituteOpt } from "#protocol/requests/institute";
-import { floatError, floatText, Game, onMessage, text } from "#runtime";
+import { floatError, floatText, Game, onMessage, send, text } from "#runtime";
 import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
@@ -155,9 +155,7 @@ onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
 function finished(id: number): void {
   const study = Game.ConfigData.getValue(CfgHead.study_data, id);
   if (!study) return;
-  const request = Game.getNewMsg(MsgHead.DceGuildHelp);
-  request.type = 1;
-  request.send();
+  send(MsgHead.DceGuildHelp, { type: 1 });
   floatText(text("study.studySuccess", study.Name_l));
   Game.Controll.SendName(RESEARCH_COMPLETE, id);
 }

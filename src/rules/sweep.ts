@@ -3,7 +3,7 @@ import { type BaseControl, ObjectState, UIValueType } from "#framework";
 import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { StageRefusal } from "#protocol/requests/stages";
-import { floatError, Game, onMessage, openPanel } from "#runtime";
+import { floatError, Game, onMessage, openPanel, send } from "#runtime";
 import { checkPower } from "./power-buy";
 import { attemptsLeft, type StageRecord } from "./stages/campaign";
 import { isElite } from "./stages/stage-id";
@@ -25,12 +25,9 @@ const ExercisePanel = "game.ui.exerciseArea.ExerciseAreaSweep";
 
 export function RequestSweep(type: number, targetId: string, times = 1, ...wanted: Wanted): void {
   const [itemId = -1, itemType = -1, targetCount = -1] = wanted;
-  const request = Game.getNewMsg(MsgHead.DceBattleSweep);
-  Object.assign(request, { targetID: targetId, type, times });
-  if (itemId !== -1 && targetCount !== -1) {
-    Object.assign(request, { itemid: itemId, itemtype: itemType, targetcount: targetCount });
-  }
-  request.send();
+  const isWanted = itemId !== -1 && targetCount !== -1;
+  const goal = isWanted ? { itemid: itemId, itemtype: itemType, targetcount: targetCount } : {};
+  send(MsgHead.DceBattleSweep, { targetID: targetId, type, times, ...goal });
 }
 
 /** Sweeps a stage once, or as often as one request may. */

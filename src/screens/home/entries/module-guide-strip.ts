@@ -128,10 +128,7 @@ export class ModuleGuideStrip extends Entry {
       send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
       return;
     }
-    const claim = Object.assign(Game.getNewMsg(MsgHead.DceModuleGuide), {
-      type: ModuleGuide.ClaimTask,
-      param: this.taskId,
-    });
+    const claim = Game.getNewMsg(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
     const guide = tutorial();
     if (!guide || !CLAIMING_CHAPTERS.includes(guide.chapter)) claim.send();
     else guide.sendMessage(Protobuf.Class2ByteArray(claim), MsgHead.DceModuleGuide.id, guide.chapter, 1, false);

@@ -16,7 +16,7 @@ export async function logIn(page: Page, name: string): Promise<void> {
   await untilScreen(page, "login");
   await tap(page, "logininput");
   await page.keyboard.type(name);
-  await tap(page, "loginbtn");
+  await page.keyboard.press("Enter");
 }
 
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */

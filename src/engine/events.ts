@@ -130,4 +130,6 @@ export const UIEvent = {
   ScrollEnd: "scrollEnd",
   FocusIn: "focusIn",
   FocusOut: "focusOut",
+  /** The player has ended a line of text with Enter. */
+  Submit: "submit",
 } as const;

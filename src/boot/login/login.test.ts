@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { Label, type Node, registerClass, Storage } from "#engine";
-import { Config, ModuleManager, ObjectState, setPlatform } from "#framework";
+import { Label, type Node, registerClass, Storage, UIEvent } from "#engine";
+import { Config, Controller, ModuleManager, ObjectState, setPlatform } from "#framework";
 import { MsgHead } from "#protocol";
 import { DEV, Game } from "#runtime";
 import { createTestGame, type TestGame, TestWebSocket } from "#runtime/testing/index";
@@ -191,7 +191,8 @@ test.each([
 ])("development builds log in directly: %s", async (typed, line) => {
   await open(new PlatformDebug());
   login().logininput.text = typed;
-  tap("提灯入梦");
+  // by the keyboard, twice
+  for (let enter = 0; enter < 2; enter++) login().logininput.emit(UIEvent.Submit);
   await game.stage.wait(100);
   expect(TestWebSocket.last.open().sent()).toEqual([line]);
   expect(Storage.get("loginTxtName")).toBe(typed.replace(/[ ,]/g, ""));
@@ -240,6 +241,18 @@ describe("after the login", () => {
     expect(opened.filter(Boolean)).toEqual(opens);
     expect(Storage.get("LOCAL_UID")).toBe("7");
   });
+});
+
+test("the second cut-scene stays until the curtain covers it", async () => {
+  const curtain = { State: ObjectState.Initial, Load: vi.fn(), Release: vi.fn() };
+  registerClass("game.ui.loading.LoadingScene", Object.assign(class {}, { Ins: curtain }));
+  const panel = ModuleManager.Ins.GetModule("game.ui.login.LoginProloguePanel");
+  panel.setResName("piantou_2", 1);
+  panel.Load();
+  await game.stage.wait(2000);
+  expect([curtain.Load.mock.calls.length, panel.State]).toEqual([1, ObjectState.Ready]);
+  Controller.SendName("CloseDoorEvent");
+  expect(panel.State).toBe(ObjectState.Initial);
 });
 
 test("a new account starts on any server for new ones but the last", () => {

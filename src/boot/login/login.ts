@@ -1,4 +1,4 @@
-import { Clock, classNameOf, GravityParticles, registered } from "#engine";
+import { Clock, classNameOf, GravityParticles, registered, UIEvent } from "#engine";
 import {
   audio,
   BaseControl,
@@ -63,6 +63,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
 
     this.onTap(this.noticeBtn, this.onNoticeTxt);
     this.onTap(this.loginbtn, this.logInDirectly);
+    this.listenTo(this.logininput, UIEvent.Submit, this.logInDirectly);
     this.onTap(this.startBtn, this.onStartBtn);
     this.onTap(this.serverChangeBtn, this.changeServer);
     this.listen(LoginCompleteEvent, (isPublished: boolean) => (isPublished ? this.publishUI() : this.debugUI()));
@@ -122,6 +123,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
   }
 
   private async logInDirectly(): Promise<void> {
+    if (!this.loginbtn.enabled) return;
     // a comma would end the account's name in the login line
     const name = this.logininput.text.replace(/[\s,]/g, "");
     if (!name) return floatText(text("login.noName"));

@@ -9,11 +9,13 @@ import {
   Scenes,
   skinned,
 } from "#framework";
-import { Game, MainScene } from "#runtime";
+import { Game, MainScene, whenSceneIsFree } from "#runtime";
 import { PlatformRuntimeSdkSupport } from "../editions/sdk-support";
 import { showsScreen } from "../page";
 import { loss_before_guide } from "../web-api/marks";
 import { tutorial } from "./enter-game";
+
+const CurtainPatience = 8000;
 
 /**
  * Plays the two opening cut-scenes: "piantou_1" before the tutorial, "piantou_2" on the way from it to the main scene.
@@ -43,8 +45,8 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
   override OnLoad(): void {
     super.OnLoad();
     this.continue.visible = false;
-    this.onTap(this.continue, () => this.Release());
-    this.listenTo(this.db, DragonBonesEvent.LOOP_COMPLETE, () => this.Release());
+    this.onTap(this.continue, this.end);
+    this.listenTo(this.db, DragonBonesEvent.LOOP_COMPLETE, this.end);
     const opening = this.openIndex;
     this.db.Load(this.resName, this.resNum, () => {
       if (this.openIndex === opening) this.play();
@@ -65,24 +67,38 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
     audio.play(effect, `${this.resName}.mp3`);
   }
 
+  private end(): void {
+    if (!this.leadsToMain && tutorial()) {
+      this.Release();
+      return;
+    }
+    // nothing ends it twice
+    this.endBelongings();
+    this.continue.visible = false;
+    // a switch of scenes takes all figures away at once; the town stays until the curtain has come down over it
+    this.night.visible = true;
+    Game.Layer.AlertUilayout.addChild(this);
+    this.listen(Scenes.Scene_Change_Event, this.Release);
+    this.after(CurtainPatience, this.Release);
+    if (this.leadsToMain) Controller.once(Scenes.Scene_Change_Complete_Event, () => tutorial()?.sendMsg(3, 1));
+    whenSceneIsFree(Scenes.openMainScene);
+  }
+
   override OnRelease(): void {
     super.OnRelease();
     loss_before_guide("dce_end_text");
     this.db.Release(true);
     audio.stop(audio.AudioEnum.effect);
     audio.removeSound(`${this.resName}.mp3`);
-    if (this.leadsToMain) this.goToMain();
-    else if (tutorial()) tutorial()?.sendMsg(1, 1);
-    else Scenes.openMainScene();
+    if (this.leadsToMain) this.makeRoomForMain();
+    else tutorial()?.sendMsg(1, 1);
   }
 
-  private goToMain(): void {
+  private makeRoomForMain(): void {
     const Battle = classByName("game.scene.BattleScenes") as unknown as { removeBattleCacheDb?(): void } | undefined;
     Battle?.removeBattleCacheDb?.();
     audio.open(audio.AudioEnum.music);
     MainScene.isPlaySound = true;
-    Controller.once(Scenes.Scene_Change_Complete_Event, () => tutorial()?.sendMsg(3, 1));
-    Scenes.openMainScene();
     this.Destroy();
   }
 }

@@ -9,6 +9,7 @@ interface FieldOptions {
   type: string;
   maxChars: number;
   onInput(text: string): void;
+  onSubmit(): void;
   onEnd(): void;
 }
 
@@ -20,7 +21,7 @@ export class TextField {
 
   constructor(
     private readonly canvas: HTMLCanvasElement,
-    { text, prompt, multiline, type, maxChars, onInput, onEnd }: FieldOptions,
+    { text, prompt, multiline, type, maxChars, onInput, onSubmit, onEnd }: FieldOptions,
   ) {
     const element: FieldElement = document.createElement(multiline ? "textarea" : "input");
     this.element = element;
@@ -45,8 +46,10 @@ export class TextField {
     });
     element.addEventListener("compositionend", () => onInput(element.value));
     element.addEventListener("keydown", (event) => {
-      if ((event as KeyboardEvent).key === "Enter" && !multiline && !(event as KeyboardEvent).isComposing)
-        element.blur();
+      const { key, isComposing } = event as KeyboardEvent;
+      if (key !== "Enter" || multiline || isComposing) return;
+      element.blur();
+      onSubmit();
     });
     element.addEventListener("blur", onEnd);
     canvas.parentElement?.append(element);

@@ -101,6 +101,7 @@ export class TextInput extends Component {
         type: this.password ? "password" : this.inputType,
         maxChars: this.maxChars,
         onInput: (text) => this.type(text),
+        onSubmit: () => this.emit(UIEvent.Submit, this),
         onEnd: () => this.blur(),
       });
       this.showText();

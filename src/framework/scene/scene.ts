@@ -60,7 +60,8 @@ export class Scene extends owning(class {}) {
   }
 
   private openWhenDue(): void {
-    if (Clock.now() - this.lastLoadTime < CurtainTime) this.after(500, this.openWhenDue);
+    const rest = CurtainTime - (Clock.now() - this.lastLoadTime);
+    if (rest > 0) this.after(rest, this.openWhenDue);
     else if (!attempt(() => this.OnLoad())) Controller.SendName(SceneFailedEvent, this);
   }
 

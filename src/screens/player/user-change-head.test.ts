@@ -51,7 +51,10 @@ test("a head and a frame are chosen on two tabs and sent together", () => {
   game.receive(MsgHead.DseSetRole, { type: SetRole.Head });
   game.receive(MsgHead.DseSetRole, { type: SetRole.Frame, res: 4 });
   expect([told(), panel.State]).toEqual([["not yours"], ObjectState.Ready]);
+  // back at the heads, the locked frame doesn't count
   game.stage.tap(panel.headBtn);
+  game.stage.tap(panel.useBtn);
+  expect(game.sent().at(-1)).toEqual(["DceSetRole", { type: SetRole.Frame, param: 1 }]);
 });
 
 test("the frame that is worn already closes the panel without a word", () => {

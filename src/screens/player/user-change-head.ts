@@ -74,7 +74,9 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
 
   private use(): void {
     if (this.curUserHeadData) send(MsgHead.DceSetRole, { type: SetRole.Head, param: this.curUserHeadData.id });
-    send(MsgHead.DceSetRole, { type: SetRole.Frame, param: this.curUserFrameData?.id ?? User.User().info.headframe });
+    // a locked frame that was only looked at is no reason to refuse a head
+    const frame = this.isFrames || this.curUserFrameData?.isActive ? this.curUserFrameData : null;
+    send(MsgHead.DceSetRole, { type: SetRole.Frame, param: frame?.id ?? User.User().info.headframe });
   }
 
   /** The frame's answer is the last one. */

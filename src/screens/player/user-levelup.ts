@@ -126,7 +126,11 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
       touchChildren: false,
     });
     hand.Load("ui_effect_newguide_strongtips", 1, () => hand.play("loop", 0));
+    // a tap beside it lights the place up, then the hand comes back
     for (const cover of covers) this.onTap(cover, () => hand.play("normal", 1));
+    hand.addLoopCompleteEvent(() => {
+      if (hand.animationName === "normal") hand.play("loop", 0);
+    });
   }
 
   private offerRebate(): void {

@@ -7,6 +7,15 @@ export default defineConfig({
     silent: "passed-only",
     projects: [
       {
+        // one file in place of a thousand, which each test file would load anew
+        resolve: {
+          alias: [
+            {
+              find: /^pixi\.js(\/\w+)?$/,
+              replacement: `${import.meta.dirname}/node_modules/pixi.js/dist/pixi.min.mjs`,
+            },
+          ],
+        },
         test: {
           name: "unit",
           include: ["{src,local,tools}/**/*.test.ts"],

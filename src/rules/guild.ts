@@ -35,8 +35,8 @@ export interface GuildFlagPart {
   imgUrl: string;
 }
 
-const Emblem = 1;
-const Background = 2;
+const EMBLEM = 1;
+const BACKGROUND = 2;
 
 /** The player as a member of his guild. */
 export let cacheUserGuildInfo: GuildMemberData | null = null;
@@ -97,8 +97,8 @@ export function getFlagPartData(id: number): GuildFlagPart {
 
 const flagParts = (type: number) => rowsBy(CfgHead.guild_icon, "type", type).map(({ id }) => getFlagPartData(id));
 
-export const getFlagIconArray = () => flagParts(Emblem);
-export const getFlagBgArray = () => flagParts(Background);
+export const getFlagIconArray = () => flagParts(EMBLEM);
+export const getFlagBgArray = () => flagParts(BACKGROUND);
 
 /** A background and an emblem for a new badge. The last of each kind is never drawn. */
 export function getRandomFlagData(): [background: number, emblem: number] {

@@ -1,4 +1,5 @@
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
 import { floatError, Game, onMessage, send } from "#runtime";
 import { above } from "./above";
 import { type BagEntry, cacheDataDictionary, getCount, getDebrisAmount, getPropItemCount } from "./bag";
@@ -22,9 +23,7 @@ export { getPropNameColor } from "./quality-color";
 
 /** The `Type` of items that do more than open. */
 const ItemType = { SpiritExp: 7, ResearchTime: 8 };
-/** What the server answers when the player has too few of the item. */
-const NotEnough = 501;
-const Decree = 3;
+const DECREE = 3;
 
 /** How a thing is shown, with what the player has of it. */
 export function getDropData(type: number, id: number): DropDescriptor {
@@ -136,7 +135,7 @@ export function saleItemArray<T extends BagEntry>(things: readonly (T | null | u
 export function convertDebris({ type, id, count }: BagEntry): BagEntry | undefined {
   const spirit = type === DropType.SpiritPiece ? Game.ConfigData.getValue(CfgHead.spirits_data, id) : undefined;
   if (!spirit) return undefined;
-  return getItem(Decree, Math.floor((count / spirit.fragmentNumber) * spirit.DecCount), DropType.Currency);
+  return getItem(DECREE, Math.floor((count / spirit.fragmentNumber) * spirit.DecCount), DropType.Currency);
 }
 
 /** Shows what a used item has done. */
@@ -162,5 +161,10 @@ onMessage(MsgHead.DseUseItem, (_id, reply) => {
     return;
   }
   const item = Game.ConfigData.getValue(CfgHead.item, reply.tid);
-  floatError(reply.code, MsgHead.DseUseItem, item?.Type, reply.code === NotEnough ? [item?.Name_l] : undefined);
+  floatError(
+    reply.code,
+    MsgHead.DseUseItem,
+    item?.Type,
+    reply.code === BagRefusal.NotEnough ? [item?.Name_l] : undefined,
+  );
 });

@@ -4,7 +4,7 @@ import { Dialog } from "#uikit";
 import type { Notice } from "../web-api/replies";
 
 /** Behind notices that bring no picture of their own. */
-const Background = "assets/ui/login/notice.png";
+const BACKGROUND = "assets/ui/login/notice.png";
 
 /** The notices of the day, one page each. */
 @registered("game.ui.NoticePanelUI")
@@ -64,6 +64,6 @@ export class NoticePanelUI extends skinned(Dialog, "ui_login_notice") {
     UiTools.setscrollerVer(this.scroller);
     this.title.runs = HTMLParser.parse(notice.title);
     this.content.runs = HTMLParser.parse(notice.content);
-    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : Background;
+    this.bgImage.source = notice.imageurl ? `https://${notice.imageurl}` : BACKGROUND;
   }
 }

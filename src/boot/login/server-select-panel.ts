@@ -5,13 +5,13 @@ import { edition } from "../editions/edition";
 import type { ServerEntry } from "../web-api/replies";
 import { ServerNameItem, ServerRoleItem, type ServerTab, ServerTitleItem } from "./server-rows";
 
-const TabSize = 100;
+const TAB_SIZE = 100;
 
 /** The tab of the player's roles, then one for each block of servers. */
 export function serverTabs(servers: readonly ServerEntry[]): ServerTab[] {
   const tabs: ServerTab[] = [{ isrole: true, index: 0, title: "", selected: false, rows: [] }];
-  for (let first = 0; first < servers.length; first += TabSize) {
-    const rows = servers.slice(first, first + TabSize);
+  for (let first = 0; first < servers.length; first += TAB_SIZE) {
+    const rows = servers.slice(first, first + TAB_SIZE);
     const title = `${first + 1}-${first + rows.length}`;
     tabs.push({ isrole: false, index: tabs.length, title, selected: false, rows });
   }

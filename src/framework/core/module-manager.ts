@@ -21,9 +21,9 @@ interface RememberedPanel {
   data: unknown;
 }
 
-const MusicChannel = 1;
+const MUSIC_CHANNEL = 1;
 /** A panel that never reaches the stage holds up the panels after it no longer than this. */
-const ReopenPatience = 10000;
+const REOPEN_PATIENCE = 10000;
 
 /** Owns the panels by class name: from a panel's first `Load` to its `Destroy` everyone gets the same object. */
 @registered("fw.core.ModuleManager")
@@ -111,7 +111,7 @@ export class ModuleManager {
       if (!loading.includes(panel)) panel.Release();
     }
     this._lastOpenPanels.sort((a, b) => a.openIndex - b.openIndex);
-    if (keep) Audio.stop(MusicChannel);
+    if (keep) Audio.stop(MUSIC_CHANNEL);
   }
 
   /** Reopens the remembered panels one after the other, each once the one before is on the stage. */
@@ -136,7 +136,7 @@ export class ModuleManager {
       panel.off(PanelEvent.Open, goOn);
       if (!isInLoad) this.restorationModule();
     };
-    const patience = setTimeout(goOn, ReopenPatience);
+    const patience = setTimeout(goOn, REOPEN_PATIENCE);
     panel.on(PanelEvent.Open, goOn);
     panel.Load();
     if (panel.State === ObjectState.Initial) goOn();

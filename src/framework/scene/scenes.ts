@@ -24,8 +24,8 @@ export interface BattleRequest {
 }
 
 /** A curtain whose picture doesn't come holds up the switch no longer than this. */
-const CurtainPatience = 3000;
-const BattleInterval = 3000;
+const CURTAIN_PATIENCE = 3000;
+const BATTLE_INTERVAL = 3000;
 
 const _sceneList = new Map<string, Scene>();
 let _curScene: Scene | null = null;
@@ -43,7 +43,7 @@ export function Open(type: SceneClass, loadList?: readonly string[] | null, data
     SceneTouchChildren(true);
     if (!attempt(() => change(type, loadList, data))) leaveFailed();
   };
-  const patience = setTimeout(closed, CurtainPatience);
+  const patience = setTimeout(closed, CURTAIN_PATIENCE);
   Controller.Add("CloseDoorEvent", closed);
   curtain.Load();
   return true;
@@ -103,7 +103,7 @@ export function openMainScene(): void {
 /** Asks for a battle of that type against a stage, rival or boss; a second call within 3 s is ignored. */
 export function openBattle(type: number, targetID: string, selfRank?: number, targetRank?: number): void {
   const now = Clock.now();
-  if (now - _lastOpenBattleTime < BattleInterval) return;
+  if (now - _lastOpenBattleTime < BATTLE_INTERVAL) return;
   _lastOpenBattleTime = now;
   busySpinner()?.playLoading(0);
   const request: BattleRequest = { type, targetID, selfRank, targetRank };

@@ -11,7 +11,7 @@ type AnyListener = (event: Notification<any>) => void;
 /** The body of `SocketMessageEvent`. */
 export type ReceivedMessage = [id: string, name: MessageName, message: object];
 
-const LongestRequest = 0xffff - 6;
+const LONGEST_REQUEST = 0xffff - 6;
 
 const guards = new WeakMap<AnyListener, AnyListener>();
 
@@ -78,7 +78,7 @@ export class Socket {
     if (!name) throw new Error(`no message has the id ${id}`);
     if (Config.IsDebug) console.debug("→", name, message, Math.round(Clock.now()));
     const body = messageType(name).encode(message).finish();
-    if (body.length > LongestRequest) {
+    if (body.length > LONGEST_REQUEST) {
       console.error(`${name} not sent: ${body.length} bytes are too long`);
       return;
     }

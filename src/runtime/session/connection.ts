@@ -18,14 +18,14 @@ interface Session {
   secret?: string;
 }
 
-const LoginTime = 30000;
-const HeartbeatInterval = 30000;
+const LOGIN_TIME = 30000;
+const HEARTBEAT_INTERVAL = 30000;
 /** A connection on which nothing follows a heartbeat is dead, whatever the browser says. */
-const SilenceTime = 15000;
+const SILENCE_TIME = 15000;
 /** How long the player waits before he is asked whether to go on waiting. */
-const OutageTime = 10000;
-const ReconnectDelay = 2000;
-const ReconnectInterval = 800;
+const OUTAGE_TIME = 10000;
+const RECONNECT_DELAY = 2000;
+const RECONNECT_INTERVAL = 800;
 
 /** Waits for the server. A page in the background reads the answer only when it is seen again, so that comes first. */
 class Patience {
@@ -57,7 +57,7 @@ export class Connection {
   private nextBeat?: ReturnType<typeof setTimeout>;
   private outageTimer?: ReturnType<typeof setTimeout>;
   private reconnectTimer?: ReturnType<typeof setTimeout>;
-  private lastReconnectTime = -ReconnectInterval;
+  private lastReconnectTime = -RECONNECT_INTERVAL;
 
   /** Logs in by account and area alone, in development builds. */
   c2Server(uid: string, host: string, port: string, area: number | string, secure = false): void {
@@ -86,7 +86,7 @@ export class Connection {
 
   /** Waits until the server has sent everything, whether the connection is missing or an answer. */
   addEventConnectOuttime(): void {
-    this.login.wait(LoginTime, () => CloseAlert(text("common.confirm_socketConnectTimeOut")));
+    this.login.wait(LOGIN_TIME, () => CloseAlert(text("common.confirm_socketConnectTimeOut")));
   }
 
   clearEventConnectOuttime(): void {
@@ -99,10 +99,10 @@ export class Connection {
     if (!socket.Connected) return;
     const { signs } = socket;
     socket.SendMsgHead(MsgHead.DceHeartbeat, true);
-    this.silence.wait(SilenceTime, () => {
+    this.silence.wait(SILENCE_TIME, () => {
       if (socket.signs === signs) socket.Close();
     });
-    this.nextBeat = setTimeout(() => Config.IsDebug || this.beat(), HeartbeatInterval);
+    this.nextBeat = setTimeout(() => Config.IsDebug || this.beat(), HEARTBEAT_INTERVAL);
   }
 
   /** The server has let the player in and sent everything. */
@@ -125,7 +125,7 @@ export class Connection {
         yesLabel: text("common.restart"),
         noLabel: text("common.goOnWaiting"),
       });
-    }, OutageTime);
+    }, OUTAGE_TIME);
   }
 
   closeSocket(): void {
@@ -145,7 +145,7 @@ export class Connection {
     const now = Clock.now();
     const { session } = this;
     if (!session || !this.isRCon || !IsMessageInit() || socket.Connected || !Config.isMaxScene) return;
-    if (now - this.lastReconnectTime < ReconnectInterval) return;
+    if (now - this.lastReconnectTime < RECONNECT_INTERVAL) return;
     this.lastReconnectTime = now;
     Console.log("断线重连", now);
     busySpinner()?.playLoading();
@@ -154,7 +154,7 @@ export class Connection {
     clearTimeout(this.reconnectTimer);
     this.reconnectTimer = setTimeout(() => {
       if (!socket.Connected) this.reopen(session);
-    }, ReconnectDelay);
+    }, RECONNECT_DELAY);
   }
 
   private reopen({ uid, secret, host, port, secure }: Session): void {

@@ -7,8 +7,8 @@ export interface PieceEntry {
   state: "enough" | "short" | "owned";
 }
 
-const Ink = 0x5e3b3b;
-const TooFew = 0xf85e9f;
+const INK = 0x5e3b3b;
+const TOO_FEW = 0xf85e9f;
 
 /** The pieces of one thing, and how many of them make it. */
 export class PieceItem extends skinned(ItemRenderer<PieceEntry>, "ui_piece_item") {
@@ -18,9 +18,9 @@ export class PieceItem extends skinned(ItemRenderer<PieceEntry>, "ui_piece_item"
     this.state = state;
     this.dropItem.SetData(piece);
     this.nameTxt.text = piece.name ?? "";
-    this.nameTxt.color = piece.nameColor ?? Ink;
+    this.nameTxt.color = piece.nameColor ?? INK;
     this.prograssNow.percentWidth = Maths.numPrecentage(piece.count, needed, 100);
-    const count = { text: String(piece.count), color: piece.count < needed ? TooFew : Ink };
-    this.prograssTxt.runs = [count, { text: `/${needed}`, color: Ink }];
+    const count = { text: String(piece.count), color: piece.count < needed ? TOO_FEW : INK };
+    this.prograssTxt.runs = [count, { text: `/${needed}`, color: INK }];
   }
 }

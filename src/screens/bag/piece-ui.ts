@@ -11,7 +11,7 @@ enum Tab {
 }
 
 /** For the ways to all kinds of equipment. */
-const AllEquipment = [1000, 0];
+const ALL_EQUIPMENT = [1000, 0];
 
 /** The pieces of spirits and equipment: what can be made of them, and where there are more. */
 @registered("game.ui.piece.PieceUI")
@@ -55,7 +55,7 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
     if (this.tab === Tab.Spirits) openPanel("game.ui.spiritsSystem.GetSpiritDebrisMain", { data: piece.id });
     else {
       this.Release();
-      openPanel("game.ui.equip.GetResourceMain", { data: AllEquipment });
+      openPanel("game.ui.equip.GetResourceMain", { data: ALL_EQUIPMENT });
     }
   }
 

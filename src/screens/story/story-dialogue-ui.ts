@@ -16,11 +16,11 @@ interface Conversation {
   ended(): void;
 }
 
-const TypingTime = 50;
+const TYPING_TIME = 50;
 /** The kind of mark that the login web server keeps apart for stories. */
-const StoryMark = 1;
+const STORY_MARK = 1;
 /** The chapter in which the tutorial holds the screen until the talk has begun. */
-const HeldChapter = 17;
+const HELD_CHAPTER = 17;
 
 const portraitOf = ({ Role_res }: TableRow<"story_data">) => `assets/spirits/story_hd/${Role_res}.png`;
 
@@ -140,7 +140,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
   private type(): void {
     this.countTime = 0;
     // the line before stays until the first character
-    if (this.line.Context_l) this.stopTyping = this.every(TypingTime, this.typeCharacter);
+    if (this.line.Context_l) this.stopTyping = this.every(TYPING_TIME, this.typeCharacter);
   }
 
   private typeCharacter(): void {
@@ -197,12 +197,12 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     const mark = `storyDialogue${what}_${DialogueGroup}_${id}`;
     Console.log(mark);
     const web = classByName("PlatformCommon") as unknown as { loss_before_guide(mark: string, kind: number): void };
-    web?.loss_before_guide(mark, StoryMark);
+    web?.loss_before_guide(mark, STORY_MARK);
   }
 
   private holdTutorial(isHeld: boolean): void {
     const guide = tutorial();
-    if (guide?.chapter === HeldChapter) guide.setBattle(!isHeld);
+    if (guide?.chapter === HELD_CHAPTER) guide.setBattle(!isHeld);
   }
 
   private reset(): void {

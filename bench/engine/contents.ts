@@ -120,6 +120,37 @@ const labels: Scene = {
   },
 };
 
+const PANEL_LABELS = 60;
+
+const panels: Scene = {
+  name: "A panel of 60 labels, opened anew each frame",
+  limit: 1,
+  ours() {
+    const root = Object.assign(new Group(), { width: WIDTH, height: HEIGHT });
+    const step = (frame: number) => {
+      root.children[0]?.destroy();
+      const panel = Object.assign(new Group(), { width: WIDTH, height: HEIGHT });
+      for (let i = 0; i < PANEL_LABELS; i++) {
+        panel.addChild(Object.assign(new Label(labelText(i, frame)), place(i)));
+      }
+      root.addChild(panel);
+    };
+    return { root, step };
+  },
+  bare() {
+    const root = new Container();
+    const step = (frame: number) => {
+      root.children[0]?.destroy({ children: true });
+      const panel = new Container();
+      for (let i = 0; i < PANEL_LABELS; i++) {
+        panel.addChild(new Text({ text: labelText(i, frame), ...place(i), style: { fontSize: 24, fill: "#ffffff" } }));
+      }
+      root.addChild(panel);
+    };
+    return { root, step };
+  },
+};
+
 const FIGURES = 50;
 const BONES = 10;
 const figurePlace = (index: number) => ({ x: 40 + (index % 10) * 70, y: 100 + Math.floor(index / 10) * 250 });
@@ -201,4 +232,4 @@ const skeletons: Scene = {
   },
 };
 
-export const contents: Scene[] = [list, longList, labels, skeletons];
+export const contents: Scene[] = [list, longList, labels, panels, skeletons];

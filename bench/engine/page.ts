@@ -7,10 +7,6 @@ import { nodes } from "./nodes";
 import { openAndClose } from "./panel";
 import { HEIGHT, type Scene, WIDTH } from "./scene";
 
-const ROUNDS = 120;
-/** Frames are timed in blocks of about this many ms: a single one is too short for the clock. */
-const BLOCK = 2;
-
 installGreyShader();
 const renderer = new WebGLRenderer();
 // few pixels: the software GPU would only add waiting
@@ -20,63 +16,36 @@ document.body.append(renderer.canvas);
 // scenes move by frames, not by time
 Clock.pause();
 
-/** One round: script time of a frame with the engine's objects and without, in ms. */
-type Round = { value: number; base: number };
+type Side = "ours" | "bare";
 
-/** Mean of the quarter of the rounds in which the machine did least else. */
-function quiet(rounds: Round[]): Round {
-  const best = rounds.sort((a, b) => a.value + a.base - b.value - b.base).slice(0, Math.ceil(rounds.length / 4));
-  const mean = (key: keyof Round) => best.reduce((sum, round) => sum + round[key], 0) / best.length;
-  return { value: mean("value"), base: mean("base") };
-}
+/** The scene at hand: draws its next frame with the engine's objects, or with PixiJS alone. */
+let draw: Record<Side, (frame: number) => void>;
+let frame = 0;
+let close = () => {};
 
-/** Script time of a frame, in ms, over a block of frames. */
-function time(frame: (index: number) => void, first: number, count: number): number {
-  frame(first);
-  const start = performance.now();
-  for (let i = 1; i <= count; i++) frame(first + i);
-  const result = (performance.now() - start) / count;
-  // the software GPU must not run behind, or it blocks a later frame
-  renderer.gl.finish();
-  return result;
-}
-
-async function compare(scene: Scene): Promise<Round> {
+function show(scene: Scene): void {
+  close();
   const ours = scene.ours();
   const stage = new Stage(HEIGHT);
   stage.addChild(ours.root);
   const bare = scene.bare();
   const plain = new Container();
   plain.addChild(bare.root);
-  const oursFrame = (index: number) => {
-    ours.step?.(index);
-    stage.update();
-    renderer.render(stage);
+  draw = {
+    ours(index) {
+      ours.step?.(index);
+      stage.update();
+      renderer.render(stage);
+    },
+    bare(index) {
+      bare.step?.(index);
+      renderer.render(plain);
+    },
   };
-  const bareFrame = (index: number) => {
-    bare.step?.(index);
-    renderer.render(plain);
+  close = () => {
+    stage.destroy();
+    plain.destroy({ children: true });
   };
-  let rounds: Round[] = [];
-  let count = 10;
-  let first = 0;
-  // in turns, so that whatever else the machine does meets both alike
-  for (let round = 0; round < ROUNDS; round++) {
-    // who comes second finds the caches warm
-    const frames = round % 2 ? [oursFrame, bareFrame] : [bareFrame, oursFrame];
-    const times = frames.map((frame) => time(frame, first, count));
-    rounds.push(round % 2 ? { value: times[0], base: times[1] } : { value: times[1], base: times[0] });
-    first += count + 1;
-    if (round === ROUNDS / 4) {
-      count = Math.min(200, Math.ceil(BLOCK / quiet(rounds).base));
-      // until here it only warmed up
-      rounds = [];
-    }
-    await new Promise((resolve) => setTimeout(resolve));
-  }
-  stage.destroy();
-  plain.destroy({ children: true });
-  return quiet(rounds);
 }
 
 const scenes = [...nodes, ...contents];
@@ -84,7 +53,12 @@ const panels = new Stage(HEIGHT);
 
 const page = {
   scenes: scenes.map(({ name, limit }) => ({ name, limit })),
-  compare: (index: number) => compare(scenes[index]),
+  show: (index: number) => show(scenes[index]),
+  draw(side: Side, frames: number): void {
+    for (let i = 0; i < frames; i++) draw[side](frame++);
+    // the software GPU must not run behind, or it blocks a later frame
+    renderer.gl.finish();
+  },
   openAndClose(times: number): void {
     for (let i = 0; i < times; i++) {
       openAndClose(panels, () => {

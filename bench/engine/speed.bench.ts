@@ -1,19 +1,58 @@
+import type { Page } from "playwright-core";
+import { cpuTimeOf } from "../cpu-time";
 import type { Bench } from "../run";
 import type { EnginePage } from "./page";
 
 declare const page: EnginePage;
 
-/** Script time of a frame, next to the same scene made of PixiJS objects alone. */
+const ROUNDS = 24;
+/** Frames are measured in blocks of about this many ms: asking for the time takes some itself. */
+const BLOCK = 15;
+
+/** Time of a frame with the engine's objects and without, in ms. */
+type Round = { value: number; base: number };
+
+/** Mean of the quarter of the rounds in which the machine disturbed least: others also take its caches. */
+function quiet(rounds: Round[]): Round {
+  const best = rounds.sort((a, b) => a.value + a.base - b.value - b.base).slice(0, Math.ceil(rounds.length / 4));
+  const mean = (key: keyof Round) => best.reduce((sum, round) => sum + round[key], 0) / best.length;
+  return { value: mean("value"), base: mean("base") };
+}
+
+/** What the main thread has to do for a frame, next to the same scene made of PixiJS objects alone. */
 const bench: Bench = async ({ openPage }) => {
   const tab = await openPage("/bench/engine/index.html");
   await tab.waitForFunction(() => "page" in window);
   const scenes = await tab.evaluate(() => page.scenes);
   const rows = [];
   for (const [index, scene] of scenes.entries()) {
-    rows.push({ ...scene, ...(await tab.evaluate((i) => page.compare(i), index)) });
+    await tab.evaluate((i) => page.show(i), index);
+    rows.push({ ...scene, ...(await compare(tab)) });
   }
   await tab.close();
   return rows;
 };
 
 export default bench;
+
+async function compare(tab: Page): Promise<Round> {
+  const cpuTime = await cpuTimeOf(tab);
+  let frames = 20;
+  const measure = async (side: "ours" | "bare") =>
+    (await cpuTime(() => tab.evaluate(([of, count]) => page.draw(of, count), [side, frames] as const))) / frames;
+  const rounds: Round[] = [];
+  // in turns, and who comes second finds the caches warm
+  for (let round = 0; round < ROUNDS; round++) {
+    if (round % 2) rounds.push({ value: await measure("ours"), base: await measure("bare") });
+    else {
+      const base = await measure("bare");
+      rounds.push({ value: await measure("ours"), base });
+    }
+    if (round === ROUNDS / 4) {
+      frames = Math.min(1000, Math.ceil(BLOCK / quiet(rounds).base));
+      // until here it only warmed up
+      rounds.length = 0;
+    }
+  }
+  return quiet(rounds);
+}

@@ -204,7 +204,7 @@ export class Label extends displayable(Sprite) {
 
   private paint(flow: TextFlow, resolution: number): void {
     this.drawn = flow;
-    this.picture ??= new TextPicture();
+    this.picture ??= TextPicture.take(flow, this.look, resolution);
     this.picture.draw(flow, this.look, this.look.align, resolution);
     this.texture = this.picture.texture;
     this.placePicture(this.picture, flow);
@@ -225,7 +225,7 @@ export class Label extends displayable(Sprite) {
     this.drawn = null;
     if (!this.picture) return;
     this.texture = Texture.EMPTY;
-    this.picture.destroy();
+    this.picture.free();
     this.picture = null;
   }
 

@@ -9,7 +9,18 @@ import type { TextStyle } from "./text-run";
  */
 const BESIDE_HALF = 1 / 64;
 
-/** A text drawn into a canvas, which serves again for each change of the text: making one costs more than drawing. */
+const STEP = 16;
+
+/** Pixels of all canvases that are kept for other labels: about what a full panel shows on a sharp screen. */
+const SPARE_PIXELS = 2_000_000;
+/** Those of labels that left the stage, the latest last. */
+const spare: TextPicture[] = [];
+let sparePixels = 0;
+
+/**
+ * A text drawn into a canvas, which serves again for each change of the text and then for other labels: making one, on
+ * both sides of the graphics card, costs more than drawing.
+ */
 export class TextPicture {
   private readonly canvas = DOMAdapter.get().createCanvas(1, 1);
   private readonly context = this.canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
@@ -22,11 +33,24 @@ export class TextPicture {
     return this.source.resolution;
   }
 
+  /** One for a text that is to be drawn, of its size if there is such a one. */
+  static take(flow: TextFlow, style: TextStyle, resolution: number): TextPicture {
+    const [width, height] = sizeOf(flow, paddingOf(flow, style), resolution);
+    const index = spare.findLastIndex(({ canvas }) => canvas.width === width && canvas.height === height);
+    if (index < 0) return new TextPicture();
+    const [picture] = spare.splice(index, 1);
+    sparePixels -= picture.pixels;
+    return picture;
+  }
+
+  private get pixels(): number {
+    return this.canvas.width * this.canvas.height;
+  }
+
   draw(flow: TextFlow, style: TextStyle, align: TextAlign, resolution: number): void {
     const { canvas, context, source } = this;
     this.padding = paddingOf(flow, style);
-    const width = Math.ceil((flow.width + 2 * this.padding) * resolution);
-    const height = Math.ceil((flow.height + 2 * this.padding) * resolution);
+    const [width, height] = sizeOf(flow, this.padding, resolution);
     if (width === canvas.width && height === canvas.height) {
       context.setTransform(1, 0, 0, 1, 0, 0);
       context.clearRect(0, 0, width, height);
@@ -51,8 +75,25 @@ export class TextPicture {
     trim.height = this.source.height;
   }
 
-  destroy(): void {
+  /** Keeps it for another label; the oldest make room. */
+  free(): void {
+    spare.push(this);
+    sparePixels += this.pixels;
+    while (sparePixels > SPARE_PIXELS) {
+      const oldest = spare.shift() as TextPicture;
+      sparePixels -= oldest.pixels;
+      oldest.destroy();
+    }
+  }
+
+  private destroy(): void {
     this.texture.destroy(true);
     this.canvas.width = this.canvas.height = 0; // some phones keep the memory of dropped canvases
   }
+}
+
+/** In pixels, in steps: texts of about one length can then take each other's place. */
+function sizeOf({ width, height }: TextFlow, padding: number, resolution: number): [number, number] {
+  const steps = (length: number) => Math.ceil(((length + 2 * padding) * resolution) / STEP) * STEP;
+  return [steps(width), steps(height)];
 }

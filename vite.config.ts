@@ -53,6 +53,11 @@ function resources(): Plugin {
   };
 }
 
+/** An address like "http://[" would end the whole server, before any handler sees it. */
+function mendAddress(request: IncomingMessage): void {
+  if (!request.url?.startsWith("/")) request.url = "/";
+}
+
 /** Login web server and game server for one machine, on the page's own port. */
 function localServers(): Plugin {
   const isGame = (request: IncomingMessage) => !request.headers["sec-websocket-protocol"]?.startsWith("vite");
@@ -63,19 +68,27 @@ function localServers(): Plugin {
         ((await server.ssrLoadModule("/local/index.ts")) as typeof import("./local")).createLocalServers();
       let servers: LocalServers = await load();
       server.middlewares.use((request, response, next) => servers.handle(request, response, next));
+      for (const event of ["request", "upgrade"]) server.httpServer?.prependListener(event, mendAddress);
       server.httpServer?.on("upgrade", (request: IncomingMessage, socket: Duplex, head: Buffer) => {
         if (isGame(request)) servers.upgrade(request, socket, head);
       });
       server.watcher.on("change", async (file) => {
         if (!/[\\/](local|tables|protocol)[\\/]/.test(file)) return;
-        servers.close();
-        servers = await load();
+        try {
+          const changed = await load();
+          servers.close();
+          servers = changed;
+        } catch (error) {
+          // a file that is half written: the old ones go on
+          server.config.logger.error(String(error));
+        }
       });
     },
     async configurePreviewServer(server) {
       const { module } = await runnerImport<typeof import("./local")>("./local/index.ts");
       const servers = module.createLocalServers();
       server.middlewares.use((request, response, next) => servers.handle(request, response, next));
+      for (const event of ["request", "upgrade"]) server.httpServer.prependListener(event, mendAddress);
       server.httpServer.on("upgrade", (request, socket, head) => servers.upgrade(request, socket, head));
     },
   };

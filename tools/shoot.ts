@@ -61,7 +61,7 @@ try {
   });
   await tab.goto((server?.address ?? "") + page);
   if (page.startsWith("gallery.html"))
-    await tab.waitForSelector("html[data-ready]", { state: "attached", timeout: 15_000 });
+    await tab.waitForSelector("html[data-ready]", { state: "attached", timeout: 60_000 });
   const panel = new URL(tab.url()).searchParams.get("open");
   if (panel)
     await tab

@@ -7,10 +7,24 @@ export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Pr
   const blob = new Blob([bytes as Uint8Array<ArrayBuffer>]);
   const resource = typeof createImageBitmap === "function" ? await createImageBitmap(blob) : await imageOf(blob);
   const resolution = pixelsPerUnit(bytes);
-  // what is drawn for sharp screens would flicker in a small window
-  const autoGenerateMipmaps = resolution > 1;
-  const alphaMode = "premultiply-alpha-on-upload";
-  return new Texture({ source: new ImageSource({ resource, resolution, alphaMode, autoGenerateMipmaps }) });
+  const source = new ImageSource({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
+  if (resolution > 1) smoothWhenSmall(source);
+  return new Texture({ source });
+}
+
+/**
+ * What is drawn for sharp screens would flicker in a small window. One half-size copy does: smaller ones mix the
+ * neighbours in a sheet, and PixiJS would show as many as fit.
+ */
+function smoothWhenSmall(source: TextureSource): void {
+  source.autoGenerateMipmaps = true;
+  let levels = 1;
+  Object.defineProperty(source, "mipLevelCount", {
+    get: () => levels,
+    set(most: number) {
+      levels = Math.min(2, most);
+    },
+  });
 }
 
 const PNG = 0x89504e47;

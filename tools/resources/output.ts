@@ -28,12 +28,19 @@ export function hashOf(data: unknown): string {
 }
 
 export function createCache(folder: string): Cache {
-  return async (inputs, make) => {
-    const file = join(folder, hashOf(inputs));
+  /** What is being made: the same thing under two names is made once. */
+  const coming = new Map<string, Promise<Uint8Array>>();
+  const find = async (file: string, make: () => Promise<Uint8Array>) => {
     const kept = await readFile(file).catch(() => undefined);
     if (kept) return kept;
     const data = await make();
     await replaceFile(file, data);
+    return data;
+  };
+  return (inputs, make) => {
+    const file = join(folder, hashOf(inputs));
+    const data = coming.get(file) ?? find(file, make).finally(() => coming.delete(file));
+    coming.set(file, data);
     return data;
   };
 }

@@ -284,7 +284,7 @@ function beastModels(): Row[] {
     Offset: "0|0|1",
     OffsetSpirits: "0|0|1",
     OffsetEnemyFury: "0|0|1",
-    FurySkillPosHead: [0, -300],
-    FurySkillPosChest: [0, -170],
+    FurySkillPosHead: [60, -330],
+    FurySkillPosChest: [0, -150],
   }));
 }

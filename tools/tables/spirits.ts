@@ -61,8 +61,7 @@ function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
     SpiritsHeadSculp: spirit.head,
     HalfLengthPhoto: spirit.half,
     SpiritsModelName_1: awakened ?? spirit.name,
-    // above the cards
-    Offset: "0|250|1",
+    Offset: "0|0|1",
     OffsetSpirits: "0|0|1",
     OffsetEnemyFury: "0|0|1",
     FurySkillPosHead: [0, -270],

@@ -326,7 +326,7 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
     return (
       `<path d="M${w * 0.5},${h * 0.86}L${w * 0.54},${h * 0.5}L${w * 0.62},${h * 0.4}L${w * 0.8},${h * 0.36}L${w},${h * 0.3}V${h * 0.86}Z" fill="${rock}"/><path d="M${w * 0.62},${h * 0.4}L${w * 0.6},${h * 0.56}L${w * 0.56},${h * 0.7}M${w * 0.92},${h * 0.33}L${w * 0.94},${h * 0.6}M${w * 0.88},${h * 0.44}L${w * 0.9},${h * 0.7}" stroke="${mix(rock, INK, 0.3)}" stroke-width="6" fill="none"/>` +
       `<path d="${body}" fill="${mix(water, deep, 0.55)}"/>${strands}<path d="${foam(0.565, 0.655, 0.815, w * 0.013)}" fill="#fff" opacity="0.85"/>` +
-      `<path d="${foam(0.8, 0.55, 0.9, w * 0.034)}" fill="${mix(water, deep, 0.3)}" opacity="0.8"/><path d="${foam(0.812, 0.57, 0.88, w * 0.025)}" fill="#fff" opacity="0.9"/><ellipse cx="${w * 0.73}" cy="${h * 0.74}" rx="${w * 0.24}" ry="${h * 0.06}" fill="#fff" opacity="0.16"/>`
+      `<path d="${foam(0.8, 0.55, 0.9, w * 0.034)}" fill="${mix(water, deep, 0.3)}" opacity="0.8"/><path d="${foam(0.812, 0.57, 0.88, w * 0.025)}" fill="#fff" opacity="0.9"/><ellipse cx="${w * 0.73}" cy="${h * 0.76}" rx="${w * 0.34}" ry="${h * 0.1}" fill="url(#halo)" opacity="0.5"/>`
     );
   },
   gate: (w, h, mood) => {

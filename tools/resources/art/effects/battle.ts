@@ -1,15 +1,15 @@
 import type { Frame } from "../raster";
 import type { Pair, Rig, Track } from "../skeleton";
 import { skillCartoons } from "./cartoons";
-import { burst, Effect, flash, type Layer, pop, rising, steady } from "./effect";
+import { burst, Effect, flash, held, type Layer, pop, rising, steady } from "./effect";
 import {
   around,
-  box,
   column,
   comet,
   drop,
   flame,
   glow,
+  impact,
   leaf,
   orb,
   rays,
@@ -101,10 +101,17 @@ function strikeEffects(): Rig[] {
       rays: rays(color, 10),
       ring: ring(color),
       spark: spark(color),
+      impact: impact(color),
     }).clip(
       "normal",
       16,
       [
+        {
+          piece: "impact",
+          turn: { 0: -14, 16: 10 },
+          size: { 0: 0.5, 2: 1.25, 5: 1, 8: 1.1, 10: 0.6 },
+          alpha: { 0: 100, 7: 100, 10: 0 },
+        },
         flash("rays", 12, 1.3, { turn: 24 }),
         flash("glow", 12, 1.8),
         flash("ring", 16, 1.2, { start: 2 }),
@@ -218,24 +225,35 @@ function furyEffects(): Rig[] {
   return [gather, drip, blast, light];
 }
 
+/** Wider than the screen, with slanted ends. */
+const ribbon = () =>
+  around(
+    1500,
+    300,
+    `<defs><linearGradient id="n" x2="0" y2="1"><stop offset="0" stop-color="#4a3a8c"/><stop offset="1" stop-color="#1d1638"/></linearGradient></defs><path d="M-740,146L-600,-146H740L600,146Z" fill="url(#n)"/><path d="M-606,-136H736M-736,136H606" stroke="#f0b84a" stroke-width="7"/><path d="M-560,-108H690M-690,108H560" stroke="#f0b84a" stroke-width="2" opacity="0.6"/>`,
+  );
+
 function timingBar(): Rig[] {
   const base = new Effect("battle_mpskillbase", {
     glow: glow("#ffd070"),
     ring: ring("#ffd070"),
     spark: spark("#fff0b0"),
-    ink: box(800, 330, "#1d1638", 0),
-    edge: box(800, 14, "#f0b84a", 0),
+    ribbon: ribbon(),
   }).clip("burst", 16, [flash("glow", 14, 2), flash("ring", 16, 1.5), ...burst("spark", 12, 140, 16, { light: true })]);
-  const band = (piece: string, y: number, from: number): Layer => ({
-    piece,
-    y,
-    move: { 0: [from, 0], 8: [0, 0], 16: [0, 0], 26: [-from, 0] },
-  });
-  base.clip("transitions", 26, [
-    ...[-640, -320, 0, 320, 640].map((y, i) => band("ink", y, i % 2 ? -900 : 900)),
-    band("edge", -160, -900),
-    band("edge", 160, 900),
-  ]);
+  // ribbons cross, so that the fight is out of sight for a moment only
+  base.clip(
+    "transitions",
+    22,
+    [-680, -408, -136, 136, 408, 680].map((y, i): Layer => {
+      const from = i % 2 ? 1400 : -1400;
+      const late = (i * 2) % 5;
+      return {
+        piece: "ribbon",
+        y,
+        move: held<Pair>([from, 0], late, { [late + 8]: [0, 0], [late + 10]: [0, 0], [late + 17]: [-from, 0] }),
+      };
+    }),
+  );
 
   const grades = ["良", "佳", "极", "绝"];
   const pieces: Record<string, Frame> = { rays: rays("#ffc24a"), glow: glow("#ff8a4a") };
@@ -268,7 +286,7 @@ function timingBar(): Rig[] {
     ),
     flame: flame("#ff5a3a"),
     glow: glow("#ff5a4a"),
-    word: word("首领怒气", 58, "fall"),
+    word: word("怒气", 70, "fall"),
   });
   const slide = (from: number): Track => ({
     move: { 0: [from, 0], 8: [from * -0.03, 0], 12: [0, 0], 34: [from * -0.02, 0], 42: [-from, 0] },

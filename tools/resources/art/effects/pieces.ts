@@ -79,6 +79,16 @@ export const spark = (color: string): Frame =>
     `<path d="M0,-18Q2,-2 18,0Q2,2 0,18Q-2,2 -18,0Q-2,-2 0,-18Z" fill="${mix(color, "#ffffff", 0.55)}"/><circle r="3.4" fill="#fff"/>`,
   );
 
+/** Where a blow lands. */
+export const impact = (color: string): Frame =>
+  sketched(
+    230,
+    new Sketch(6)
+      .fill(star(0, 0, 104, 50, 9, -80), mix(color, "#e8482a", 0.35), 0.5)
+      .inside(star(0, 0, 76, 38, 9, -80), mix(color, "#ffffff", 0.35), 0.3)
+      .inside(star(0, 0, 48, 26, 9, -80), "#ffffff", 0),
+  );
+
 export const slash = (color: string): Frame =>
   around(
     220,

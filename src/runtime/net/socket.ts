@@ -13,24 +13,6 @@ export type ReceivedMessage = [id: string, name: MessageName, message: object];
 
 const LONGEST_REQUEST = 0xffff - 6;
 
-const guards = new WeakMap<AnyListener, AnyListener>();
-
-/** A listener that fails is reported and keeps no other from hearing. The same one gets the same guard. */
-function guarded(listener: AnyListener): AnyListener {
-  let guard = guards.get(listener);
-  if (!guard) {
-    guard = function (this: unknown, event) {
-      try {
-        listener.call(this, event);
-      } catch (error) {
-        reportFailure(error);
-      }
-    };
-    guards.set(listener, guard);
-  }
-  return guard;
-}
-
 /** The connection to the game server, also known as `Game.SocketC`. */
 @registered("fw.net.Socket")
 export class Socket {
@@ -112,18 +94,18 @@ export class Socket {
 
   /** Hears a server message after the store and the global handlers have it. Panels have `listen` for this. */
   Add<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void {
-    Controller.Add(head.id, guarded(handler), owner);
+    Controller.Add(head.id, handler, owner);
   }
 
   Remove<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void {
-    Controller.Remove(head.id, guarded(handler), owner);
+    Controller.Remove(head.id, handler, owner);
   }
 
   /** Hears the next message of that kind, or the next event of that name, only. */
   Once<N extends MessageName>(head: MessageHead<N>, handler: MessageListener<N>, owner?: unknown): void;
   Once(event: string, handler: AnyListener, owner?: unknown): void;
   Once(event: MessageHead | string, handler: AnyListener, owner?: unknown): void {
-    Controller.once(typeof event === "string" ? event : event.id, guarded(handler), owner);
+    Controller.once(typeof event === "string" ? event : event.id, handler, owner);
   }
 
   private hear(bytes: Uint8Array): void {

@@ -6,6 +6,8 @@ const texts: Samples = [
   [/^labelDisplay$/, "确定"],
   [/^btnBuy$/, "280"],
   [/^level$/, ""],
+  [/^labelMessage68$/, "+3"],
+  [/^labelMessage45$/, "Lv.60"],
   [/^(rank|chat)Name$/, "夜茶姬的伙计"],
   [/^rankGuild$/, "数灯会"],
   [/^rankPlace$/, "128"],
@@ -40,6 +42,9 @@ const texts: Samples = [
 
 const pictures: Samples = [
   [/^itemImg$/, "assets/icon/items/summon_bell.png"],
+  [/^alternative$/, "assets/icon/equip/weapon_4.png"],
+  [/^reproduction$/, "assets/frames/item_4.png"],
+  [/^quality_box$/, "assets/frames/item_frame_4.png"],
   [/^(nodeIcon|cellIcon|iconDisplay)$/, "assets/icon/items/chest_gold.png"],
   [/^userhead$/, "assets/icon/head_face/head_face_102.png"],
   [/^userheadFrame$/, "assets/frames/character_headbg_3.png"],
@@ -68,11 +73,24 @@ function fillPart(part: Node, id: string): void {
   if (part instanceof Button) part.label ||= sampleOf(texts, id) ?? "";
   else if (part instanceof Label && !part.text && !part.runs) {
     const text = sampleOf(texts, id) ?? "文字";
-    part.text = isLong ? text.repeat(3) : text;
+    part.text = isLong && !/\d/.test(text) ? text.repeat(3) : text;
   } else if (part instanceof Image && !part.source) {
     part.source = sampleOf(pictures, id) ?? null;
-  } else if (part instanceof List && !part.items.length) {
+  } else if (/^(slotFigure|reelItems)$/.test(id)) addPictures(part as Group);
+  else if (part instanceof List && !part.items.length) {
     part.items = Array.from({ length: 12 }, (_, index) => ({ index }));
+  }
+}
+
+/** Somebody to stand there, something to turn. */
+function addPictures(group: Group): void {
+  if (group.layout)
+    for (const kind of ["summon_bell", "chest_gold", "gift_red"])
+      group.addChild(new Image(`assets/icon/items/${kind}.png`));
+  else {
+    const figure = new Image("assets/spirits/half/half_10100.png");
+    Object.assign(figure, { fillMode: "contain", left: 0, right: 0, bottom: 0, height: 150 });
+    group.addChild(figure);
   }
 }
 

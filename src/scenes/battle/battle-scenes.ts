@@ -7,6 +7,7 @@ import {
   EnumRes,
   EnumStopType,
   LocalStorage,
+  reportException,
   reportFailure,
   Scene,
   Scenes,
@@ -25,6 +26,7 @@ import { Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
 import { play } from "./acts/index";
+import { timeCast } from "./cast";
 import { Field } from "./field";
 import { BattleOpt, FightLoop, type FightShow } from "./loop";
 import { type FightOutcome, resultPanelOf } from "./outcome";
@@ -222,6 +224,9 @@ export class BattleScenes extends Scene {
       unit.target = action.targetlist.findLast(({ id }) => id === unit.Id) ?? null;
       unit.isFalling = action.deadspiritslist.some(({ id }) => id === unit.Id);
       unit.record = action.allspiritslist.find(({ id }) => id === unit.Id && id !== "0") ?? null;
+      // who takes part stands there before the first blow
+      const isInvolved = unit.Id === action.attackid || !!unit.target;
+      if (unit.isOwn && unit.isStanding) isInvolved ? unit.stepOut(field.time) : unit.stepBack(field.time);
     }
     const skill = ConfigData.getValue(CfgHead.skill_data, action.skillid);
     if (skill?.SkillType === FURY_SKILL) field.unit(action.attackid)?.face?.spendFury();
@@ -281,7 +286,10 @@ export class BattleScenes extends Scene {
   }
 
   private async timeCast(id: string): Promise<number | undefined> {
-    return this.field.unit(id) && 1;
+    const unit = this.field.unit(id);
+    if (unit?.face) return timeCast(this.field, unit);
+    reportException("战斗异常,获取不到正在释放怒气技能的角色");
+    return undefined;
   }
 
   // ---- what the player does
@@ -341,14 +349,24 @@ export class BattleScenes extends Scene {
     const last = loop?.last;
     if (last) {
       if (this.getBattleType() !== Type.WorldBoss) field.zoom(0.5, 300, Ease.quadOut);
-      for (const unit of field.units) {
-        unit.record = last.allspiritslist.find(({ id }) => id === unit.Id && id !== "0") ?? null;
-        unit.isFalling = !unit.record;
-      }
-      this.refresh();
+      this.showFinal(last);
       await field.time.wait(900);
     }
     this.showResult();
+  }
+
+  /** Who stands where in the end, also after a fight that was skipped. */
+  private showFinal({ allspiritslist }: BattleAction): void {
+    const { field } = this;
+    const fighters = fightersOf(this.info);
+    allspiritslist.forEach((record, slot) => {
+      const unit = field.units[slot];
+      const fighter = record.id !== unit.Id && fighters.find(({ id }) => id === record.id);
+      if (fighter) field.enter(fighter, slot);
+      unit.record = record;
+    });
+    field.arrange();
+    this.refresh();
   }
 
   private get outcome(): FightOutcome | null {

@@ -10,6 +10,7 @@ type Parts = Pick<Card, Extract<keyof Card, keyof SkinParts["ui_battle_def_hp"]>
 
 /** Players count the places from the front. */
 const PLACE_NUMBERS = [4, 2, 1, 3, 5];
+const CARD_MIDDLE = 68;
 /** Fury that one cast takes; there can be twice as much. */
 const CAST = 100;
 
@@ -112,6 +113,14 @@ export class Face {
     this.setPlace(-1);
     this.setType(-1);
     this.setStars(0);
+  }
+
+  /** A card feels the blow that its figure takes. */
+  jolt(): void {
+    const { groupFace } = this.parts;
+    if (!groupFace) return;
+    const tween = Tween.of(groupFace, { override: true });
+    for (const away of [8, -6, 3, 0]) tween.to({ x: CARD_MIDDLE + away }, 50);
   }
 
   setDead(): void {

@@ -12,8 +12,6 @@ import { enemyPlaces, Unit } from "./unit";
 const CENTRE = 2;
 /** How far the plate stands below the middle of the screen, at full size. */
 const PLATE_Y = 100;
-/** Own figures stand above their cards. */
-const CARDS = 190;
 /** The background is far away: it follows the camera a little. */
 const PARALLAX = 0.08;
 
@@ -29,13 +27,15 @@ export class Field {
   /** The player's own figures while they act. */
   readonly own = layer("atkLayer");
   readonly hud = new Hud();
+  /** What asks for a touch while the controls are away. */
+  readonly front = layer("front");
   /** Effects and numbers, in coordinates of the stage. */
   readonly top = layer("effectTop");
   readonly units = Array.from({ length: 10 }, (_, slot) => new Unit(slot, slot < 5 ? this.own : this.plate));
 
   constructor() {
     this.world.addChild(this.bg, this.plate, this.own);
-    this.view.addChild(this.world, this.hud, this.top);
+    this.view.addChild(this.world, this.hud, this.front, this.top);
     for (const part of [this.bg, this.plate, this.own, this.top]) part.touchEnabled = part.touchChildren = false;
   }
 
@@ -82,7 +82,7 @@ export class Field {
     this.plate.addChildAt(centred(plate), 0);
     Object.assign(this.bg, { x, y, scaleX: 0.95, scaleY: 0.95 });
     Object.assign(this.plate, { x, y, scaleX: 0.1, scaleY: 0.1 });
-    Object.assign(this.own, { x, y: Config.GameHeight - CARDS });
+    Object.assign(this.own, { x, y: Config.GameHeight });
   }
 
   /** Brings an enemy's place to the middle of the screen. */
@@ -149,8 +149,11 @@ export class Field {
     this.time.cut();
     this.shaking++;
     Object.assign(this.world, { x: 0, y: 0 });
-    for (const part of this.top.removeChildren()) part.destroy();
-    for (const unit of this.standing) unit.rest();
+    for (const part of [...this.front.removeChildren(), ...this.top.removeChildren()]) part.destroy();
+    for (const unit of this.units) {
+      if (unit.isOwn || unit.isDeath) unit.Release();
+      else unit.rest();
+    }
   }
 
   clear(): void {

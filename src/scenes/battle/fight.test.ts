@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, expect, test, vi } from "vitest";
-import { Texture } from "#engine";
+import { Armature, Texture } from "#engine";
 import { Load, ObjectState, Scenes } from "#framework";
 import { Fight, type Team } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
@@ -57,6 +57,8 @@ test("every fight comes to its end", async () => {
     callback.call(owner, [] as never);
     return 0;
   });
+  // nobody sees the figures move
+  vi.spyOn(Armature.prototype, "show").mockReturnValue();
   BattleScenes.PLAYFRAMES = 6;
   const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   vi.spyOn(console, "warn").mockReturnValue();

@@ -82,9 +82,9 @@ export class FightLoop {
 
   private async play(): Promise<void> {
     if (!(await this.ask(BattleOpt.Start))) return;
-    for (; ; this.index++) {
+    for (; !this.isOver; this.index++) {
       const reply = await this.next();
-      if (!reply || reply.isover) return;
+      if (!reply || reply.isover || this.isOver) return;
       if (reply.transparam === 1) this.index = this.actions.length - 1;
       const action = this.actions[this.index];
       if (!action) return;

@@ -1,5 +1,5 @@
-import { Image, type Node, registered } from "#engine";
-import { curBattleOneUnit, Effect, Sprite, SpriteShow, SpriteShowEvent, valueKey } from "#framework";
+import { Ease, Image, type Node, registered } from "#engine";
+import { curBattleOneUnit, Sprite, SpriteShow, SpriteShowEvent, valueKey } from "#framework";
 import type { BattleEnemyUnit, BattleOneUnit, BattleSpirits } from "#protocol";
 import { Sprite as Sprites, type SpriteTemplate } from "#rules";
 import type { Face } from "./face";
@@ -54,6 +54,7 @@ export class Unit extends Sprite {
   target: BattleEnemyUnit | null = null;
   readonly buffs = new Map<number, number>();
   private readonly overlays = new Map<number, Image>();
+  private isOut = false;
 
   constructor(
     readonly slot: Slot,
@@ -119,21 +120,25 @@ export class Unit extends Sprite {
 
   override OnRelease(): void {
     super.OnRelease();
+    this.isOut = false;
     Object.assign(this.db, { x: 0, y: 0 });
+    Object.assign(this, { alpha: 1, pivotY: 0, tint: 0xffffff });
     this.db.timeScale(1);
-    Effect.SpriteColorRGB(null, 1, this);
   }
 
   // ---- where things happen to it
 
-  /** On the stage: the card of an own fighter, the figure of an enemy. */
+  /** On the stage; the card of an own fighter stands for its figure while that isn't there. */
   at(part: BodyPart = "feet"): Point {
-    const card = this.isOwn && this.face?.parts.groupFace;
-    if (card) return card.localToGlobal();
+    if (this.isOwn && !this.isOut) return this.card;
     const [x, y] = this.offsetOf(part);
     const { x: left, y: top } = this.getGlobalPoint();
-    const scale = this.parentLayer.scaleX;
+    const scale = this.parentLayer.scaleX * this.scaleX;
     return { x: left + x * scale, y: top + y * scale };
+  }
+
+  get card(): Point {
+    return this.face?.parts.groupFace?.localToGlobal() ?? { x: 0, y: 0 };
   }
 
   private offsetOf(part: BodyPart): readonly number[] {
@@ -145,7 +150,6 @@ export class Unit extends Sprite {
 
   /** Plays a clip once and stands by again. A clip that another one takes the place of is over, too. */
   act(time: FightTime, show: string): { struck: Promise<void>; ended: Promise<void> } {
-    if (this.isOwn) this.Load();
     this.ShowEx(show, 1);
     const first = (...events: string[]) =>
       time.until((done) => {
@@ -160,9 +164,24 @@ export class Unit extends Sprite {
   }
 
   rest(): void {
-    if (this.isDeath) return;
+    if (this.isStanding) this.stay(SpriteShow.standby);
+  }
+
+  /** An own figure comes out of its card for the actions that it takes part in. */
+  async stepOut(time: FightTime): Promise<void> {
+    if (this.isOut) return;
+    this.isOut = true;
+    this.Load();
     this.stay(SpriteShow.standby);
-    if (this.isOwn) this.Release();
+    Object.assign(this, { alpha: 0, pivotY: -50 });
+    await time.move<Node>(this, { alpha: 1, pivotY: 0 }, 140, Ease.quadOut);
+  }
+
+  async stepBack(time: FightTime): Promise<void> {
+    if (!this.isOut) return;
+    this.isOut = false;
+    await time.move<Node>(this, { alpha: 0, pivotY: -30 }, 140);
+    if (!this.isOut) this.Release();
   }
 
   /** Shows a clip until another one comes. */

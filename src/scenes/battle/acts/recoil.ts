@@ -12,6 +12,7 @@ const ENEMY_TINT = 0xffa0a0;
 export async function recoil({ time }: Field, unit: Unit, strength = 1): Promise<void> {
   const { db, isOwn } = unit;
   unit.act(time, SpriteShow.gethit);
+  unit.face?.jolt();
   const back = (isOwn ? 18 : -20) * strength;
   time.play(db, (tween) => tween.to({ y: back }, 50, Ease.quadOut).wait(FREEZE).to({ y: 0 }, 220, Ease.backOut));
   db.timeScale(0);
@@ -24,7 +25,5 @@ export async function recoil({ time }: Field, unit: Unit, strength = 1): Promise
 
 /** A figure steps aside. */
 export async function dodge({ time }: Field, unit: Unit): Promise<void> {
-  if (unit.isOwn) unit.Load();
   await time.play(unit.db, (tween) => tween.to({ x: 60 }, 110, Ease.quadOut).wait(80).to({ x: 0 }, 170, Ease.quadIn));
-  if (unit.isOwn) unit.rest();
 }

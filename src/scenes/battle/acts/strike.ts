@@ -27,15 +27,15 @@ export const fightEffect: Acts["fightEffect"] = (field, _step, unit) => {
 };
 
 export const flash: Acts["flash"] = (field, _step, unit) => {
-  field.effect(EnumRes.new_atk1_effect, { ...unit.at(), isBelow: true });
+  field.effect(EnumRes.new_atk1_effect, { ...unit.card, isBelow: true });
 };
 
-/** It flies from the card to whom it is meant for. */
+/** It flies to whom it is meant for. */
 export const launch: Acts["launch"] = async (field, { at }, unit) => {
   const target = field.unit(at);
   if (!target) return;
   const clip = `atk0${unit.place + 1}`;
-  const { figure } = field.effect(EnumRes.new_battle_effect_activeskill, unit.at(), clip);
+  const { figure } = field.effect(EnumRes.new_battle_effect_activeskill, unit.at("chest"), clip);
   await field.time.move(figure, target.at("chest"), 180, Ease.quadIn);
 };
 

@@ -29,39 +29,20 @@ const struck = (piece: string, start: number, turn: number, size: number): Layer
   alpha: { 0: 0, [start]: 0, [start + 1]: 100, [start + 5]: 100, [start + 10]: 0 },
 });
 
-/** Where the enemies stand, seen from each of the five cards at the bottom. */
-const AWAY: Pair[] = [-2, -1, 0, 1, 2].map((card) => [-card * 144, -720]);
+/** Degrees from each of the five cards at the bottom to whom the camera shows. */
+const AIMS = [-65, -77, -90, -103, -115];
 
-/** Flies from a card to whom the camera shows, and cuts there. */
-function throwFrom([dx, dy]: Pair): Layer[] {
-  const turn = (Math.atan2(dy, dx) * 180) / Math.PI;
-  const flight = (late: number): Layer["move"] => [
-    [0, [0, 0]],
-    [1 + late, [0, 0]],
-    [8 + late, [dx, dy]],
-  ];
-  return [
-    {
-      piece: "comet",
-      move: flight(0),
-      turn: { 0: turn },
-      size: { 0: [0.3, 0.8], 4: [1.5, 1], 8: [0.7, 1.2] },
-      alpha: { 0: 0, 1: 100, 8: 100, 10: 0 },
-    },
-    ...[1, 2].map(
-      (late): Layer => ({
-        piece: "spark",
-        light: true,
-        move: flight(late),
-        turn: { 0: 0, 12: 200 },
-        size: { 0: 1.3 - late * 0.3 },
-        alpha: { 0: 0, [late + 1]: 100, [7 + late]: 100, [10 + late]: 0 },
-      }),
-    ),
-    { ...struck("slash", 7, -34, 1.15), x: dx, y: dy },
-    { ...struck("slash", 10, 146, 1), x: dx, y: dy },
-  ];
-}
+/** The fight carries it from the card to its target; there it cuts. */
+const thrown = (aim: number): Layer[] => [
+  {
+    piece: "comet",
+    turn: { 0: aim },
+    size: { 0: [0.5, 0.8], 3: [1.3, 1], 6: [0.5, 1.2] },
+    alpha: { 0: 0, 1: 100, 4: 100, 6: 0 },
+  },
+  struck("slash", 4, -34, 1.15),
+  struck("slash", 7, 146, 1),
+];
 
 function strikeEffects(): Rig[] {
   const warm = "#ffb44a";
@@ -82,8 +63,8 @@ function strikeEffects(): Rig[] {
     ],
     { events: [[8, "atkEffectEvent"]] },
   );
-  for (const [i, away] of AWAY.entries())
-    slashes.clip(`atk0${i + 1}`, 20, throwFrom(away), { events: [[8, "atkEffectEvent"]] });
+  for (const [i, aim] of AIMS.entries())
+    slashes.clip(`atk0${i + 1}`, 18, thrown(aim), { events: [[5, "atkEffectEvent"]] });
   const front = new Effect("atk1_effect", {
     ring: ring(warm),
     rays: rays(warm, 10),

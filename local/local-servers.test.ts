@@ -189,30 +189,47 @@ test("a guild takes in who applies, and its members help each other", async () =
   other.close();
 });
 
-test("a fight is told action by action, and settled once", async () => {
+test("a fight is told action by action, and settled once, at its end", async () => {
   await enter();
   const start = await client.ask("DceBattleStart", { targetID: "70201", type: 1 });
   const { battleid } = last(start, "DseBattleStart").battleinfo ?? {};
-  expect(last(start, "DseStageInfo").allchapter[0].lastjuniorstageid).toBe(70201);
-  const { BattleSettle, battleinfo, action } = await theEnd(battleid);
+  expect(start.map(({ name }) => name)).toEqual(["DseBattleStart"]);
+  const received = await theEnd(battleid);
+  const { BattleSettle, battleinfo, action } = last(received, "DseBattleOpt");
+  expect(last(received, "DseStageInfo").allchapter[0].lastjuniorstageid).toBe(70201);
   expect(BattleSettle).toMatchObject({ firstpass: true, star: battleinfo?.score });
   expect(action[0]).toEqual(battleinfo?.actionlist.at(-1));
-  const again = await client.ask("DceBattleStart", { targetID: "70203", type: 1 });
-  expect(last(again, "DseBattleStart").result).toBe(1000003);
+
+  const again = await client.ask("DceBattleOpt", { battleid, opt_type: 6 });
+  expect(again).toMatchObject([{ name: "DseBattleOpt", message: { isover: true, BattleSettle } }]);
+  const locked = await client.ask("DceBattleStart", { targetID: "70203", type: 1 });
+  expect(last(locked, "DseBattleStart").result).toBe(1000003);
   const replay = await client.ask("DceBattleReview", { battleid }, "DseBattleStart");
   expect(last(replay, "DseBattleStart")).toMatchObject({ isreview: true, battleinfo });
 });
 
-/** Watches a fight as the battle scene does. */
+/** Watches a fight as the battle scene does, and times each cast well. */
 async function theEnd(battleid = "") {
   await client.ask("DceBattleOpt", { battleid, opt_type: 1 });
-  for (let actions = 0; ; actions++) {
-    const received = await client.ask("DceBattleOpt", { battleid, opt_type: 2 });
+  let cast = {};
+  for (let actions = 0, casts = 0; ; ) {
+    const received = await client.ask("DceBattleOpt", { battleid, opt_type: 2, ...cast });
     const step = last(received, "DseBattleOpt");
-    expect([received.length, step.action.length]).toEqual([1, 1]);
-    if (!step.isover) continue;
+    const isTimed = "param" in cast;
+    cast = {};
+    if (step.opt_type === 101) {
+      cast = { id: step.id, param: 4, transparam: 1 };
+      casts++;
+      continue;
+    }
+    expect(step).toMatchObject({ action: [isTimed ? { skillparam: 4 } : {}], transparam: isTimed ? 1 : 0 });
+    if (!step.isover) {
+      actions++;
+      continue;
+    }
     expect(actions).toBe(step.battleinfo?.actionlist.length);
-    return step;
+    expect(casts).toBeGreaterThan(0);
+    return received;
   }
 }
 

@@ -1,5 +1,13 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, MsgHead } from "#protocol";
+import {
+  type DseBattleStart,
+  type MessageFields,
+  type MessageHead,
+  type MessageName,
+  type MessageTypes,
+  MsgHead,
+} from "#protocol";
+import { BattleOpt } from "#protocol/requests/battle";
 import { GameClient } from "./testing/game-client";
 import { TestServers } from "./testing/servers";
 
@@ -44,6 +52,7 @@ async function modelsAfterLogin(account: string) {
   return models;
 }
 
+type Answer = Partial<DseBattleStart> & { res?: number; code?: number };
 type Play = [request: MessageHead, fields: object];
 const request = <N extends MessageName>(head: MessageHead<N>, fields: MessageFields<MessageTypes[N]>): Play => [
   head,
@@ -82,7 +91,10 @@ const plays: Record<string, Play[]> = {
     request(MsgHead.DceGuildApplyJoin, { guildid: "0", isjoin: true }),
     request(MsgHead.DceGuildDonate, { type: 2, donatetype: 1, id: 1 }),
   ],
-  "a won fight": [request(MsgHead.DceBattleStart, { targetID: "70201", type: 1 })],
+  "a won fight": [
+    request(MsgHead.DceBattleStart, { targetID: "70201", type: 1 }),
+    request(MsgHead.DceBattleOpt, { opt_type: BattleOpt.Skip }),
+  ],
 };
 
 describe("the rules know the same as after a new login,", () => {
@@ -94,9 +106,11 @@ describe("the rules know the same as after a new login,", () => {
   });
 
   test.each(Object.entries(plays))("after %s", async (_, steps) => {
+    let fight = {};
     for (const [head, fields] of steps) {
-      const answerHead = MsgHead[head.name.replace("Dce", "Dse") as "DseShopOpt"];
-      const answer = (await client.ask(head, fields, answerHead)) as { res?: number; code?: number; result?: number };
+      const answerHead = MsgHead[head.name.replace("Dce", "Dse") as "DseBattleStart"];
+      const answer: Answer = await client.ask(head, { ...fight, ...fields }, answerHead);
+      if (answer.battleinfo) fight = { battleid: answer.battleinfo.battleid };
       expect([head.name, answer.res ?? answer.code ?? answer.result]).toEqual([head.name, 0]);
     }
     expect(lastingModels(client)).toEqual(await modelsAfterLogin("player"));

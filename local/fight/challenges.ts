@@ -4,12 +4,12 @@ import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { rows } from "../game/tables";
-import { awakenOf, tryStage } from "../own/awaken";
+import { awakenOf, awakenToday, openStage } from "../own/awaken";
 import { type Settlement, settle } from "../own/stage-rewards";
 import { ELITE, NORMAL, nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
-import { gain, gift, pay, thing } from "../own/things";
+import { demand, gain, gift, pay, thing } from "../own/things";
 import { personByUid } from "../people/people";
-import type { Team } from "./fight";
+import type { Fight, Team } from "./fight";
 import { type Leader, leaderOf } from "./record";
 import { opponents, teamOf } from "./teams";
 
@@ -17,8 +17,13 @@ import { opponents, teamOf } from "./teams";
 export interface Challenge {
   team: Team;
   leader: Leader;
-  /** With a score of 0 the fight is lost. */
-  settle?(score: number): Settlement | undefined;
+  /** Takes what the fight costs and gives what it brings, once it has been fought to its end. */
+  settle?(fight: Fight): Outcome;
+}
+
+/** As the last message of the fight tells it. */
+export interface Outcome {
+  BattleSettle?: Settlement;
 }
 
 /** Only a won fight costs stamina. */
@@ -29,30 +34,32 @@ export function stageChallenge(player: Player, id: number): Challenge {
   if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(Refusal.StageLocked);
   if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   const stamina = [thing(DropType.Currency, 1, stage.vitality)];
-  pay(player, stamina);
+  demand(player, stamina);
   return {
     team: opponents(stage),
     leader: { uid: String(id), level: stage.npcLevel },
-    settle(score) {
-      if (score > 0) return settle(player, id, score, stage.exp);
-      gain(player, stamina);
-      return undefined;
+    settle({ score }) {
+      if (score === 0) return {};
+      pay(player, stamina);
+      return { BattleSettle: settle(player, id, score, stage.exp) };
     },
   };
 }
 
 export function awakenChallenge(player: Player, id: number): Challenge {
-  const { npcList, levelNum, giftid } = tryStage(player, id);
+  const { npcList, levelNum, giftid } = openStage(player, id);
   const npcLevel = 20 + levelNum;
   return {
     team: opponents({ npcList, npcLevel, npcRate: 10000 }),
     leader: { uid: String(id), level: npcLevel },
-    settle(star) {
-      if (star === 0) return undefined;
+    settle({ score: star }) {
+      awakenToday(player).tries++;
+      if (star === 0) return {};
       const { stars } = awakenOf(player);
       const firstpass = !(id in stars);
       stars[id] = Math.max(stars[id] ?? 0, star);
-      return { star, gold: 0, exp: 0, firstpass, droplist: { drops: firstpass ? gain(player, gift(giftid)) : [] } };
+      const drops = firstpass ? gain(player, gift(giftid)) : [];
+      return { BattleSettle: { star, gold: 0, exp: 0, firstpass, droplist: { drops } } };
     },
   };
 }

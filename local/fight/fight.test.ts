@@ -21,7 +21,9 @@ function team(number: number, npcRate = 10000): Team {
 /** As the client gets it. */
 function fight(attackers: Team, defenders: Team, seed: number): BattleInfo {
   const name = { battleid: "1", battletype: 1 };
-  const record = recordOfFight(new Fight(attackers, defenders, seed), { uid: "1" }, { uid: "10101" }, name);
+  const fight = new Fight(attackers, defenders, seed);
+  fight.finish();
+  const record = recordOfFight(fight, { uid: "1" }, { uid: "10101" }, name);
   const type = messageType("BattleInfo");
   return type.decode(type.encode(record).finish());
 }

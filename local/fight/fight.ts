@@ -1,7 +1,7 @@
 import type { BattleAction, MessageFields } from "#protocol";
 import { Fighter, type Strength } from "./fighter";
 import { randomFrom } from "./random";
-import { Turn } from "./turn";
+import { PLAIN, Turn } from "./turn";
 
 export const MOST_ROUNDS = 20;
 /** The slots of a side from the front to the back. */
@@ -49,37 +49,65 @@ export class Side {
   }
 }
 
-/** A fight between two teams; the same seed brings the same fight. */
+/** A fight between two teams, action by action; the same seed brings the same fight. */
 export class Fight {
   readonly attackers: Side;
   readonly defenders: Side;
+  /** What has happened. */
+  readonly actions: MessageFields<BattleAction>[] = [];
   private readonly random: () => number;
+  private round = 0;
+  /** Who still has a turn in this round, and whose it is now. */
+  private order: Fighter[] = [];
+  private actor?: Fighter;
 
   constructor(attackers: Team, defenders: Team, seed: number) {
     this.attackers = new Side(attackers, 1);
     this.defenders = new Side(defenders, 11);
     this.random = randomFrom(seed);
+    this.pass();
   }
 
-  /** The fight goes on as its actions are taken. In each round everybody has a turn, the quickest first. */
-  *actions(): Generator<MessageFields<BattleAction>> {
-    for (let nowround = 1; nowround <= MOST_ROUNDS; nowround++) {
-      const order = [...this.attackers.living, ...this.defenders.living];
-      order.sort((a, b) => b.strength.speed - a.strength.speed);
-      for (const fighter of order) {
-        if (this.attackers.living.length === 0 || this.defenders.living.length === 0) return;
-        if (fighter.isAlive && fighter.beginTurn()) yield { ...this.turnOf(fighter), nowround };
-      }
-    }
+  get isOver(): boolean {
+    return !this.actor;
   }
 
-  private turnOf(fighter: Fighter): MessageFields<BattleAction> {
-    const isAttacker = this.attackers.slots.includes(fighter);
-    const [own, other] = isAttacker ? [this.attackers, this.defenders] : [this.defenders, this.attackers];
+  /** The attacker whose fury skill comes next. */
+  get caster(): Fighter | undefined {
+    const { actor } = this;
+    return actor?.isFurious && this.attackers.slots.includes(actor) ? actor : undefined;
+  }
+
+  /** The next fighter acts; `grade` tells how well a fury skill was timed. */
+  act(grade = PLAIN): void {
+    const { actor } = this;
+    if (!actor) return;
+    const [own, other] = this.attackers.slots.includes(actor)
+      ? [this.attackers, this.defenders]
+      : [this.defenders, this.attackers];
     const enemies = other.living;
-    const action = new Turn(fighter, own.living, enemies, this.random).play();
+    const action = new Turn(actor, own.living, enemies, this.random, this.round, grade).play();
     const deadspiritslist = other.replace(enemies.filter((enemy) => !enemy.isAlive));
-    return { ...action, deadspiritslist, allspiritslist: this.state() };
+    this.actions.push({ ...action, nowround: this.round, deadspiritslist, allspiritslist: this.state() });
+    this.pass();
+  }
+
+  finish(): void {
+    while (!this.isOver) this.act();
+  }
+
+  /** The turn goes to the next one who can take it; in each round the quickest begins. */
+  private pass(): void {
+    this.actor = undefined;
+    while (!this.actor && this.attackers.living.length > 0 && this.defenders.living.length > 0) {
+      const fighter = this.order.shift();
+      if (fighter?.isAlive && fighter.beginTurn()) this.actor = fighter;
+      if (fighter) continue;
+      if (this.round === MOST_ROUNDS) return;
+      this.round++;
+      this.order = [...this.attackers.living, ...this.defenders.living];
+      this.order.sort((a, b) => b.strength.speed - a.strength.speed);
+    }
   }
 
   private state(): MessageFields<BattleAction>["allspiritslist"] {

@@ -49,6 +49,10 @@ export class Fighter {
     return this.hp > 0;
   }
 
+  get isFurious(): boolean {
+    return this.fury >= FURY;
+  }
+
   get attack(): number {
     return this.strength.attack * (1 + (this.held(Effect.AttackUp) - this.held(Effect.AttackDown)) / 100);
   }

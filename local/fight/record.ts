@@ -1,4 +1,4 @@
-import type { BattleAction, BattleInfo, BattleSpirits, MessageFields, TacticInfo } from "#protocol";
+import type { BattleInfo, BattleSpirits, MessageFields, TacticInfo } from "#protocol";
 import type { Player } from "../game/player";
 import { guardiansOf } from "../own/guardians";
 import { card } from "../people/people";
@@ -13,29 +13,25 @@ export function leaderOf(player: Player): Leader {
   return { uid, name, level, head, headframe, guardianid: guardiansOf(player).fighting };
 }
 
-export type FightRecord = MessageFields<BattleInfo> & {
-  actionlist: MessageFields<BattleAction>[];
-  score: number;
-};
-
-/** Fights a fight to its end and writes it down as the client plays it. */
+/** A fight as the client plays it, as far as it has come. */
 export function recordOfFight(
   fight: Fight,
   attacker: Leader,
   defender: Leader,
-  name: { battleid: string; battletype: number },
-): FightRecord {
-  const actionlist = [...fight.actions()];
+  name: { battleid: string; battletype: number; isauto?: boolean },
+) {
   return {
+    isauto: true,
     ...name,
     attackTac: sideRecord(fight.attackers, attacker),
     defendTac: sideRecord(fight.defenders, defender),
-    actionlist,
-    score: fight.score,
-    isauto: true,
+    actionlist: fight.actions,
+    score: fight.isOver ? fight.score : 0,
     maxround: MOST_ROUNDS,
-  };
+  } satisfies MessageFields<BattleInfo>;
 }
+
+export type FightRecord = ReturnType<typeof recordOfFight>;
 
 function sideRecord({ power, line, reserves }: Side, leader: Leader): MessageFields<TacticInfo> {
   const spiritslist = line.map((fighter) => (fighter ? fighterRecord(fighter) : { id: "0" }));

@@ -7,15 +7,19 @@ const HIT = 0.95;
 const CRIT = 0.1;
 const CRIT_DAMAGE = 1.5;
 /** How hard the fights are fought: equal teams need about eight rounds. */
-const FORCE = 1.6;
+const FORCE = 1.4;
 /** Damage varies by so much to both sides. */
 const SPREAD = 0.05;
 const FURY_FOR_STRIKING = 30;
 const FURY_FOR_PAIN = 10;
 /** The share of its damage that a healing strike gives to each friend. */
 const SHARED = 0.2;
-/** The grade of a fury skill that nobody times. */
-const PLAIN = 1;
+/** The grade of a fury skill that nobody times, and the power of each grade; players read them in the banner. */
+export const PLAIN = 1;
+const TIMING = [1, 1, 1.1, 1.25, 1.4, 1.6];
+/** From this round on all blows grow heavier, so that no fight drags on. */
+const LATE = 5;
+const WRATH = 0.25;
 
 type Lists = { [K in "targetlist" | "effectlist"]: NonNullable<MessageFields<BattleAction>[K]> };
 
@@ -32,9 +36,11 @@ export class Turn {
     private readonly friends: readonly Fighter[],
     private readonly enemies: readonly Fighter[],
     private readonly random: () => number,
+    private readonly round: number,
+    private readonly grade: number,
   ) {
     const { skill, furySkill } = fighter.strength;
-    this.skillId = fighter.fury >= FURY ? furySkill : skill;
+    this.skillId = fighter.isFurious ? furySkill : skill;
     const data = row("skill_data", this.skillId);
     if (!data) throw new Error(`no skill ${this.skillId}`);
     this.skill = data;
@@ -42,15 +48,15 @@ export class Turn {
   }
 
   play(): MessageFields<BattleAction> {
-    const { fighter, skill, skillId } = this;
-    const isFury = skillId === fighter.strength.furySkill;
+    const { fighter, skill, skillId, grade } = this;
+    const isFury = fighter.isFurious;
     fighter.gainFury(isFury ? -FURY : FURY_FOR_STRIKING);
-    const power = (fighter.attack * skill.Power) / 10000;
+    const power = ((isFury ? TIMING[grade] : 1) * fighter.attack * skill.Power) / 10000;
     const { friends, enemies } = this.targets();
     for (const friend of friends) this.support(friend, power);
     const damage = enemies.reduce((sum, enemy) => sum + this.strike(enemy, power), 0);
     if (damage > 0) this.feedOn(damage);
-    return { attackid: fighter.id, skillid: skillId, skillparam: isFury ? PLAIN : 0, ...this.lists };
+    return { attackid: fighter.id, skillid: skillId, skillparam: isFury ? grade : 0, ...this.lists };
   }
 
   private targets(): { friends: readonly Fighter[]; enemies: readonly Fighter[] } {
@@ -115,7 +121,8 @@ export class Turn {
       return 0;
     }
     const cri = random() < CRIT + fighter.chance(Chance.Crit) - enemy.chance(Chance.CritResistance);
-    const force = FORCE * power * (cri ? CRIT_DAMAGE : 1) * (1 - SPREAD + 2 * SPREAD * random());
+    const wrath = 1 + WRATH * Math.max(0, this.round - LATE);
+    const force = FORCE * wrath * power * (cri ? CRIT_DAMAGE : 1) * (1 - SPREAD + 2 * SPREAD * random());
     const full = Math.max(1, Math.round((force * fighter.attack) / (fighter.attack + enemy.defence)));
     const shield = enemy.hurt(full);
     const damage = full - shield;

@@ -21,12 +21,11 @@ export const stagesOfLine = (line: number) => rows("awaken_new_data").filter(({ 
 export const passedInLine = (player: Player, line: number) =>
   stagesOfLine(line).filter(({ id }) => id in awakenOf(player).stars);
 
-/** Takes one of the day's tries for a stage that is open. */
-export function tryStage(player: Player, id: number) {
+/** A stage that the player may try. */
+export function openStage(player: Player, id: number) {
   const stage = row("awaken_new_data", id) ?? refuse(Refusal.Invalid);
   const today = awakenToday(player);
   if (stage.levelNum > passedInLine(player, stage.type).length + 1) refuse(Refusal.StageLocked);
   if (today.tries >= option(TRIES) + today.bought) refuse(Refusal.NoFightsLeft);
-  today.tries++;
   return stage;
 }

@@ -73,12 +73,16 @@ export function owned(player: Player, one: Thing): number {
   return bagOf(player).stacks[type]?.[index] ?? 0;
 }
 
-/** Takes all of it, or refuses. The codes are those of each kind's own text. */
-export function pay(player: Player, price: Thing[], code?: number): void {
-  const sum = merged(price.filter(({ amount }) => amount > 0));
-  const missing = sum.find((one) => owned(player, one) < one.amount);
+/** Refuses who can't pay. The codes are those of each kind's own text. */
+export function demand(player: Player, price: Thing[], code?: number): void {
+  const missing = merged(price).find((one) => owned(player, one) < one.amount);
   if (missing) refuse(code ?? shortage(missing));
-  for (const one of sum) add(player, { ...one, amount: -one.amount });
+}
+
+/** Takes all of it, or refuses. */
+export function pay(player: Player, price: Thing[], code?: number): void {
+  demand(player, price, code);
+  for (const one of merged(price)) if (one.amount > 0) add(player, { ...one, amount: -one.amount });
 }
 
 function shortage({ type }: Thing): number {

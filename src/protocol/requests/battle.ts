@@ -1,8 +1,11 @@
-export enum BattleReview {
-  Begin = 1,
-  GoOn = 2,
-  SwitchAuto = 5,
+/** The steps of a fight, in requests and answers. */
+export enum BattleOpt {
+  Start = 1,
+  Next = 2,
+  Auto = 5,
   Skip = 6,
+  /** In an answer: the player may time a fury skill now. */
+  FuryDue = 101,
 }
 
 export enum BattleRefusal {

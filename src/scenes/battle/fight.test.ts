@@ -64,7 +64,9 @@ test("every fight comes to its end", async () => {
   vi.spyOn(console, "warn").mockReturnValue();
   for (let n = 0; n < 6; n++) {
     const name = { battleid: String(n), battletype: 7 };
-    const battleinfo = recordOfFight(new Fight(team(n), team(n + 30), n), { uid: "1" }, { uid: "2" }, name);
+    const fight = new Fight(team(n), team(n + 30), n);
+    fight.finish();
+    const battleinfo = recordOfFight(fight, { uid: "1" }, { uid: "2" }, name);
     home.mockClear();
     game.receive(MsgHead.DseBattleStart, { battleinfo });
     let ticks = 0;

@@ -1,4 +1,3 @@
-import { classByName } from "#engine";
 import { type DseReformInfo, MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritDataByTid, lineup, ownedSpirits, type SpiritData } from "./data";
@@ -73,16 +72,6 @@ export function getOtherTeamSpiritArray(): SpiritData[] {
 
 export function getOtherSpiritDataByTid(tid: number): SpiritData | undefined {
   return getOtherTeamSpiritArray().find(({ data }) => data.tid === tid);
-}
-
-interface SpiritsUtils {
-  getSpiritsCardItem(spirit: SpiritData): object;
-}
-
-/** The cards that the spirit screens show, each with its place in the list. */
-export function getCardItemList(spirits: readonly SpiritData[]): object[] {
-  const utils = classByName("SpiritsUtils") as unknown as SpiritsUtils;
-  return spirits.map((spirit, index) => Object.assign(utils.getSpiritsCardItem(spirit), { index }));
 }
 
 /** Whether the codex holds the spirit, or its awakened form. */

@@ -2,14 +2,14 @@ import type { Row } from "./sheet";
 
 /** Whom a skill meets: words for the player, and whether each target gets a cartoon of its own. */
 const AIMS: Record<string, [words: string, each: boolean]> = {
-  front: ["最前方的敌人", false],
-  weak: ["生命最低的敌人", false],
+  front: ["最前方的敌人", true],
+  weak: ["生命最低的敌人", true],
   two: ["随机两名敌人", true],
   three: ["随机三名敌人", true],
   all: ["全体敌人", false],
-  ally: ["生命最低的伙伴", false],
+  ally: ["生命最低的伙伴", true],
   allies: ["全体伙伴", false],
-  self: ["自己", false],
+  self: ["自己", true],
 };
 
 /** What a skill leaves behind: the battle's effect, its value in ten-thousandths, its rounds, and the words. */
@@ -54,11 +54,12 @@ interface Skill {
 export function skillRow({ id, type, name, icon, aim, power, effect, cartoon }: Skill): Row {
   if (!AIMS[aim] || !EFFECTS[effect]) throw new Error(`The skill ${name} knows no "${aim}" or "${effect}"`);
   const [Buff, BuffValue, Rounds] = EFFECTS[effect];
+  const [, isEach] = AIMS[aim];
   return {
     id,
     SkillType: type,
-    FurySkillType: AIMS[aim][1] ? 4 : 1,
-    SkillCartoon: cartoon ?? "-1",
+    FurySkillType: isEach ? 4 : 1,
+    SkillCartoon: cartoon ? cartoon + (isEach ? "" : "_all") : "-1",
     ATKTimes: 1,
     SkillIcon: icon,
     SkillName_l: name,

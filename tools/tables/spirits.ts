@@ -101,7 +101,6 @@ export function spiritTables({ sheet }: Source): Tables {
     const { id, element, type } = spiritOf(row.id);
     const text = (column: string) => String(row[column]);
     const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
-    const wide = ["all", "allies"].includes(text("aim")) ? "_all" : "";
     const blow = { aim: "front", power: 100, effect: "none" };
     skills.push(
       skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
@@ -113,7 +112,7 @@ export function spiritTables({ sheet }: Source): Tables {
         aim: text("aim"),
         power: Number(row.power),
         effect: text("effect"),
-        cartoon: cartoon + wide,
+        cartoon,
       }),
     );
     const value = 200 + 200 * spiritOf(row.id).grade;

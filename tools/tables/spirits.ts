@@ -61,7 +61,8 @@ function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
     SpiritsHeadSculp: spirit.head,
     HalfLengthPhoto: spirit.half,
     SpiritsModelName_1: awakened ?? spirit.name,
-    Offset: "0|0|1",
+    // so that its feet are above the cards
+    Offset: "0|200|1",
     OffsetSpirits: "0|0|1",
     OffsetEnemyFury: "0|0|1",
     FurySkillPosHead: [0, -270],
@@ -281,7 +282,7 @@ function beastModels(): Row[] {
     SpiritsModelName_1: name,
     Offset: "0|0|1",
     OffsetSpirits: "0|0|1",
-    OffsetEnemyFury: "0|0|1",
+    OffsetEnemyFury: "0|0|0.6",
     FurySkillPosHead: [60, -330],
     FurySkillPosChest: [0, -150],
   }));

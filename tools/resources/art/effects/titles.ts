@@ -52,12 +52,7 @@ function celebration(name: string, feasts: Record<string, Feast>): Rig {
     effect.evenLoop(loop, 60, [
       steady(`rays${i}`, 60, 3.6, { spin: 60, alpha: 70 }),
       steady(`glow${i}`, 60, 5, { alpha: 55 }),
-      {
-        piece: `crown${i}`,
-        y: CROWN,
-        move: { 0: [0, 0], 15: [0, -5], 30: [0, 0], 45: [0, 5], 60: [0, 0] },
-        turn: { 0: 0, 15: 4, 30: 0, 45: -4, 60: 0 },
-      },
+      hovering(`crown${i}`, CROWN),
       ...twinkle("spark", 8, 270, 90, 60, 1.1),
       standing(`word${i}`, 60),
     ]);
@@ -68,12 +63,22 @@ function celebration(name: string, feasts: Record<string, Feast>): Rig {
 /** Above the word. */
 const CROWN = -104;
 
+/** It sways a little. */
+const hovering = (piece: string, y: number): Layer => ({
+  piece,
+  y,
+  move: { 0: [0, 0], 15: [0, -5], 30: [0, 0], 45: [0, 5], 60: [0, 0] },
+  turn: { 0: 0, 15: 4, 30: 0, 45: -4, 60: 0 },
+});
+
 function breakthrough(): Rig {
   const effect = new Effect("ui_effect_spirits_starsuccess", {
     rays: rays(GOLD),
     glow: glow(GOLD),
     star: word("升星成功", 66),
     rise: word("进阶成功", 66),
+    starCrown: starlet(GOLD, 1.4),
+    riseCrown: picture("upgrade", "jade", 120),
     petal: petal(PINK),
     spark: spark(GOLD),
   });
@@ -84,11 +89,13 @@ function breakthrough(): Rig {
     effect.clip(`${prefix}_start`, 26, [
       flash("rays", 40, 4.4, { turn: 20 }),
       flash("glow", 36, 6),
-      pop(piece, 26, { start: 2, y: -20 }),
+      pop(`${piece}Crown`, 26, { y: CROWN - 20 }),
+      pop(piece, 26, { start: 3, y: -20 }),
       ...burst("petal", 10, 320, 26, { fall: 60 }),
     ]);
     effect.evenLoop(`${prefix}_loop`, 60, [
       steady("rays", 60, 3.6, { spin: 60, alpha: 65 }),
+      hovering(`${piece}Crown`, CROWN - 20),
       standing(piece, 60, { y: -20 }),
       ...twinkle("spark", 8, 260, 90, 60),
     ]);
@@ -101,17 +108,20 @@ function promotion(): Rig {
     rays: rays(GOLD),
     glow: glow(GOLD),
     word: word("晋升", 90),
+    crown: picture("trophy", "gold", 130),
     petal: petal(PINK),
     spark: spark(GOLD),
   })
     .clip("start", 28, [
       flash("rays", 44, 5, { turn: 20 }),
       flash("glow", 40, 7),
+      pop("crown", 28, { y: CROWN - 190 }),
       pop("word", 28, { y: -180, start: 3 }),
       ...burst("petal", 12, 330, 28, { fall: 60 }),
     ])
     .evenLoop("loop", 60, [
       steady("rays", 60, 4, { spin: 60, alpha: 65 }),
+      hovering("crown", CROWN - 190),
       standing("word", 60, { y: -180, breath: 0.03 }),
       ...twinkle("spark", 8, 260, 200, 60),
     ]);

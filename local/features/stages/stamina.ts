@@ -29,6 +29,9 @@ function buy(player: Player): void {
   today.count++;
 }
 
+/** Action power doesn't come back by itself. */
+const provisions = { vitalitycount: 0, updatevitalitytime: "0" };
+
 /** Buys an item that restores action power, and uses it at once. */
 function buyActionPower(player: Player, shopId: number): void {
   const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
@@ -45,13 +48,12 @@ export default {
       return full;
     }),
   ],
-  start: (player) =>
-    player.send("DseSupplyData", { res: 0, type: 2, data: { vitalitycount: 0, updatevitalitytime: "0" } }),
+  start: (player) => player.send("DseSupplyData", { res: 0, type: 2, data: provisions }),
   pass: (player) => rest(recordOf(player), player.world.now()),
   on: {
     DceSupplyData(player, { type, param }) {
       const res = attempt(() => (type === 1 ? buy(player) : buyActionPower(player, param)));
-      player.send("DseSupplyData", { res, type, param, data: supply(player) });
+      player.send("DseSupplyData", { res, type, param, data: type === 1 ? supply(player) : provisions });
     },
   },
 } satisfies Feature;

@@ -13,9 +13,7 @@ beforeAll(refreshTables);
 function team(number: number, npcRate = 10000): Team {
   const ids = rows("npc_data").map(({ id }) => id);
   const any = (i: number) => ids[(number * 7 + i * 11) % ids.length];
-  const npcList = [0, 1, 2, 3, 4, 5].map(any);
-  const { front, power } = opponents({ npcList, npcLevel: 30, npcRate });
-  return { front: front.slice(0, 5), reserves: front.slice(5).filter((strength) => !!strength), power };
+  return opponents({ npcList: [0, 1, 2, 3, 4, 5].map(any), npcLevel: 30, npcRate });
 }
 
 /** As the client gets it. */
@@ -32,6 +30,21 @@ test("the same seed brings the same fight, another one doesn't", () => {
   const [first, again, other] = [5, 5, 6].map((seed) => JSON.stringify(fight(team(1), team(2), seed)));
   expect(again).toBe(first);
   expect(other).not.toBe(first);
+});
+
+test("equal teams need about eight rounds, and show all that the battle scene can", () => {
+  const fights = Array.from({ length: 200 }, (_, n) => fight(team(n), team(n + 31), n));
+  const rounds = fights.map(({ actionlist }) => actionlist.at(-1)?.nowround ?? 0).toSorted((a, b) => a - b);
+  expect([7, 8, 9]).toContain(rounds[100]);
+  expect(rounds[180]).toBeLessThanOrEqual(14);
+  const actions = fights.flatMap(({ actionlist }) => actionlist);
+  const effects = actions.flatMap(({ starteffectlist, effectlist, deadeffectlist }) =>
+    [...starteffectlist, ...effectlist, ...deadeffectlist].map(({ effectinfo }) => effectinfo),
+  );
+  const types = new Set(effects.map((effect) => Math.min(effect?.type ?? 0, Effect.Passive)));
+  expect([...types].toSorted((a, b) => a - b)).toEqual(Object.values(Effect).toSorted((a, b) => a - b));
+  const events = new Set(effects.flatMap((effect) => effect?.buffeventlist ?? []));
+  expect([...events].toSorted()).toEqual(rows("buff_battle_event").map(({ id }) => id));
 });
 
 test("the stronger team wins, whoever attacks", () => {
@@ -59,8 +72,10 @@ describe("a record", () => {
         hp.set(id, (hp.get(id) ?? 0) + points);
         expect(hp.get(id)).toBeLessThanOrEqual(full.get(id) ?? 0);
       };
-      for (const { attackid, skillid, targetlist, effectlist, deadspiritslist, allspiritslist } of actionlist) {
-        for (const { id } of [{ id: attackid }, ...targetlist]) expect(hp.get(id)).toBeGreaterThan(0);
+      for (const action of actionlist) {
+        const { attackid, skillid, targetlist, effectlist, deadspiritslist, allspiritslist } = action;
+        if (action.starteffectlist.length === 0) expect(hp.get(attackid)).toBeGreaterThan(0);
+        for (const { id } of targetlist) expect(hp.get(id)).toBeGreaterThan(0);
         played.add(skillid);
         for (const { id, damage } of targetlist) change(id, -damage);
         for (const { id, effectinfo } of effectlist) {
@@ -78,6 +93,7 @@ describe("a record", () => {
           slots[slot] = reserve.id;
           hp.set(reserve.id, reserve.hp);
         }
+        for (const { id } of action.deadeffectlist) expect(hp.get(id)).toBeGreaterThan(0);
         expect(allspiritslist.map((unit) => [unit.id, unit.hp])).toEqual(slots.map((id) => [id, hp.get(id)]));
       }
       const standing = [0, 5].map((first) => slots.slice(first, first + 5).some((id) => (hp.get(id) ?? 0) > 0));

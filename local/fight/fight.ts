@@ -1,11 +1,16 @@
 import type { BattleAction, MessageFields } from "#protocol";
+import { Effect } from "./effects";
 import { Fighter, type Strength } from "./fighter";
 import { randomFrom } from "./random";
 import { PLAIN, Turn } from "./turn";
 
 export const MOST_ROUNDS = 20;
+/** Fury that the fall of a friend gives to the others. */
+const FURY_FOR_LOSS = 20;
 /** The slots of a side from the front to the back. */
 export const FRONT_TO_BACK = [2, 1, 3, 0, 4];
+
+export type Effects = NonNullable<MessageFields<BattleAction>["effectlist"]>;
 
 export interface Team {
   /** As players compare it; the fight itself goes by the strength of each one. */
@@ -60,11 +65,16 @@ export class Fight {
   /** Who still has a turn in this round, and whose it is now. */
   private order: Fighter[] = [];
   private actor?: Fighter;
+  /** It is told before the first turn. */
+  private readonly opening: Effects;
 
   constructor(attackers: Team, defenders: Team, seed: number) {
     this.attackers = new Side(attackers, 1);
     this.defenders = new Side(defenders, 11);
     this.random = randomFrom(seed);
+    this.opening = [...this.attackers.living, ...this.defenders.living].flatMap(({ id, strength: { passive } }) =>
+      passive ? [{ id, effectinfo: { type: Effect.Passive + passive.stat, param: passive.value } }] : [],
+    );
     this.pass();
   }
 
@@ -82,14 +92,24 @@ export class Fight {
   act(grade = PLAIN): void {
     const { actor } = this;
     if (!actor) return;
+    if (this.opening.length > 0) {
+      this.tell({ starteffectlist: this.opening.splice(0) });
+      return;
+    }
     const [own, other] = this.attackers.slots.includes(actor)
       ? [this.attackers, this.defenders]
       : [this.defenders, this.attackers];
     const enemies = other.living;
     const action = new Turn(actor, own.living, enemies, this.random, this.round, grade).play();
-    const deadspiritslist = other.replace(enemies.filter((enemy) => !enemy.isAlive));
-    this.actions.push({ ...action, nowround: this.round, deadspiritslist, allspiritslist: this.state() });
+    const fallen = enemies.filter((enemy) => !enemy.isAlive);
+    const deadspiritslist = other.replace(fallen);
+    const deadeffectlist = fallen.length > 0 ? other.living.map(mourn) : [];
+    this.tell({ ...action, deadspiritslist, deadeffectlist });
     this.pass();
+  }
+
+  private tell(action: MessageFields<BattleAction>): void {
+    this.actions.push({ ...action, nowround: this.round, allspiritslist: this.state() });
   }
 
   finish(): void {
@@ -105,7 +125,9 @@ export class Fight {
       if (fighter) continue;
       if (this.round === MOST_ROUNDS) return;
       this.round++;
-      this.order = [...this.attackers.living, ...this.defenders.living];
+      // of those who are equally quick, each side begins in turn
+      const sides = [this.attackers.living, this.defenders.living];
+      this.order = (this.round % 2 ? sides : sides.reverse()).flat();
       this.order.sort((a, b) => b.strength.speed - a.strength.speed);
     }
   }
@@ -124,4 +146,9 @@ export class Fight {
     const fallen = this.attackers.everybody.filter(({ isAlive }) => !isAlive).length;
     return Math.max(1, 3 - fallen);
   }
+}
+
+function mourn(friend: Fighter): Effects[number] {
+  friend.gainFury(FURY_FOR_LOSS);
+  return { id: friend.id, effectinfo: { type: Effect.FuryUp, param: FURY_FOR_LOSS } };
 }

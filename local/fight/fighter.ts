@@ -18,6 +18,10 @@ export interface Strength {
   skill: number;
   furySkill: number;
   chances: Partial<Record<number, number>>;
+  /** A passive skill that is awake: its stat, and what it adds in ten-thousandths. */
+  passive?: { stat: number; value: number };
+  /** What its incanters do, by the number of the event, and how likely. */
+  charm?: { event: number; chance: number };
   /** What only the client needs. */
   look: MessageFields<BattleSpirits>;
 }
@@ -58,7 +62,7 @@ export class Fighter {
   }
 
   get defence(): number {
-    return this.strength.defence * (1 - this.held(Effect.DefenceDown) / 100);
+    return this.strength.defence * (1 + (this.held(Effect.DefenceUp) - this.held(Effect.DefenceDown)) / 100);
   }
 
   chance(stat: number): number {
@@ -97,11 +101,10 @@ export class Fighter {
     this.lasting.set(effect, { value, turns });
   }
 
-  /** Its turn comes: what lasts runs down. False when it has to let the turn pass. */
+  /** Its turn comes: what has lasted long enough ends. False when it has to let the turn pass. */
   beginTurn(): boolean {
-    const isStunned = this.held(Effect.Stun) > 0;
-    for (const [effect, state] of this.lasting) if (--state.turns <= 0) this.lasting.delete(effect);
-    return !isStunned;
+    for (const [effect, state] of this.lasting) if (state.turns-- <= 0) this.lasting.delete(effect);
+    return this.held(Effect.Stun) === 0;
   }
 
   get effects(): { type: number; param: number }[] {

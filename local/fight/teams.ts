@@ -1,12 +1,19 @@
 import type { Player } from "../game/player";
 import { row } from "../game/tables";
-import { lineUpOf, powerOf, type Spirit, spiritInfo, spiritsOf } from "../own/spirits";
+import { incantersOf } from "../own/incanters";
+import { lineUpOf, placeOf, powerOf, type Spirit, spiritInfo, spiritsOf } from "../own/spirits";
 import { FRONT_TO_BACK, type Team } from "./fight";
 import type { Strength } from "./fighter";
 
+const PLACES = 5;
 const RESERVE_PLACES = [6, 7];
 /** A passive skill wakes with the third breakthrough. */
 const AWAKE = 3;
+
+/** So many incanters of a suit begin to act; each one makes it likelier. */
+const FEWEST = 3;
+const PIECE_CHANCE = 0.06;
+const LEADER_CHANCE = 0.25;
 
 /** Stats of passive skills that strengthen a fighter by a share, by their numbers in the tables. */
 const shares = { 2: "attack", 4: "defence", 6: "maxhp" } as const;
@@ -32,12 +39,30 @@ function strengthOf(player: Player, spirit: Spirit): Strength {
   const look = { spiritsid: tid, upgrade: upgraded, break: breakthrough, reformed, skin, star };
   const skills = { skill: data?.NormalSkill ?? 0, furySkill: data?.FurySkill ?? 0 };
   const strength: Strength = { attack, defence, maxhp, speed, ...skills, chances: {}, look };
-  const passive = row("skill_passive_data", data?.PassiveSkill ?? 0);
-  if (!passive || (breakthrough < AWAKE && !upgraded)) return strength;
-  const stat = shares[passive.Buff as keyof typeof shares];
-  if (stat) strength[stat] = Math.round(strength[stat] * (1 + passive.BuffValue / 10000));
-  else strength.chances[passive.Buff] = passive.BuffValue;
-  return strength;
+  const isAwake = breakthrough >= AWAKE || !!upgraded;
+  return { ...awaken(strength, isAwake ? data?.PassiveSkill : 0), charm: charmOf(player, tid) };
+}
+
+function awaken(strength: Strength, passiveSkill = 0): Strength {
+  const passive = row("skill_passive_data", passiveSkill);
+  if (!passive) return strength;
+  const { Buff: stat, BuffValue: value } = passive;
+  const share = shares[stat as keyof typeof shares];
+  const raised = share
+    ? { [share]: Math.round(strength[share] * (1 + value / 10000)) }
+    : { chances: { ...strength.chances, [stat]: value } };
+  return { ...strength, ...raised, passive: { stat, value } };
+}
+
+/** Incanters of one suit that a spirit wears act together. */
+function charmOf(player: Player, tid: number): Strength["charm"] {
+  const place = placeOf(player, tid);
+  const worn = incantersOf(player).list.filter(({ pos }) => place > 0 && pos === place);
+  const suits = worn.map((incanter) => row("incanter_data", incanter.tid)?.suit ?? 0);
+  const count = (suit: number) => suits.filter((other) => other === suit).length;
+  const [suit] = suits.toSorted((a, b) => count(b) - count(a));
+  const event = row("incanter_suit_data", suit)?.event;
+  return event && count(suit) >= FEWEST ? { event, chance: count(suit) * PIECE_CHANCE } : undefined;
 }
 
 interface Opponents {
@@ -47,15 +72,15 @@ interface Opponents {
   npcRate: number;
 }
 
-/** Opponents are as strong as a well-kept spirit of their level. */
+/** Opponents are as strong as a well-kept spirit of their level. Who comes after the fifth waits in reserve. */
 export function opponents({ npcList, npcLevel, npcRate }: Opponents): Team {
   const growth = ((0.6 + 0.05 * (npcLevel - 1) ** 1.4) * npcRate) / 10000;
   let power = 0;
-  const front = npcList.map((id): Strength | null => {
+  const strengths = npcList.map((id): Strength | null => {
     const npc = row("npc_data", id);
     if (!npc) return null;
     power += Math.round(npc.InitialPower * growth);
-    return {
+    const strength: Strength = {
       attack: Math.round(npc.InitialATK * growth),
       defence: Math.round(npc.InitialDEF * growth),
       maxhp: Math.round(npc.InitialHP * growth),
@@ -64,7 +89,9 @@ export function opponents({ npcList, npcLevel, npcRate }: Opponents): Team {
       furySkill: npc.FurySkill,
       chances: {},
       look: { spiritsid: id },
+      charm: npc.Charm ? { event: npc.Charm, chance: LEADER_CHANCE } : undefined,
     };
+    return awaken(strength, npc.PassiveSkill);
   });
-  return { power, front, reserves: [] };
+  return { power, front: strengths.slice(0, PLACES), reserves: strengths.slice(PLACES).filter((one) => !!one) };
 }

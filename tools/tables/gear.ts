@@ -89,7 +89,7 @@ function incanters(suits: Row[], { drops }: Source): Tables {
   return {
     incanter_data: byId(pieces),
     incanter_suit_data: byId(
-      suits.map(({ id, quality, name, icon, four, text, eight }) => {
+      suits.map(({ id, quality, name, icon, four, text, event, eight }) => {
         const [[fourBuffType, fourBuffNumber]] = pairs(four);
         return {
           id,
@@ -99,6 +99,7 @@ function incanters(suits: Row[], { drops }: Source): Tables {
           showLabel_l: text,
           fourBuffType,
           fourBuffNumber,
+          event,
           eightBuffDes_l: eight,
         };
       }),

@@ -8,6 +8,7 @@ const AIMS: Record<string, [words: string, each: boolean]> = {
   three: ["随机三名敌人", true],
   all: ["全体敌人", false],
   ally: ["生命最低的伙伴", true],
+  pair: ["生命最低的两名伙伴", true],
   allies: ["全体伙伴", false],
   self: ["自己", true],
 };
@@ -17,24 +18,31 @@ const EFFECTS: Record<string, [buff: number, value: number, rounds: number, word
   none: [0, 0, 0, ""],
   heal: [2, 0, 0, ""],
   shield: [3, 0, 2, ""],
-  furyup: [1, 2500, 0, "，并增加25点怒气"],
+  furyup: [1, 2500, 0, "，并使其增加25点怒气"],
   atkup: [4, 1500, 2, "，并使其攻击提高15%，持续2回合"],
+  defup: [5, 2000, 2, "，并使其防御提高20%，持续2回合"],
   return: [6, 3000, 2, "，并反弹30%受到的伤害，持续2回合"],
+  calm: [108, 1, 2, "，并使其不会眩晕，持续2回合"],
   stun: [101, 3000, 1, "，并有30%机会使其眩晕1回合"],
   drain: [102, 3000, 0, "，并吸取30%伤害为生命"],
   furydown: [103, 2500, 0, "，并减少其25点怒气"],
+  furysteal: [104, 2000, 0, "，并夺走其20点怒气"],
   defdown: [105, 2000, 2, "，并使其防御降低20%，持续2回合"],
   atkdown: [106, 2000, 2, "，并使其攻击降低20%，持续2回合"],
   hitdown: [107, 1500, 2, "，并使其命中降低15%，持续2回合"],
 };
 
-const FRIENDLY = ["ally", "allies", "self"];
+const FRIENDLY = ["ally", "pair", "allies", "self"];
+/** After a strike they stay with whoever strikes. */
+const KIND = ["furyup", "atkup", "defup", "calm"];
 
 function effectWords(aim: string, power: number, effect: string): string {
   const [who] = AIMS[aim];
   const [buff, , , more] = EFFECTS[effect];
-  if (!FRIENDLY.includes(aim))
-    return `对${who}造成攻击力${power}%{0}的伤害${more}${buff === 2 ? "，并为全体伙伴恢复其中两成" : ""}。`;
+  if (!FRIENDLY.includes(aim)) {
+    const left = KIND.includes(effect) ? more.replace("其", "自己") : more;
+    return `对${who}造成攻击力${power}%{0}的伤害${left}${buff === 2 ? "，并为全体伙伴恢复其中两成" : ""}。`;
+  }
   if (buff === 3 || buff === 6) return `为${who}加上吸收攻击力${power}%{0}伤害的护盾${more}。`;
   return `为${who}恢复攻击力${power}%{0}的生命${more}。`;
 }

@@ -102,7 +102,8 @@ export function spiritTables({ sheet }: Source): Tables {
     const { id, element, type } = spiritOf(row.id);
     const text = (column: string) => String(row[column]);
     const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
-    const blow = { aim: "front", power: 100, effect: "none" };
+    const [aim, power, effect] = words(row.blow);
+    const blow = { aim, power: Number(power), effect };
     skills.push(
       skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
       skillRow({

@@ -8,6 +8,10 @@ import { type Source, words } from "./source";
 const npc = (spirit: number) => 100_000 + spirit;
 const leader = (chief: number) => (chief < 10 ? 300_000 + chief : 200_000 + chief);
 
+/** Leaders have a passive skill that is awake, and the gift of an incanter that suits their kind. */
+const CHARMS = [1, 3, 4, 2, 5];
+const leaderGifts = (likeness: number, type: number) => ({ PassiveSkill: likeness * 10 + 4, Charm: CHARMS[type] });
+
 export function npcRows(): Row[] {
   const met = cast.spirits.flatMap((spirit): Row[] => {
     const { id, name, type, grade } = spirit;
@@ -22,7 +26,7 @@ export function npcRows(): Row[] {
     };
     return [
       { id: npc(id), Name_l: name, Hptype: 1, ...base },
-      { id: leader(id), Name_l: name, Hptype: 2, ...base },
+      { id: leader(id), Name_l: name, Hptype: 2, ...base, ...leaderGifts(id, type) },
     ];
   });
   const beasts = cast.bosses.map(({ id, name }): Row => {
@@ -39,6 +43,7 @@ export function npcRows(): Row[] {
       Quality: 6,
       ...skills,
       ...strength,
+      ...leaderGifts(likeness, id),
     };
   });
   return [...met, ...beasts];
@@ -64,6 +69,9 @@ function lineUp(foes: number[], first: number, count: number, chief?: number): n
   });
   return slots;
 }
+
+/** Beside a leader, somebody waits to step in. */
+const FIRST_WITH_RESERVES = 3;
 
 /** What can be found at a stage, by its place in the scene. */
 function finds(chapter: number, place: number): string {
@@ -131,9 +139,12 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
         exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
         ...preview(found),
         dropId: drops.id(found),
-        npcList: lineUp(pool, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
+        npcList: [
+          ...lineUp(pool, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
+          ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(pool[number % pool.length])] : []),
+        ],
         npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
-        npcRate: Math.min(10000, 5500 + number * 25) + (last ? 800 : 0),
+        npcRate: Math.min(10000, 4000 + number * 35) + (last ? 800 : 0),
       });
       names.push(nameRow(1, id, last ? titleOf(chief) : String(scene.name), last ? dialogs.get(key) : undefined));
     });
@@ -158,7 +169,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
       ...preview(found),
       dropId: drops.id(found),
       starReward: gifts.id(`1015*1 cash*${50 + chapter * 10} 1027*${chapter * 2}`),
-      npcList: lineUp(pool, n, 5, chief),
+      npcList: [...lineUp(pool, n, 5, chief), npc(pool[(n + 1) % pool.length])],
       npcLevel: level + 4,
       npcRate: 10000,
     });

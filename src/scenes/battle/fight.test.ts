@@ -40,8 +40,7 @@ beforeAll(refreshTables);
 function team(number: number, rate = 10000): Team {
   const ids = rows("npc_data").map(({ id }) => id);
   const npcList = [0, 1, 2, 3, 4, 5].map((i) => ids[(number * 7 + i * 11) % ids.length]);
-  const { front, power } = opponents({ npcList, npcLevel: 30, npcRate: rate });
-  return { front: front.slice(0, 5), reserves: front.slice(5).filter((one) => !!one), power };
+  return opponents({ npcList, npcLevel: 30, npcRate: rate });
 }
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));

@@ -6,7 +6,16 @@ import { panel, picture, plaque, QUALITIES, range, TYPE_COLORS, token, word } fr
 
 export function badges(): Picture[] {
   const types = ["攻", "守", "控", "辅", "疾"];
-  const elements = ["fire-silhouette", "big-wave", "mountains", "lightning-storm", "moon"];
+  const incanterTypes = [
+    ["天", "#5a8fd8"],
+    ["地", "#a8743c"],
+    ["风", "#54b078"],
+    ["雷", "#d99a2c"],
+    ["水", "#3aa0b8"],
+    ["火", "#e8604c"],
+    ["山", "#7f7799"],
+    ["泽", "#9a68d8"],
+  ];
   const grades = ["N", "R", "SR", "SSR", "UR"];
   return [
     ...grades.flatMap((text, i): Picture[] => [
@@ -53,12 +62,10 @@ export function badges(): Picture[] {
         new Sketch(3).fill(star(26, 28, 22, 10.5, 5), mix("#5b5488", QUALITIES[i], 0.2)).svg(),
       ),
     ),
-    ...range(5, (i) =>
-      token(`icon/incanter/incanter_type${i + 1}`, 34, TYPE_COLORS[i], emblem(elements[i], "paper", 22)),
-    ),
-    ...range(5, (i) =>
-      token(`ui/incanter/ui_incanter_type${i + 1}`, 44, TYPE_COLORS[i], emblem(elements[i], "paper", 28)),
-    ),
+    ...incanterTypes.flatMap(([text, color], i) => [
+      token(`icon/incanter/incanter_type${i + 1}`, 34, color, centred(text, 20, "paper")),
+      token(`ui/incanter/ui_incanter_type${i + 1}`, 44, color, centred(text, 27, "paper")),
+    ]),
     ...range(6, (i) => panel(`ui/incanter/ui_incanter_typebg${i + 1}`, 100, 100, QUALITIES[i], 48)),
     ...range(5, (i) =>
       picture(

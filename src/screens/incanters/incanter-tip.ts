@@ -1,0 +1,30 @@
+import { registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { Incanter, type IncanterData } from "#rules";
+import { Game } from "#runtime";
+import { Dialog } from "#uikit";
+import { eightSuitLine, fourSuitLine, levelLine, refineLine, refreshIncanterComp, suitLabel } from "./incanter-utils";
+
+/** Explains an incanter: one of the player's with its levels, any other as it is at first. */
+@registered("game.ui.incanter.IncanterTip")
+export class IncanterTip extends skinned(Dialog, "ui_incanter_tip") {
+  protected override get layer() {
+    return Game.Layer.AlertUilayout;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const [tid, oid] = this.GetValue(UIValueType.data) as [tid: number, oid?: string];
+    const owned = oid ? Incanter.getIncanterData(oid) : {};
+    const incanter: IncanterData = owned.data ? { data: owned.data } : Incanter.getCommonIncanterData(tid);
+    const bundle = Incanter.getIncanterConfig(incanter.data.tid);
+    refreshIncanterComp(incanter, this.incanterIcon);
+    this.incanterName.text = bundle.config?.name_l ?? "";
+    this.incanterLabel.runs = suitLabel(bundle);
+    this.fourSuitBuff.runs = fourSuitLine(bundle);
+    this.eightSuitBuff.runs = eightSuitLine(bundle);
+    this.startNumber.text = levelLine(tid, incanter.data.level);
+    this.lianhuaNumber.text = refineLine(incanter);
+    this.scroller.scrollV = 0;
+  }
+}

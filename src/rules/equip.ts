@@ -1,6 +1,7 @@
 /** The equipment: what the player has, how it is shown, what it costs and gives back. */
 
 export * from "./equip/dots";
+export * from "./equip/growth";
 export * from "./equip/lists";
 export * from "./equip/open-panel";
 export * from "./equip/owned";

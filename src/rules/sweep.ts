@@ -30,17 +30,19 @@ export function RequestSweep(type: number, targetId: string, times = 1, ...wante
   send(MsgHead.DceBattleSweep, { targetID: targetId, type, times, ...goal });
 }
 
-/** Sweeps a stage once, or as often as one request may. */
-export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): void {
+/** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told. */
+export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): boolean {
   const campaign = isElite(stageId) ? StoryStageSpecial.Instance : StoryStage.Instance;
   const record = campaign.GetStageInfo(stageId);
-  if (!record?.cfg || !checkPower(record.cfg.vitality)) return;
+  if (!record?.cfg || !checkPower(record.cfg.vitality)) return false;
   if (attemptsLeft(record) <= 0) {
     floatError(Refusal.NoFightsLeft);
-    return;
+    return false;
   }
   const times = multiple ? GetMutipleSweepCount(record) : 1;
-  if (AllowSweep(record)) RequestSweep(isElite(stageId) ? 2 : 1, String(stageId), times, ...wanted);
+  if (!AllowSweep(record)) return false;
+  RequestSweep(isElite(stageId) ? 2 : 1, String(stageId), times, ...wanted);
+  return true;
 }
 
 /** With no attempt left this is what a new day would allow. */

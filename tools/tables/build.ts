@@ -13,6 +13,7 @@ import { spiritTables } from "./spirits";
 import { stageTables } from "./stages";
 import { statTables } from "./stats";
 import { parseStories } from "./stories";
+import { wayTable } from "./ways";
 
 const folder = join(import.meta.dirname, "../../resource/tables");
 const read = (file: string) => readFileSync(join(folder, file), "utf8");
@@ -31,7 +32,7 @@ const MAKERS: Maker[] = [
 
 /** Sheets that makers turn into tables of other names. */
 const MATERIAL = new Set(
-  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages".split(
+  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages things_from".split(
     " ",
   ),
 );
@@ -68,6 +69,7 @@ export function buildTables(): Tables {
   const tables: Tables = {};
   for (const [name, rows] of sheets) if (!MATERIAL.has(name)) tables[name] = byId(rows);
   for (const make of MAKERS) Object.assign(tables, make(source));
+  tables.general_get = wayTable(source, tables);
   tables.gift_data = byId(gifts.rows());
   tables.drop_data = byId(drops.rows());
   return tables;

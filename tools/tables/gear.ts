@@ -3,11 +3,11 @@ import { byQuality, tidy } from "./formulas";
 import { byId, type Row, type Tables, type Value } from "./sheet";
 import { range, type Source, words } from "./source";
 
-/** The four places: their word in the series, their picture, the stat and what a level adds. */
+/** The four slots in the order of `EquipPos`: their word in the series, their picture, the stat and what a level adds. */
 const PLACES: [column: string, icon: string, stat: number, start: number, step: number][] = [
   ["weapon", "weapon", 1, 40, 6],
-  ["armour", "armor", 3, 18, 2.6],
   ["helmet", "helmet", 5, 320, 46],
+  ["armour", "armor", 3, 18, 2.6],
   ["charm", "charm", 1, 24, 4],
 ];
 

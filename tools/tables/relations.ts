@@ -29,6 +29,8 @@ const NAMES: Record<string, string> = {
   "equipment.equipsets": "equip_suit_attribute",
   "equipment.upgradeType": "buff_depict",
   "explore_base_data.hurryCostItem": "item",
+  "general_get.GetWays_8": "stage_data stage_special_data",
+  "general_ways.levelId": "level_function",
   "guardian_consumption.id": "guardian_data",
   "guardian_data.BuffType_1": "buff_depict",
   "guardian_data.BuffType_2": "buff_depict",

@@ -104,16 +104,17 @@ export function owning<B extends AnyClass<object>>(Base: B) {
 
     /**
      * Sends a request that spends something, unless the last one still waits for its answer; false if it does.
-     * A refusal comes as the same message. After a new login the old answer won't come any more.
+     * A refusal comes as the same message. After a new login the old answer won't come any more, and none comes when
+     * `send` gives false: nothing has been sent.
      */
-    requestOnce(answer: MessageEntry, send: () => void): boolean {
+    requestOnce(answer: MessageEntry, send: () => unknown): boolean {
       const key = `answer ${answer.id}`;
       if (this.belongings?.has(key)) return false;
       const ears = [answer, MainScreenReady].map((message) => this.listen(message, () => arrived()));
       const arrived = this.own(() => {
         for (const stop of ears) stop();
       }, key);
-      send();
+      if (send() === false) arrived();
       return true;
     }
 

@@ -1,9 +1,28 @@
 import { registered } from "#engine";
 import { ModuleManager, UIValueType } from "#framework";
-import type { DropDescriptor } from "#rules/drop";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
+import { type DropDescriptor, DropType } from "#rules/drop";
+import * as Prop from "#rules/prop";
+import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
+import { Button } from "../button";
 import { MultipleRewards } from "./multiple-rewards";
+import { tutorial } from "./tutorial";
 
-/** The common ways into the bag's pop-ups. */
+/** `Type` of a box of which the player takes one thing. */
+const PICK_ONE = 4;
+/** By `gift_panel` of the box: who lets the player pick. */
+const pickers: Record<number, (data: number[]) => void> = {
+  1: (data) => openPanel("game.ui.oneInMore.OneInMoreMain", { data }),
+  2: (data) => openPanel("game.ui.oneInMore.OneInMoreEquip", { data }, toUse),
+  3: (data) => openPanel("game.ui.oneInMore.OneInMoreIncanter", { data }, toUse),
+};
+const toUse = (panel: { isTips: boolean }) => {
+  panel.isTips = false;
+};
+/** The chapter of the tutorial in which the first box is opened. */
+const FIRST_BOX = 3;
+
+/** The common ways into the bag's pop-ups, and to use what is in it. */
 @registered("game.ui.bagSystem.BagManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class BagManager {
@@ -12,5 +31,35 @@ export class BagManager {
     const panel = ModuleManager.Ins.Get(MultipleRewards);
     panel.SetValue(UIValueType.data, rewards);
     panel.Load();
+  }
+
+  /** Uses an item as its kind wants it: where it belongs, by a choice, at once, or as many as the player says. */
+  static usePropItemManager(itemId: number): void {
+    const item = Game.ConfigData.getValue(CfgHead.item, itemId);
+    if (!item || BagManager.goToAim(item)) return;
+    if (item.Type === PICK_ONE) {
+      pickers[Game.ConfigData.getValue(CfgHead.one_in_more, item.RandomID)?.gift_panel ?? 0]?.([itemId]);
+    } else if (Prop.getPropItemCount(itemId) > 1) {
+      if (Prop.getServerUsePropNum(item.Type, itemId) === 0) floatText(text("common.usePropLimit"));
+      else BagManager.openBatchUse(itemId);
+    } else if (tutorial()?.chapter === FIRST_BOX) {
+      openPanel("game.ui.newPlayerGuide.NewPlayerWXShareUI", { data: itemId });
+    } else BagManager.DceUseItemSend(itemId, 1);
+  }
+
+  /** Goes to the panel that the item is made for, if there is one. */
+  static goToAim({ Aims }: TableRow<"item">): boolean {
+    const [panel, tab] = Aims ?? [];
+    if (panel) Button.gotoPanel(panel as PanelName, tab);
+    return !!panel;
+  }
+
+  static openBatchUse(itemId: number): void {
+    openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [DropType.Item, itemId] });
+  }
+
+  /** `param` says more where an item needs it, such as the place of the thing that was picked from a box. */
+  static DceUseItemSend(tid: number, amount: number, param?: number): void {
+    send(MsgHead.DceUseItem, { tid, amount, msgType: 1, ...(param === undefined ? {} : { param }) });
   }
 }

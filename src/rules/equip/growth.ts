@@ -1,0 +1,45 @@
+import { CfgHead, type TableRow } from "#protocol";
+import { Game } from "#runtime";
+import { getBuff } from "../buff";
+import { percentText } from "../buff-value";
+import { getEquipposByid, getLastQualityByid } from "./quality";
+
+// What a piece of equipment gives, by its levels and with others of its set.
+
+/** The refine levels that switch on the piece's four further bonuses. */
+export const MILESTONES = [3, 6, 9, 12];
+
+const buffRow = (id: number) => Game.ConfigData.getValue(CfgHead.buff_depict, id);
+
+export const getStatName = (buffId: number): string => buffRow(buffId)?.depict_l ?? "";
+
+/** What the piece adds to its stat, refinement left out. */
+export function getMainValue({ basicValue, upgradeValue }: TableRow<"equipment">, enhanceLevel: number): number {
+  return basicValue + (enhanceLevel - 1) * upgradeValue;
+}
+
+/** What refinement adds to the piece's stat, in hundredths of a percent. */
+export function jinglian(tid: number, refineLevel: number): number {
+  const row = Game.ConfigData.getValue(CfgHead.equip_refining_growth, refineLevel);
+  return row?.[`percentage_${getLastQualityByid(tid, refineLevel) - 1}`]?.[getEquipposByid(tid) - 1] ?? 0;
+}
+
+/** "攻击+2%", the bonus of a milestone. */
+export function getMilestoneText({ additiveType, additiveValue }: TableRow<"equipment">, place: number, sign = "+") {
+  return getStatName(additiveType[place]) + sign + percentText(additiveValue[place]);
+}
+
+/** A bonus by the kind of its stat. */
+export function getBonusText(buffId: number, value: number, nameIndex = 0): string {
+  return getBuff(buffId, buffRow(buffId)?.Type ?? 0, value, nameIndex);
+}
+
+/** The lines of a set's bonuses for two, three and four pieces. */
+export function getSetBonuses(setId: number): string[][] {
+  const row = Game.ConfigData.getValue(CfgHead.equip_suit_attribute, setId);
+  if (!row) return [];
+  return ([0, 1, 2] as const).map((tier) => {
+    const pairs = row[`setseffect${tier}`];
+    return row[`effecttg${tier}`].map((name, i) => getBonusText(pairs[2 * i], pairs[2 * i + 1], name));
+  });
+}

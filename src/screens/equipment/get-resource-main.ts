@@ -1,0 +1,131 @@
+import { classByName, registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
+import { Drop, type DropDescriptor, Prop, type StageRecord, StoryStage, StoryStageSpecial, Sweep } from "#rules";
+import { isElite } from "#rules/stages/stage-id";
+import { confirm, Game, openPanel, text } from "#runtime";
+import { Button, Dialog, SpiritsManager } from "#uikit";
+import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
+import { type Way, WayItem } from "./way-item";
+
+/** The drop type that stands for equipment of every kind. */
+const EQUIP_ALL_TYPE = 1000;
+/** `title` of things that are called by their own name. */
+const OWN_NAME = "-1";
+/** The columns `GetWays_…` in the order in which they are shown; one of them names single stages. */
+const ORDER = [9, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
+const STAGES = 8;
+const PINE_CONES = 7;
+/** The second line of the awaken challenge. */
+const AWAKEN_TWO = 14;
+
+/** The list of a scene's stages, opened by another screen. */
+const FROM_OUTSIDE = 3;
+
+/** Where a thing comes from, with the ways there. Its data: drop type, id and, if the player needs some, how many. */
+@registered("game.ui.equip.GetResourceMain")
+export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
+  private wanted: [type: number, id: number, needed?: number] = [EQUIP_ALL_TYPE, 0];
+  private ways: TableRow<"general_get"> | undefined;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.wanted = this.GetValue(UIValueType.data) ?? [EQUIP_ALL_TYPE, 0];
+    const [type, id] = this.wanted;
+    this.ways = Game.ConfigData.getTableArray(CfgHead.general_get).findLast(
+      (row) => row.type === type && row.item === id,
+    );
+    this.showThing();
+    this.listRows(this.itemsGroup, WayItem, {
+      goBtn: ({ way }) => way && this.go(way),
+      challengeBtn: ({ stage }) => stage && this.challenge(stage),
+      sweepBtn: ({ stage }) => stage && this.sweep(stage, true),
+      sweepgoBtn: ({ stage }) => stage && this.sweep(stage, false),
+    });
+    this.itemsGroup.items = [];
+    this.noWays.visible = !this.ways;
+    this.listen(MsgHead.DseBattleSweep, this.swept);
+    const opening = this.openIndex;
+    if (this.stages.length === 0) this.refreshData();
+    else StoryStage.RequestUserData(() => this.openIndex === opening && this.refreshData());
+  }
+
+  private get stages(): number[] {
+    return this.ways?.GetWays_8.filter((stage) => stage !== -1) ?? [];
+  }
+
+  private showThing(): void {
+    const [type, id] = this.wanted;
+    const { ways } = this;
+    const isNamed = ways && ways.title !== OWN_NAME;
+    const icon = `assets/icon/equip/${ways?.picture}.png`;
+    const thing: DropDescriptor = isNamed
+      ? { type, id, count: 0, name: ways.title, icon, desc: ways.content, qualityUrl: "assets/frames/item_frame_0.png" }
+      : Drop.getDropItem(type, id);
+    this.itemIcon.SetData(thing);
+    this.titleTxt.text = thing.name ?? "";
+    if (thing.nameColor !== undefined) this.titleTxt.color = thing.nameColor;
+    this.remarkTxt.text = thing.desc ?? "";
+  }
+
+  private refreshData(): void {
+    this.itemsGroup.items = ORDER.flatMap((column): Way[] => {
+      if (column === STAGES) return this.stages.map((id) => ({ stage: recordOf(id) ?? undefined }));
+      const isOpen = this.ways && this.ways[`GetWays_${column}` as "GetWays_1"] !== -1;
+      const way = isOpen ? Game.ConfigData.getValue(CfgHead.general_ways, column) : undefined;
+      return way && classByName(way.Panel[0]) ? [{ way, missing: missingFor(way) }] : [];
+    });
+  }
+
+  private go(way: TableRow<"general_ways">): void {
+    const { id, Panel, levelId } = way;
+    if (levelId && !GetEnterDetailByID(levelId)) return;
+    if (id === PINE_CONES && !Prop.getSongGuoNum()) {
+      confirm({ text: text("task.notEnoughSongGuo"), yes: () => this.leaveFor("game.ui.shop.ShopPanelUI", 1) });
+    } else if (id === AWAKEN_TWO) {
+      openPanel("game.ui.challengeAwaken.ChallengeAwaken", { data: 2 }, (panel) =>
+        Object.assign(panel, { dataType: 2 }),
+      );
+    } else this.leaveFor(...Panel);
+  }
+
+  private leaveFor(...[panel, tab]: TableRow<"general_ways">["Panel"]): void {
+    this.closeOtherPanel();
+    Button.gotoPanel(panel, tab);
+  }
+
+  private challenge({ stageid, chapterid, sceneid, isSpecial }: StageRecord): void {
+    const Model = classByName("game.ui.missionStage.StoryStageModel") as { Instance: object } | undefined;
+    if (Model) {
+      Object.assign(Model.Instance, {
+        CurrViewStatus: FROM_OUTSIDE,
+        CurrChapterId: chapterid,
+        CurrSceneId: sceneid,
+        CurrStageId: stageid,
+        CurrIsSpecial: isSpecial,
+      });
+    }
+    this.closeOtherPanel();
+    openPanel("game.ui.missionStage.MissionStageFace", { panelType: null });
+  }
+
+  private sweep({ stageid }: StageRecord, multiple: boolean): void {
+    const [type, id, needed] = this.wanted;
+    const goal: [number?, number?, number?] = type === EQUIP_ALL_TYPE || needed === undefined ? [] : [id, type, needed];
+    this.requestOnce(MsgHead.DseBattleSweep, () => Sweep.RequestStoryStageSweep(stageid, multiple, ...goal));
+  }
+
+  private swept(): void {
+    SpiritsManager.DceStageListSend(this.stages);
+    this.refreshData();
+  }
+}
+
+function recordOf(stage: number): StageRecord | null {
+  return (isElite(stage) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(stage);
+}
+
+function missingFor({ levelId }: TableRow<"general_ways">): string | undefined {
+  if (!levelId || GetEnterInfoByID(levelId)) return undefined;
+  return text("missionStage.levelNotEnoughLabel", Game.ConfigData.getValue(CfgHead.level_function, levelId)?.Level);
+}

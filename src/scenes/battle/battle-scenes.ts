@@ -135,7 +135,7 @@ export class BattleScenes extends Scene {
     const isAgain = this.GetValue(Scenes.dataEnum.data)?.[0] !== -1;
     this.start = startMessage() as DseBattleStart;
     const show: FightShow = { time, action: this.showAction.bind(this), cast: this.timeCast.bind(this) };
-    this.loop = new FightLoop(this.start, show, isAgain ? (this.loop?.allActions ?? []) : undefined);
+    this.loop = new FightLoop(this.start, show, isAgain && this.loop ? this.loop : undefined);
     this.isAuto = !!this.info?.isauto;
     this.lines = [...(this.nameRow()?.BattleDialog ?? [])];
 

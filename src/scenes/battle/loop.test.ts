@@ -109,6 +109,8 @@ test("a skip ends the fight at once, and no later reply takes the place of the o
   expect(log()).toBe("?1 ?2 end");
   expect(loop.closing?.battleinfo?.score).toBe(2);
   expect(loop.last?.attackid).toBe("b");
+  const again = new FightLoop(decoded("DseBattleStart", {}), loop["show"], loop);
+  expect([again.isReplay, again.allActions.length, again.closing?.battleinfo?.score]).toEqual([true, 2, 2]);
 });
 
 test("a recorded fight asks for nothing; its skip lets the running action finish", async () => {

@@ -42,15 +42,16 @@ export class FightLoop {
   });
 
   /** The reply that closed a live fight, with its record and what it brought. */
-  closing: DseBattleOpt | null = null;
+  closing: DseBattleOpt | null;
 
-  /** `again`: the actions of the fight that was just shown, to see it once more. */
+  /** `again`: the fight that was just shown, to see it once more. */
   constructor(
     private readonly start: DseBattleStart,
     private readonly show: FightShow,
-    again?: readonly BattleAction[],
+    again?: Pick<FightLoop, "allActions" | "closing">,
   ) {
-    this.actions = again ?? start.battleinfo?.actionlist ?? [];
+    this.actions = again?.allActions ?? start.battleinfo?.actionlist ?? [];
+    this.closing = again?.closing ?? null;
     this.isReplay = again !== undefined || this.actions.length > 0;
   }
 

@@ -59,4 +59,9 @@ export function getSpiritSkillDataArray({ data, config }: SpiritData): SkillReco
   return skills;
 }
 
+const AWAKE_FROM = 3;
+
+/** The passive skill sleeps until the third breakthrough. */
+export const isPassiveAwake = ({ data }: SpiritData) => data.upgraded > 0 || data.breakthrough >= AWAKE_FROM;
+
 export { getSpiritSkillDataArray as getSpiritCurSkillDataArray };

@@ -6,7 +6,7 @@ import { rowsBy } from "../lookup";
 import { getSpiritNameColor } from "../quality-color";
 import { getSkillConfigData } from "../skill";
 import { getSpiritDataByTid, type SpiritData } from "../spirits/data";
-import { getCommonSpiritInfo } from "./preview";
+import { getSpiritDataBySource, SpiritSource } from "./preview";
 import { trackKey } from "./tracks";
 
 const BONUS_COLOR = 0xf85e9f;
@@ -58,7 +58,7 @@ export function getBuffDepictArray(tid: number, breakthrough: number, upgraded: 
   return bonus;
 }
 
-const newcomer = (tid: number) => getSpiritDataByTid(tid, getCommonSpiritInfo(tid));
+const newcomer = (tid: number) => getSpiritDataBySource(tid, SpiritSource.Newcomer);
 
 function colouredName(spirit: SpiritData | undefined): string {
   if (!spirit?.config.data) return "";

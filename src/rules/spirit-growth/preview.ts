@@ -1,7 +1,8 @@
 import { CfgHead, type DseSingleSpiritInfo, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getSpiritConfigData } from "../spirits/config";
-import type { SpiritData } from "../spirits/data";
+import { getSpiritDataByTid, type SpiritData } from "../spirits/data";
+import { getOtherSpiritDataByTid } from "../spirits/lists";
 import { type BaseProperty, baseProperty, getAddRateSpiritProperty, getSpiritSpeed } from "./stats";
 import { getRateNext, isBreakthrough, isUpgraded } from "./tracks";
 
@@ -82,4 +83,17 @@ export function getCommonSpiritInfo(tid: number): DseSingleSpiritInfo {
     skin: data.SpiritsModelId,
     skin_unlocked: [data.SpiritsModelId],
   });
+}
+
+/** Whose spirit a view shows: one as it would join the player, the player's own, or that of the player asked for last. */
+export enum SpiritSource {
+  Newcomer = 0,
+  Own = 1,
+  Other = 2,
+}
+
+export function getSpiritDataBySource(tid: number, source: SpiritSource): SpiritData | undefined {
+  if (source === SpiritSource.Own) return getSpiritDataByTid(tid);
+  if (source === SpiritSource.Other) return getOtherSpiritDataByTid(tid);
+  return getSpiritDataByTid(tid, getCommonSpiritInfo(tid));
 }

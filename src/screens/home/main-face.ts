@@ -4,7 +4,7 @@ import { type DseChatMsg, MsgHead } from "#protocol";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
 import { send } from "#runtime";
-import { announceView, Button, CommonTop, TopCommonId } from "#uikit";
+import { announceView, Button, CommonTop, levelGuide, TopCommonId } from "#uikit";
 import { GetEnterInfoByID } from "../feature-gate";
 import { EntranceByLevel } from "./entries/entrance-by-level";
 import { ModuleGuideStrip } from "./entries/module-guide-strip";
@@ -12,7 +12,7 @@ import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance"
 import type { Entry } from "./entry";
 import { MenuCtrl } from "./menu-ctrl";
 import { MenuType } from "./menu-type";
-import { levelGuide, tutorial } from "./tutorial";
+import { tutorial } from "./tutorial";
 
 /**
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;

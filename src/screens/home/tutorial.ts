@@ -1,5 +1,3 @@
-import { classByName } from "#engine";
-import { State } from "#framework";
 import { tutorial as driver } from "#uikit";
 
 type Driver = NonNullable<ReturnType<typeof driver>>;
@@ -16,14 +14,3 @@ interface HomeTutorial extends Driver {
 
 /** The tutorial, while it runs. */
 export const tutorial = () => driver() as HomeTutorial | undefined;
-
-interface LevelGuide {
-  readonly chapter: number;
-  setCover(isShown: boolean): void;
-}
-
-/** The guide to a feature that the last level has opened, while it runs. */
-export function levelGuide(): LevelGuide | undefined {
-  if (!State.Guide.IsLevelGuide) return undefined;
-  return (classByName("game.ui.user.NewPlayerLevelUpGuide") as { Ins?: LevelGuide } | undefined)?.Ins;
-}

@@ -1,4 +1,4 @@
-import { classByName } from "#engine";
+import { Clock, classByName } from "#engine";
 import { Controller, ModuleManager, State } from "#framework";
 
 /** What guided panels ask of the tutorial. */
@@ -20,4 +20,39 @@ export function tutorial(): TutorialDriver | undefined {
 export function announceView(view: object | string): void {
   const shown = typeof view === "string" ? ModuleManager.Ins.GetModule(view) : view;
   Controller.SendName("ViewCompleteEvent", shown);
+}
+
+interface LevelGuide {
+  readonly chapter: number;
+  setCover(isShown: boolean): void;
+}
+
+/** The guide to a feature that the last level has opened, while it runs. */
+export function levelGuide(): LevelGuide | undefined {
+  if (!State.Guide.IsLevelGuide) return undefined;
+  return (classByName("game.ui.user.NewPlayerLevelUpGuide") as { Ins?: LevelGuide } | undefined)?.Ins;
+}
+
+/** Tells the level guide of a view once that is laid out, in these chapters or in all. */
+export function showLevelGuide(view: object | string, isGuided = (_chapter: number) => true): void {
+  const guide = levelGuide();
+  if (guide && isGuided(guide.chapter)) Clock.nextFrame(() => announceView(view), view);
+}
+
+/** Opening this view is what the tutorial waits for in that chapter. */
+export function guideOpened(view: object, chapter: number, step: number): void {
+  const guide = tutorial();
+  if (guide?.chapter !== chapter) return;
+  announceView(view);
+  guide.sendMsg(chapter, step);
+  guide.updateChaperStep();
+}
+
+/** The tutorial goes on at the home screen; nothing is to be touched until it has pointed there. */
+export function guideClosed(chapter: number, step: number): void {
+  const guide = tutorial();
+  if (guide?.chapter !== chapter) return;
+  guide.setBattle(false);
+  announceView("game.scene.MainScene");
+  guide.sendMsg(chapter, step);
 }

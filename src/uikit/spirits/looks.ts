@@ -1,6 +1,6 @@
 import { type Component, type Group, Image, type Label } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { UiTools } from "#framework";
+import { audio, UiTools } from "#framework";
 import type { SkillRecord } from "#rules/skill";
 import type { SpiritData } from "#rules/spirits/data";
 import { text } from "#runtime";
@@ -114,4 +114,11 @@ export function getPositionStr(slot: number): string | undefined {
   ];
   const name = names[slot];
   return name && text(`spirit.${name[0]}`) + name[1];
+}
+
+/** One of its three voices answers a tap. */
+export function playSpiritVoice({ config }: SpiritData): void {
+  const { ClickDubbing, FuryDubbing, SummonDubbing } = config.model;
+  const voices = [ClickDubbing, FuryDubbing, SummonDubbing];
+  audio.play(audio.AudioEnum.effect, voices[Math.floor(Math.random() * voices.length)]);
 }

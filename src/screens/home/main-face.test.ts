@@ -79,7 +79,7 @@ test("a second visit hears every message once and doesn't ask for the guide agai
   expect(game.sent().map(([name]) => name)).not.toContain("DceModuleGuide");
   game.stage.tap(face.storyBtn);
   expect(game.sent()).toEqual([["DceStageFightRewardOpt", { optype: 1 }]]);
-  expect(opened).toEqual([["game.ui.missionStage.StoryStageChapter"]]);
+  expect(opened).toEqual([["game.ui.missionStage.MissionStageFace", "1"]]);
 });
 
 test("the strip leads to the task, claims its reward and then the chapter's", () => {

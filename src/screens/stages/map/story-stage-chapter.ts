@@ -1,0 +1,356 @@
+import { type Node, registered, UIEvent } from "#engine";
+import { Dates, DragonBones, State, skinned, UIValueType } from "#framework";
+import { CfgHead, type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
+import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
+import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { announceView, CommonTop, tutorial } from "#uikit";
+import { GetEnterDetail, GetEnterInfoByID } from "../../feature-gate";
+import { CampaignPage } from "../campaign-page";
+import { StoryStageChooseFight } from "../story-stage-choose-fight";
+import { campaignOf, StoryStageModel, View } from "../story-stage-model";
+import { ConfirmUINPC } from "./confirm-ui-npc";
+import { SceneLight } from "./scene-light";
+import { StoryStageSceneItem } from "./story-stage-scene-item";
+import { StoryStageSceneLine } from "./story-stage-scene-line";
+
+const SCENES = 6;
+const NOT_REACHED = 1000001;
+const SPECIAL_NOT_REACHED = 1000041;
+const LOCKED = 1000003;
+const EXPLORATION = 61;
+/** Exploration begins after this stage. */
+const FIRST_EXPLORED = 10103;
+const FIRST_SPECIAL = 1010101;
+const PAUSE = 1000;
+const BAD = 0xff9a8a;
+const GOOD = 0x7fdb8d;
+
+/** Milestones that can be claimed are offered once for each new reply. */
+let offered: DseStageFightRewardOpt | undefined;
+/** The milestones shine until the player has looked at them once. */
+let isFirstSecret = true;
+
+/** The map of a chapter: its scenes, the way through them, and the ways to other chapters. */
+@registered("game.ui.missionStage.StoryStageChapter")
+export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_story_stage_chapter") {
+  /** Takes taps: no chapter is on its way, and nothing is being unlocked. */
+  isOpen = false;
+  private sceneItems: StoryStageSceneItem[] = [];
+  /** By the scene that they lead to; the first has none. */
+  private sceneLines: (StoryStageSceneLine | undefined)[] = [];
+  private light!: SceneLight;
+  private exploreData: ExploreData | undefined;
+
+  private get campaign() {
+    return campaignOf(this.shown.isSpecial);
+  }
+
+  /** What the tutorial points at. */
+  get newPlayerGetChild(): StoryStageSceneItem | undefined {
+    return this.sceneItems[0];
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo);
+    this.light = new SceneLight();
+    this.own(() => this.light.Release());
+    this.own(() => this.clearScenes());
+    this.secretGlow.addChild(this.looping("ui_zhujianmian_ty_glow"));
+
+    const whenOpen = (part: Node, act: () => void) =>
+      this.onTap(part, () => {
+        if (this.isOpen) act.call(this);
+      });
+    whenOpen(this.btnLeft, this.goToPrevious);
+    whenOpen(this.btnRight, this.goToNext);
+    whenOpen(this.btnNormalStage, () => this.leaveFor(0, false));
+    whenOpen(this.btnSpecialStage, this.goToSpecial);
+    whenOpen(this.groupNormalBox, this.openBoxes);
+    whenOpen(this.btnBack, () => this.face.Release());
+    this.onTap(this.btnQuestion, () =>
+      openPanel("game.ui.user.CommonExplainPanel", { panelType: [this.shown.isSpecial ? 11 : 10] }),
+    );
+    this.onTap(this.btnExplore, () => openPanel("game.ui.missionStage.StoryStageExplore"));
+    this.onTap(this.stagefightG, this.openMilestones);
+
+    this.listen(MsgHead.DseStageExplore, this.exploreChanged);
+    send(MsgHead.DceStageExplore, { type: StageExplore.State });
+    this.every(500, this.drawExploration);
+    this.listen(MsgHead.DseStageFightRewardOpt, this.drawMilestones);
+    this.update();
+    this.pointAtSpecial();
+  }
+
+  update(): void {
+    this.UpdateChapterInfo();
+  }
+
+  UpdateChapterInfo(): void {
+    this.isOpen = false;
+    const { chapterid, isSpecial, cfg } = this.shown;
+    this.mapPic.source = cfg?.icon ?? "";
+    this.night.visible = isSpecial;
+    this.titleTxt.text = cfg?.name_l ?? "";
+    const last = this.campaign.GetConfigMaxChapter();
+    this.btnLeft.visible = chapterid > 1;
+    this.btnRight.visible = chapterid < last;
+    const before = Array.from({ length: chapterid - 1 }, (_, i) => chapterid - 1 - i);
+    const after = Array.from({ length: last - chapterid }, (_, i) => chapterid + 1 + i);
+    this.dotLeft.visible = before.some((id) => this.boxState(id) === 0);
+    this.dotRight.visible = after.some((id) => this.boxState(id) === 0);
+    this.btnNormalStage.enabled = isSpecial;
+    this.btnSpecialStage.enabled = !isSpecial;
+    this.groupNormalBox.state = { "-1": "waiting", 0: "ready", 1: "taken" }[this.boxState(chapterid)];
+    this.groupNormalBox.boxText.text = starsOf(this.shown);
+    this.drawMilestones();
+    this.drawExploration();
+    const { light } = this;
+    if (light.checkState) this.layOutScenes();
+    else light.Load("ui_effect_stage_area", 1, this.layOutScenes, this);
+  }
+
+  /** -1 when nothing has been earned, 0 when a box waits, 1 when all are taken. */
+  private boxState(chapterId: number): -1 | 0 | 1 {
+    const chapter = this.campaign.GetChapterInfo(chapterId);
+    if (!chapter) return -1;
+    const states = StoryStage.GenerateAwardInfos(chapter).map(({ awardstate }) => awardstate);
+    if (states.includes(0)) return 0;
+    return states.includes(-1) ? -1 : 1;
+  }
+
+  private clearScenes(): void {
+    for (const part of [...this.sceneItems, ...this.sceneLines]) {
+      part?.Release();
+      part?.removeFromParent();
+    }
+    this.sceneItems = [];
+    this.sceneLines = [];
+  }
+
+  private layOutScenes(): void {
+    this.light.removeFromParent();
+    this.clearScenes();
+    for (const scene of this.shown.scenelist) {
+      const item = new StoryStageSceneItem();
+      item.SetData(scene);
+      const before = this.sceneItems.at(-1);
+      if (before) {
+        const line = StoryStageSceneLine.Create(before.x, before.y, item.x, item.y, scene.isSpecial);
+        line.SetLight(scene.status !== -1);
+        // below all icons
+        this.groupMap.addChildAt(line, 0);
+        this.sceneLines.push(line);
+      } else this.sceneLines.push(undefined);
+      this.groupMap.addChild(item);
+      this.onTap(item, () => this.enterScene(item));
+      this.sceneItems.push(item);
+    }
+    const { CheckNew } = this.campaign;
+    // a new stage is for the list to show
+    if (CheckNew > 1) this.campaign.CheckNew = 0;
+    if (CheckNew === 2) this.unlockScene();
+    else if (CheckNew === 3 && this.shown.status === 1) this.unlockChapter();
+    else this.showCurrent();
+    this.tellGuides();
+  }
+
+  private get newestIndex(): number {
+    return this.shown.scenelist.findIndex(({ status }) => status === 0);
+  }
+
+  /** The scene that was entered last. */
+  private get defaultIndex(): number {
+    const entered = this.shown.scenelist.findIndex(({ sceneid }) => sceneid === StoryStageModel.Instance.CurrSceneId);
+    return entered >= 0 ? entered : Math.max(0, this.newestIndex);
+  }
+
+  private showCurrent(): void {
+    this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
+    this.isOpen = true;
+  }
+
+  private unlockScene(): void {
+    const [old, fresh] = [this.sceneItems[this.defaultIndex], this.sceneItems[this.newestIndex]];
+    if (!fresh || old === fresh) {
+      this.showCurrent();
+      return;
+    }
+    const line = this.sceneLines[this.newestIndex];
+    const hasReward = !this.shown.isSpecial && StoryStage.Instance.isOpenStageReward();
+    fresh.PreUnlockEffect();
+    line?.SetLight(false);
+    const unlock = () => {
+      this.face.disableTouch(hasReward);
+      fresh.UnlockEffect(this.light);
+      this.isOpen = true;
+      this.after(PAUSE, () => this.offerNews(hasReward));
+    };
+    const lightWay = () => {
+      if (!line) unlock();
+      else {
+        line.once(UIEvent.Complete, unlock);
+        line.SetLight(true, true);
+      }
+    };
+    this.after(PAUSE, () => {
+      old.once(UIEvent.Complete, lightWay);
+      old.HideEffect(this.light);
+    });
+  }
+
+  private unlockChapter(): void {
+    const hasReward = StoryStage.Instance.isOpenStageReward();
+    this.face.disableTouch(hasReward);
+    this.after(PAUSE, () => {
+      const last = this.sceneItems[this.defaultIndex];
+      last.once(UIEvent.Complete, () => this.after(PAUSE, this.goToNext));
+      last.HideEffect(this.light);
+      this.after(PAUSE, () => this.offerNews(hasReward));
+    });
+  }
+
+  private offerNews(hasReward: boolean): void {
+    if (!StoryStageModel.Instance.CurrIsSpecial) openPanel("game.ui.missionStage.StoryStageExploreUpgrade");
+    this.face.disableTouch(false);
+    if (hasReward && !State.Guide.IsLevelGuide) openPanel("game.ui.missionStage.StoryStageFight");
+  }
+
+  private enterScene(item: StoryStageSceneItem): void {
+    if (!this.isOpen) return;
+    const scene = item.GetData();
+    const needed = scene.cfg?.levelLimit ?? 0;
+    if (scene.status === -1) floatError(LOCKED);
+    else if ((Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.level ?? 0) < needed) {
+      const guard = ConfirmUINPC.Ins;
+      guard.setNoButtonVisible(false);
+      guard.addText(null, text("missionStage.levelNotEnough", needed), text("common.confirm_title"));
+    } else {
+      StoryStageModel.Instance.CurrViewStatus = View.Scene;
+      Game.Module.Get(StoryStageChooseFight).SetValue(UIValueType.panelType, [1]);
+      this.face.EnterScene(scene);
+    }
+  }
+
+  private leaveFor(chapterId: number, isSpecial: boolean): void {
+    this.isOpen = false;
+    StoryStageModel.Instance.CurrViewStatus = View.Map;
+    this.face.EnterChapterById(chapterId, isSpecial);
+  }
+
+  private goToPrevious(): void {
+    this.leaveFor(Math.max(this.shown.chapterid - 1, 0), this.shown.isSpecial);
+  }
+
+  private goToNext(): void {
+    const { chapterid, isSpecial } = this.shown;
+    const reached = this.campaign.getChapterStatus(chapterid + 1) !== -1;
+    if (reached) this.leaveFor(chapterid + 1, isSpecial);
+    else {
+      const [why, scene] = isSpecial
+        ? [SPECIAL_NOT_REACHED, SCENES * chapterid + 1]
+        : [NOT_REACHED, SCENES * chapterid];
+      floatError(why, undefined, undefined, [scene]);
+      this.isOpen = true;
+    }
+  }
+
+  private get isSpecialReached(): boolean {
+    const [stage] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [0];
+    return (StoryStage.Instance.NextStage ?? 0) > stage;
+  }
+
+  private goToSpecial(): void {
+    if (!GetEnterDetail(["game.ui.missionStage.StoryStageChapter", 2])) return;
+    if (this.isSpecialReached) this.leaveFor(0, true);
+    else {
+      const [, scene] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [];
+      floatError(StageRefusal.StoryFirst, undefined, undefined, [scene]);
+    }
+  }
+
+  private looping(name: string): DragonBones {
+    const effect = new DragonBones();
+    effect.touchEnabled = effect.touchChildren = false;
+    effect.Load(name, 1, () => effect.play("normal", 0));
+    this.own(() => effect.Release());
+    return effect;
+  }
+
+  /** Until the first stage after dark is won. */
+  private pointAtSpecial(): void {
+    const isNew = !StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
+    if (!isNew || !this.isSpecialReached || !this.btnSpecialStage.enabled) return;
+    const hand = this.looping("ui_effect_moduleguide_point");
+    hand.x = 100;
+    hand.y = 60;
+    this.btnSpecialStage.addChild(hand);
+    this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
+  }
+
+  private openBoxes(): void {
+    const panel = this.shown.isSpecial
+      ? "game.ui.missionStage.MissionStageRewardChapterSpecial"
+      : "game.ui.missionStage.MissionStageRewardChapter";
+    openPanel(panel, { data: this.shown });
+  }
+
+  private openMilestones(): void {
+    isFirstSecret = false;
+    this.drawMilestones();
+    openPanel("game.ui.missionStage.StoryStageFight");
+  }
+
+  private drawMilestones(): void {
+    const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
+    if (reply?.res) floatError(reply.res);
+    const goals = reply?.res ? [] : (reply?.datalist ?? []);
+    const current = goals.find(({ state }) => state === 1 || state === 2);
+    this.stagefightG.visible = !!current && !this.shown.isSpecial;
+    this.milestoneDot.visible = current?.state === 2;
+    this.secretGlow.visible = isFirstSecret;
+    const isNew = reply !== offered && reply?.optype === StageFightRewardOpt.Pushed;
+    if (!isNew || current?.state !== 2 || State.Guide.IsLevelGuide) return;
+    offered = reply;
+    openPanel("game.ui.missionStage.StoryStageFight");
+  }
+
+  private exploreChanged({ res, info }: DseStageExplore): void {
+    if (res || !info) return;
+    this.exploreData = info;
+    this.drawExploration();
+  }
+
+  private drawExploration(): void {
+    const canExplore = (StoryStage.Instance.NextStage ?? 0) > FIRST_EXPLORED && GetEnterInfoByID(EXPLORATION);
+    this.btnExplore.visible = canExplore;
+    const data = this.exploreData;
+    this.exploreState.visible = canExplore && !!data;
+    if (!canExplore || !data) return;
+    const [start, end, now] = [Number(data.starttime), Number(data.maxendtime), Dates.GetServerTime()];
+    const isFull = now >= end;
+    const share = isFull ? 100 : Math.floor(((now - start) / (end - start)) * 100);
+    this.percentTxt.text = `${share}%`;
+    this.percentTxt.color = isFull ? GOOD : BAD;
+    this.exploreTxt.text = isFull
+      ? text("missionStage.exploreFinished")
+      : `${Dates.Format1(Math.ceil(end - now))}${text("missionStage.exploreTimeLabel")}`;
+  }
+
+  private tellGuides(): void {
+    const guide = tutorial();
+    if (guide?.chapter === 8) {
+      announceView(this);
+      guide.sendMsg(8, 1);
+      guide.updateChaperStep();
+    }
+    if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
+  }
+}
+
+const starsOf = ({ scenelist, isSpecial }: ChapterRecord) => {
+  const stars = scenelist.reduce((sum, { msg }) => sum + (msg?.scenestar ?? 0), 0);
+  const stages = scenelist.reduce((sum, { stagelist }) => sum + stagelist.length, 0);
+  return `${stars}/${3 * (isSpecial ? SCENES : stages)}`;
+};

@@ -1,0 +1,36 @@
+import { registered, skinned } from "#engine";
+import { HTMLParser, UIValueType } from "#framework";
+import { type DseStageReset, MsgHead } from "#protocol";
+import { type StageRecord, User } from "#rules";
+import { floatError, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+
+/** Buys the attempts of a stage anew. Its `data` is the stage. */
+@registered("game.ui.missionStage.MissionStageReset")
+export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
+  constructor() {
+    super();
+    this.isSubPanel = true;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const { cfg, msg, resetCount, isSpecial, stageid } = this.GetValue(UIValueType.data) as StageRecord;
+    const bought = msg?.todaybuy ?? 0;
+    const prices = cfg?.resetCost ?? [];
+    const price = prices[Math.min(bought, prices.length - 1)] ?? 0;
+    this.costTxt.runs = HTMLParser.parse(text("missionStage.reset_cost", price));
+    this.timesTxt.text = text("missionStage.reset_times", Math.max(0, resetCount - bought));
+    this.vipTxt.text = isSpecial ? text("missionStage.reset_vip_times", User.User().info.vipLevel, resetCount) : "";
+    this.onTap(this.btnCancel, this.onTouchBtnClose);
+    this.onTap(this.btnGet, () =>
+      this.requestOnce(MsgHead.DseStageReset, () => send(MsgHead.DceStageReset, { stageid, type: isSpecial ? 2 : 1 })),
+    );
+    this.listen(MsgHead.DseStageReset, this.answered);
+  }
+
+  private answered({ res }: DseStageReset): void {
+    if (res) floatError(res);
+    else this.Release();
+  }
+}

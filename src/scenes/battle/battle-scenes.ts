@@ -22,13 +22,14 @@ import {
   type DseBattleStart,
   MsgHead,
 } from "#protocol";
+import { BattleOpt } from "#protocol/requests/battle";
 import { Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
 import { play } from "./acts/index";
 import { timeCast } from "./cast";
 import { Field } from "./field";
-import { BattleOpt, FightLoop, type FightShow } from "./loop";
+import { FightLoop, type FightShow } from "./loop";
 import { type FightOutcome, resultPanelOf } from "./outcome";
 import { planAction } from "./plan";
 
@@ -37,6 +38,9 @@ const { ConfigData, GameData } = Game;
 const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
 const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
+/** Rounds that are shown in their own time. */
+const CALM_ROUNDS = 5;
+const MOST_HURRY = 0.6;
 /** A step that takes longer has gone wrong: the fight goes on without it. */
 const LONGEST_STEP = 6000;
 
@@ -68,13 +72,7 @@ export class BattleScenes extends Scene {
   private startTime = 0;
 
   /** How many times faster than life fights run. */
-  static get PLAYFRAMES(): number {
-    return Clock.rate;
-  }
-
-  static set PLAYFRAMES(rate: number) {
-    Clock.rate = rate;
-  }
+  static PLAYFRAMES = 1;
 
   /** Numbers of the background and the plate of the next fight; -1 picks one. */
   static setBattleBg(background: number, plate: number): void {
@@ -167,6 +165,7 @@ export class BattleScenes extends Scene {
   }
 
   private setUp(): void {
+    Clock.rate = BattleScenes.PLAYFRAMES;
     const { field } = this;
     const { background, plate } = backgrounds();
     Game.Layer.Scenelayout.addChild(field.view);
@@ -210,7 +209,7 @@ export class BattleScenes extends Scene {
       time.play(card, (tween) => tween.wait(700 + 100 * place).to({ alpha: 1 }, 150));
     }
     for (const { isOwn, face } of units) if (face && !isOwn) face.view.alpha = 0;
-    await this.field.zoom(1, 1500);
+    await this.field.camera.zoom(1, 1500);
     for (const { isOwn, face } of units) if (face && !isOwn) time.move(face.view, { alpha: 1 }, 300);
     await time.wait(300);
   }
@@ -219,7 +218,11 @@ export class BattleScenes extends Scene {
 
   private async showAction(action: BattleAction): Promise<void> {
     const { field } = this;
-    field.hud.showRound(action.nowround, this.info?.maxround ?? 0);
+    const { nowround } = action;
+    field.hud.showRound(nowround, this.info?.maxround ?? 0);
+    // the longer it takes, the faster it goes
+    const hurry = Math.min(MOST_HURRY, Math.max(0, nowround - CALM_ROUNDS) * 0.1);
+    Clock.rate = BattleScenes.PLAYFRAMES * (1 + hurry);
     for (const unit of field.units) {
       unit.target = action.targetlist.findLast(({ id }) => id === unit.Id) ?? null;
       unit.isFalling = action.deadspiritslist.some(({ id }) => id === unit.Id);
@@ -344,11 +347,12 @@ export class BattleScenes extends Scene {
     const { field, loop } = this;
     BattleScenes.isSkipTime = 0;
     State.Battle.stopType = EnumStopType.default;
+    Clock.rate = BattleScenes.PLAYFRAMES;
     field.cut();
     field.hud.touchChildren = false;
     const last = loop?.last;
     if (last) {
-      if (this.getBattleType() !== Type.WorldBoss) field.zoom(0.5, 300, Ease.quadOut);
+      if (this.getBattleType() !== Type.WorldBoss) field.camera.zoom(0.5, 300, Ease.quadOut);
       this.showFinal(last);
       await field.time.wait(900);
     }
@@ -406,6 +410,7 @@ export class BattleScenes extends Scene {
   override OnRelease(): void {
     super.OnRelease();
     audio.stop(audio.AudioEnum.music);
+    Clock.rate = 1;
     this.field.clear();
   }
 }

@@ -65,14 +65,15 @@ export async function timeCast(field: Field, unit: Unit): Promise<number> {
 
   audio.play(audio.AudioEnum.effect, "battle_click.mp3");
   const { x, y } = bar.faceGroup.localToGlobal();
-  if (grade > 1) field.effect(EnumRes.jineng_shanghaibaoji, { x: width / 2, y: y - 190, scale: 1.4 }, WORDS[grade]);
-  field.effect(EnumRes.battle_mpskillbase, { x, y }, "burst");
-  field.shake(200, 4 + 2 * grade);
+  if (grade > 1)
+    field.effect(EnumRes.jineng_shanghaibaoji, { ...field.on(width / 2, y - 190), scale: 1.4 }, WORDS[grade]);
+  field.effect(EnumRes.battle_mpskillbase, field.on(x, y), "burst");
+  field.camera.shake(200, 4 + 2 * grade);
   await time.wait(320);
   figure.play("magicout", 1);
   time.move(bar, { alpha: 0 }, 200);
   time.move(figure, { scaleX: 2.6, scaleY: 2.6, alpha: 0 }, 380, Ease.quadIn);
-  field.effect(EnumRes.battle_mpskillbase, { x: width / 2, y: height / 2 }, "transitions");
+  field.effect(EnumRes.battle_mpskillbase, field.on(width / 2, height / 2), "transitions");
   await time.move(veil, { alpha: 0 }, 380);
   Controller.SendName("BattleCoverEvent", bar);
   for (const part of [veil, figure, bar, touch]) part.destroy();

@@ -1,5 +1,6 @@
-import { type Node, SkeletonEvent } from "#engine";
+import { SkeletonEvent } from "#engine";
 import { DragonBones, type DragonBonesEvent, SpriteShowEvent } from "#framework";
+import type { Spot } from "./numbers";
 import type { FightTime } from "./time";
 
 /** A clip that plays once. */
@@ -11,20 +12,11 @@ export interface Clip {
   ended: Promise<void>;
 }
 
-export interface ClipPlace {
-  layer: Node;
-  x: number;
-  y: number;
-  scale?: number;
-  /** Below all else in its layer. */
-  isBelow?: boolean;
-}
-
 /** Plays an effect once; it goes by itself. `prepare` may fill its slots before it begins. */
 export function playEffect(
   time: FightTime,
   name: string,
-  { layer, x, y, scale = 1, isBelow = false }: ClipPlace,
+  { layer, x, y, scale, isBelow }: Spot,
   animation = "normal",
   prepare?: (figure: DragonBones) => void,
 ): Clip {

@@ -1,19 +1,14 @@
-import { Component, Ease, type EaseFunction, Group, Image, type Node } from "#engine";
-import { Config, Controller, EventType } from "#framework";
+import { Component, Group, Image } from "#engine";
+import { Config, type DragonBones } from "#framework";
 import type { BattleSpirits } from "#protocol";
+import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
 import { Face } from "./face";
 import { Hud } from "./hud";
-import { type Point, popPicture } from "./numbers";
+import { popPicture, type Spot } from "./numbers";
 import type { Slot } from "./steps";
 import { FightTime } from "./time";
-import { enemyPlaces, Unit } from "./unit";
-
-const CENTRE = 2;
-/** How far the plate stands below the middle of the screen, at full size. */
-const PLATE_Y = 100;
-/** The background is far away: it follows the camera a little. */
-const PARALLAX = 0.08;
+import { type BodyPart, Unit } from "./unit";
 
 /** What stands on the screen in a fight, and the camera that looks at it. The ten units stay from fight to fight. */
 export class Field {
@@ -22,8 +17,11 @@ export class Field {
   /** All but the controls, so that it can be shaken. */
   private readonly world = layer("world");
   readonly bg = layer("bg");
-  /** The enemies' side. */
+  /** The enemies' side: who stands there, their bars, and what flies over them. */
   readonly plate = layer("plate");
+  private readonly enemies = layer("enemies");
+  private readonly bars = layer("bars");
+  private readonly over = layer("over");
   /** The player's own figures while they act. */
   readonly own = layer("atkLayer");
   readonly hud = new Hud();
@@ -31,9 +29,11 @@ export class Field {
   readonly front = layer("front");
   /** Effects and numbers, in coordinates of the stage. */
   readonly top = layer("effectTop");
-  readonly units = Array.from({ length: 10 }, (_, slot) => new Unit(slot, slot < 5 ? this.own : this.plate));
+  readonly units = Array.from({ length: 10 }, (_, slot) => new Unit(slot, slot < 5 ? this.own : this.enemies));
+  readonly camera = new Camera(this.time, this.world, this.bg, this.plate);
 
   constructor() {
+    this.plate.addChild(this.enemies, this.bars, this.over);
     this.world.addChild(this.bg, this.plate, this.own);
     this.view.addChild(this.world, this.hud, this.front, this.top);
     for (const part of [this.bg, this.plate, this.own, this.top]) part.touchEnabled = part.touchChildren = false;
@@ -62,75 +62,46 @@ export class Field {
     face.setStars(fighter.break);
     face.setPlace(unit.place);
     if (unit.isOwn) face.setHead(mode?.SpiritsHeadSculp ?? "", curQuality);
-    else this.plate.addChild(face.view);
+    else this.bars.addChild(face.view);
     return unit;
   }
 
-  // ---- the camera
-
-  private get middle(): Point {
-    return { x: Math.floor(Config.GameWidth / 2), y: Math.floor(Config.GameHeight / 2) };
-  }
-
   setUp(background: string, plate: string): void {
-    const { x, y } = this.middle;
     const far = centred(background);
     // it never shows an edge, however far the camera steps back or turns
     const cover = Math.max(1, (Config.GameWidth * 1.2) / far.width, (Config.GameHeight * 1.12) / far.height) || 1;
     Object.assign(far, { scaleX: cover, scaleY: cover });
     this.bg.addChild(far);
     this.plate.addChildAt(centred(plate), 0);
-    Object.assign(this.bg, { x, y, scaleX: 0.95, scaleY: 0.95 });
-    Object.assign(this.plate, { x, y, scaleX: 0.1, scaleY: 0.1 });
-    Object.assign(this.own, { x, y: Config.GameHeight });
-  }
-
-  /** Brings an enemy's place to the middle of the screen. */
-  async pan(place: number, ms: number): Promise<void> {
-    const { x } = this.middle;
-    const way = enemyPlaces[CENTRE][0] - enemyPlaces[place][0];
-    Controller.SendName(EventType.SceneMoveComplateEvent, place);
-    if (this.plate.x === x + way) return;
-    this.time.move(this.bg, { x: x + way * PARALLAX }, ms, Ease.sineOut);
-    await this.time.move(this.plate, { x: x + way }, ms, Ease.sineOut);
-  }
-
-  /** Comes closer or steps back, to the middle of the plate. */
-  async zoom(scale: number, ms: number, ease: EaseFunction = Ease.sineInOut): Promise<void> {
-    const { x, y } = this.middle;
-    const far = Math.min(1, 1.9 * Math.max(0.5, scale));
-    this.time.move(this.bg, { x, scaleX: far, scaleY: far }, 2 * ms, ease);
-    await this.time.move(this.plate, { x, y: y + scale * PLATE_Y, scaleX: scale, scaleY: scale }, ms, ease);
-  }
-
-  private shaking = 0;
-
-  /** A blow goes through the picture. A stronger one takes the place of the last. */
-  async shake(ms: number, strength: number): Promise<void> {
-    const { world } = this;
-    const shake = ++this.shaking;
-    const swing = { left: 1 };
-    const onChange = () => {
-      if (shake !== this.shaking) return;
-      const away = strength * swing.left ** 2;
-      world.x = away * Math.sin(swing.left * ms * 0.09);
-      world.y = away * Math.cos(swing.left * ms * 0.13) * (swing.left > 0 ? 1 : 0);
-    };
-    await this.time.play(swing, (tween) => tween.to({ left: 0 }, ms), { onChange });
+    Object.assign(this.own, { x: Math.floor(Config.GameWidth / 2), y: Config.GameHeight });
+    this.camera.reset();
   }
 
   // ---- what flies over it
 
-  effect(
-    name: string,
-    place: Point & { layer?: Node; scale?: number; isBelow?: boolean },
-    ...rest: [animation?: string, prepare?: Parameters<typeof playEffect>[4]]
-  ): Clip {
-    return playEffect(this.time, name, { layer: this.top, ...place }, ...rest);
+  /** A place on the screen, whatever the camera does. */
+  on(x: number, y: number): Spot {
+    return { layer: this.top, x, y, scale: 1 };
   }
 
-  picture(name: string, at: Point, drift = 0): Promise<void> {
-    return popPicture(this.time, this.top, name, at, drift);
+  /** At a fighter, `lift` px higher; over an enemy it stays when the camera turns away. */
+  at(unit: Unit, part: BodyPart = "chest", lift = 0): Spot {
+    if (unit.isOwn) {
+      const { x, y } = unit.at(part);
+      return this.on(x, y - lift);
+    }
+    const scale = 1 / this.plate.scaleX;
+    const [x, y] = unit.offsetOf(part);
+    return { layer: this.over, x: unit.x + x * unit.scaleX, y: unit.y + y * unit.scaleY - lift * scale, scale };
+  }
+
+  effect(name: string, spot: Spot, animation?: string, prepare?: (figure: DragonBones) => void): Clip {
+    return playEffect(this.time, name, spot, animation, prepare);
+  }
+
+  /** A picture that says what happened, and drifts away. */
+  picture(name: string, spot: Spot, drift = 0): Promise<void> {
+    return popPicture(this.time, spot, name, drift);
   }
 
   // ---- between the actions
@@ -139,17 +110,15 @@ export class Field {
   arrange(): void {
     for (const slot of [9, 5, 6, 8, 7] satisfies Slot[]) {
       const unit = this.units[slot];
-      if (unit.parent === this.plate) this.plate.addChild(unit);
+      if (unit.parent === this.enemies) this.enemies.addChild(unit);
     }
-    for (const { face, isOwn } of this.units) if (face && !isOwn && face.view.parent) this.plate.addChild(face.view);
   }
 
   /** Whatever is shown ends where it is; the fighters stand by. */
   cut(): void {
     this.time.cut();
-    this.shaking++;
-    Object.assign(this.world, { x: 0, y: 0 });
-    for (const part of [...this.front.removeChildren(), ...this.top.removeChildren()]) part.destroy();
+    this.camera.calm();
+    empty(this.front, this.top, this.over);
     for (const unit of this.units) {
       if (unit.isOwn || unit.isDeath) unit.Release();
       else unit.rest();
@@ -162,7 +131,8 @@ export class Field {
       if (!unit.isOwn) unit.face?.view.destroy();
       unit.leave();
     }
-    for (const part of [this.bg, this.plate, this.own]) for (const child of part.removeChildren()) child.destroy();
+    empty(this.bg, this.own, this.enemies, this.bars);
+    this.plate.getChildAt(0).destroy();
     this.view.removeFromParent();
   }
 }
@@ -173,6 +143,10 @@ function barOf({ x, y }: Unit): Component {
   bar.x = x - Math.floor(bar.width / 2);
   bar.y = y;
   return bar;
+}
+
+function empty(...layers: Group[]): void {
+  for (const layer of layers) for (const child of layer.removeChildren()) child.destroy();
 }
 
 /** Its size is set, so that what moves in it asks for no new layout. */

@@ -1,10 +1,8 @@
 import { type BattleAction, type DseBattleOpt, type DseBattleStart, MsgHead } from "#protocol";
+import { BattleOpt, BattleRefusal } from "#protocol/requests/battle";
 import { Game } from "#runtime";
 import type { FightTime } from "./time";
 
-/** `opt_type` of requests and replies. */
-export const BattleOpt = { Start: 1, Next: 2, Auto: 5, Skip: 6, FuryDue: 101 } as const;
-const OVER = 104;
 /** A reply that takes longer is asked for once more. */
 const PATIENCE = 8000;
 
@@ -120,7 +118,7 @@ export class FightLoop {
       const reply = this.inbox.shift();
       if (reply?.res === 0) return reply;
       console.warn(reply ? `battle: step refused with ${reply.res}` : "battle: no reply to a step");
-      if (reply?.res === OVER) break;
+      if (reply?.res === BattleRefusal.Over) break;
     }
     return undefined;
   }

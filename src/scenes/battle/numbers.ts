@@ -1,4 +1,4 @@
-import { BitmapLabel, Ease, Group, Image, Label, type Node } from "#engine";
+import { BitmapLabel, Ease, Group, Image, Label, type Node, type Tween } from "#engine";
 import { audio } from "#framework";
 import type { FightTime } from "./time";
 
@@ -7,6 +7,14 @@ import type { FightTime } from "./time";
 export interface Point {
   x: number;
   y: number;
+}
+
+/** Where something shows, and how large: in a layer that is zoomed out things are larger by as much. */
+export interface Spot extends Point {
+  layer: Node;
+  scale: number;
+  /** Below all else in the layer. */
+  isBelow?: boolean;
 }
 
 export const pictureOf = (name: string) => `assets/battle_ui/battle_${name}.png`;
@@ -31,7 +39,7 @@ function lossOf(value: number, crit: boolean): Group {
 const LINE = 40;
 const crowd = new WeakMap<Node, Map<string, number>>();
 
-function takeLine(layer: Node, { x, y }: Point): { line: number; leave(): void } {
+function takeLine({ layer, x, y }: Spot): { line: number; leave(): void } {
   const places = crowd.get(layer) ?? new Map<string, number>();
   crowd.set(layer, places);
   const key = `${Math.round(x)} ${Math.round(y)}`;
@@ -45,86 +53,93 @@ function takeLine(layer: Node, { x, y }: Point): { line: number; leave(): void }
   return { line, leave };
 }
 
+/** Shows something at a spot until its motion is over. */
+async function fly<T extends Node>(
+  time: FightTime,
+  { layer, x, y, scale }: Spot,
+  node: T,
+  motion: (tween: Tween<T>, size: (factor: number) => { scaleX: number; scaleY: number }) => void,
+): Promise<void> {
+  const size = (factor: number) => ({ scaleX: factor * scale, scaleY: factor * scale });
+  Object.assign(node, { x, y }, size(0.4));
+  layer.addChild(node);
+  await time.play(node, (tween) => motion(tween, size));
+  node.destroy();
+}
+
 /** The damage of a strike. */
-export async function popDamage(time: FightTime, layer: Node, at: Point, value: number, crit: boolean): Promise<void> {
-  const { line, leave } = takeLine(layer, at);
-  const number = lossOf(value, crit);
-  const y = at.y + LINE * line;
-  const size = crit ? 1.25 : 1;
-  Object.assign(number, { x: at.x, y, scaleX: 0.4, scaleY: 0.4 });
-  layer.addChild(number);
+export async function popDamage(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
+  const { line, leave } = takeLine(spot);
+  const full = crit ? 1.25 : 1;
+  const y = spot.y + LINE * line * spot.scale;
   audio.play(audio.AudioEnum.effect, crit ? "fight_special.mp3" : "fight_normal.mp3");
-  await time.play(number, (tween) =>
+  await fly(time, { ...spot, y }, lossOf(value, crit), (tween, size) =>
     tween
-      .to({ scaleX: 1.7 * size, scaleY: 1.7 * size }, 90, Ease.quadOut)
-      .to({ scaleX: size, scaleY: size }, 130, Ease.quadIn)
+      .to(size(1.7 * full), 90, Ease.quadOut)
+      .to(size(full), 130, Ease.quadIn)
       .wait(380)
-      .to({ y: y - 50, alpha: 0 }, 220, Ease.quadIn),
+      .to({ y: y - 50 * spot.scale, alpha: 0 }, 220, Ease.quadIn),
   );
   leave();
-  number.destroy();
 }
 
 /** One of a fury skill's strikes; the last one stands larger and longer. */
-export async function popFuryDamage(
+export function popFuryDamage(
   time: FightTime,
-  layer: Node,
-  { x, y }: Point,
+  spot: Spot,
   { value, crit, rise, isLast }: { value: number; crit: boolean; rise: number; isLast: boolean },
 ): Promise<void> {
-  const size = isLast ? 1 : 0.8;
-  const number = lossOf(value, crit);
-  Object.assign(number, { x, y, scaleX: 0, scaleY: 0, alpha: size });
-  layer.addChild(number);
+  const full = isLast ? 1 : 0.8;
   audio.play(audio.AudioEnum.effect, crit ? "fight_special.mp3" : "fight_normal.mp3");
-  await time.play(number, (tween) =>
+  return fly(time, spot, lossOf(value, crit), (tween, size) =>
     tween
-      .to({ scaleX: 2 * size, scaleY: 2 * size }, 60)
-      .to({ scaleX: size, scaleY: size }, 100)
+      .to(size(2 * full), 60)
+      .to(size(full), 100)
       .wait(isLast ? 420 : 0)
-      .to({ y: y - rise }, 100)
+      .to({ y: spot.y - rise * spot.scale }, 100)
       .wait(isLast ? 0 : 320)
       .to({ alpha: 0 }, 100),
   );
-  number.destroy();
 }
 
 /** Life that comes back. */
-export async function popHeal(time: FightTime, layer: Node, at: Point, value: number, crit: boolean): Promise<void> {
-  const { line, leave } = takeLine(layer, at);
+export async function popHeal(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
+  const { line, leave } = takeLine(spot);
   const label = new BitmapLabel();
   label.font = "font/battle_hpback.fnt";
   label.text = `${crit ? "b" : ""}+${value}`;
-  const y = at.y + 50 * line;
-  Object.assign(label, { x: at.x - label.width / 2, y });
-  layer.addChild(label);
-  await time.play(label, (tween) => tween.to({ y: y - 70 }, 350, Ease.quadOut).to({ y: y - 100, alpha: 0 }, 250));
+  label.pivotX = Math.floor(label.width / 2);
+  const y = spot.y + 50 * line * spot.scale;
+  await fly(time, { ...spot, y }, label, (tween, size) =>
+    tween
+      .to(size(1), 100, Ease.backOut)
+      .to({ y: y - 70 * spot.scale }, 350, Ease.quadOut)
+      .to({ y: y - 100 * spot.scale, alpha: 0 }, 250),
+  );
   leave();
-  label.destroy();
 }
 
 /** A picture that grows, rests and drifts away by `drift`. */
-export async function popPicture(time: FightTime, layer: Node, name: string, at: Point, drift = 0): Promise<void> {
+export function popPicture(time: FightTime, spot: Spot, name: string, drift: number): Promise<void> {
   const picture = new Image(pictureOf(name));
-  const { x, y } = at;
-  Object.assign(picture, { x, y, scaleX: 0.4, scaleY: 0.4, alpha: 0.25 });
   Object.assign(picture, { pivotX: picture.width / 2, pivotY: picture.height / 2 });
-  layer.addChild(picture);
-  await time.play(picture, (tween) =>
+  return fly(time, spot, picture, (tween, size) =>
     tween
-      .to({ scaleX: 1.05, scaleY: 1.05, alpha: 1 }, 200, Ease.backOut)
-      .to({ scaleX: 1, scaleY: 1 }, 400)
-      .to({ alpha: 0, y: y + drift }, 250),
+      .to(size(1.05), 200, Ease.backOut)
+      .to(size(1), 350)
+      .to({ alpha: 0, y: spot.y + drift * spot.scale }, 250),
   );
-  picture.destroy();
 }
 
 /** A line of text that rises, or sinks with a bad news. */
-export async function popText(time: FightTime, layer: Node, { x, y }: Point, text: string, isGood: boolean) {
+export function popText(time: FightTime, spot: Spot, text: string, isGood: boolean): Promise<void> {
   const label = new Label();
   Object.assign(label, { text, size: 28, bold: true, color: isGood ? 0x8fed63 : 0xeb3535, stroke: 2 });
-  Object.assign(label, { x: x - label.width / 2, y });
-  layer.addChild(label);
-  await time.play(label, (tween) => tween.to({ y: y + (isGood ? -100 : 100) }, 400, Ease.quadOut).wait(500));
-  label.destroy();
+  label.pivotX = Math.floor(label.width / 2);
+  return fly(time, spot, label, (tween, size) =>
+    tween
+      .to(size(1), 100)
+      .to({ y: spot.y + (isGood ? -100 : 100) * spot.scale }, 400, Ease.quadOut)
+      .wait(500),
+  );
 }

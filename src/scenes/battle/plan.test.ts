@@ -68,7 +68,7 @@ test.each<[string, MessageFields<BattleAction>, string]>([
   [
     "own strike on three",
     { attackid: "a1", skillid: 1, targetlist: [hit("b0"), miss("b3"), hit("b9")] },
-    "swing:a1, fightEffect:a1, pan0, flash:a1, launch>b0, hit:b0, pan3, launch>b3, miss:b3",
+    "pan0, swing:a1, fightEffect:a1, flash:a1, launch>b0, hit:b0, pan3, launch>b3, miss:b3",
   ],
   [
     "enemy strike on two, with an effect that nobody holds",
@@ -78,12 +78,12 @@ test.each<[string, MessageFields<BattleAction>, string]>([
       targetlist: [hit("a0"), miss("a4")],
       effectlist: [effect("a0", 101), effect("b9", 2)],
     },
-    "pan3, swing:b3, fightEffect:b3, wait100, hit:a0, wait100, miss:a4, effect101>a0",
+    "pan3, swing:b3, fightEffect:b3, hit:a0, wait100, miss:a4, effect101>a0",
   ],
   [
     "own fury on each of two",
     { attackid: "a2", skillid: 34, skillparam: 5, targetlist: [hit("b1"), hit("b2")], effectlist: [effect("b1", 105)] },
-    "windUp:a2, zoom0.5, cartoon>b1 1/2, cartoon>b2 2/2, effect105>b1, grade5, wait800, zoom1",
+    "windUp:a2, zoom0.5, cartoon>b1 1/2, cartoon>b2 2/2, effect105>b1, grade5, wait250, zoom1",
   ],
   [
     "own fury on all, one missed",
@@ -98,7 +98,7 @@ test.each<[string, MessageFields<BattleAction>, string]>([
   [
     "enemy fury for its friends",
     { attackid: "b4", skillid: 34, effectlist: [effect("b0", 2), effect("b1", 2, 5)] },
-    "zoom0.7, warn:b4, cartoon>b0? 1/2, cartoon>b1? 2/2, effect2>b0, incanter:b1, effect2>b1, wait1000, zoom1",
+    "zoom0.7, warn:b4, cartoon>b0? 1/2, cartoon>b1? 2/2, effect2>b0, incanter:b1, effect2>b1, wait400, zoom1",
   ],
   [
     "start effects stand alone",

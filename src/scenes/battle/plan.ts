@@ -55,7 +55,7 @@ function planLine({ Camp, Position, Txt_l, Interval, Dubbing }: PlanView["lines"
   const talk: Step = { do: "talk", slot: place, text: Txt_l, ms: Interval, voice: Dubbing };
   if (Camp !== 1) return [talk];
   return [
-    { do: "pan", place, ms: 500 },
+    { do: "pan", place },
     { ...talk, slot: place + FIRST_ENEMY },
   ];
 }
@@ -74,14 +74,16 @@ function planEffects(effects: readonly BattleEffectUnit[], by: string, view: Pla
 
 function planStrike({ attackid: id, targetlist, effectlist }: BattleAction, attacker: Slot, view: PlanView): Step[] {
   const isOwn = attacker < FIRST_ENEMY;
-  const steps: Step[] = isOwn ? [] : [{ do: "pan", place: placeOf(attacker), ms: 500 }];
+  const placeOfTarget = ({ id }: { id: string }) => placeOf(view.slotOf(id) ?? CENTRE);
+  // the camera is there when the blow is
+  const place = !isOwn ? placeOf(attacker) : targetlist[0] && placeOfTarget(targetlist[0]);
+  const steps: Step[] = place === undefined ? [] : [{ do: "pan", place, isBeside: true }];
   steps.push({ do: "swing", id }, { do: "fightEffect", id });
   targetlist.forEach((target, i) => {
     if (isOwn) {
-      steps.push({ do: "pan", place: placeOf(view.slotOf(target.id) ?? CENTRE), ms: 300 });
-      if (i === 0) steps.push({ do: "flash", id });
+      steps.push(i > 0 ? { do: "pan", place: placeOfTarget(target) } : { do: "flash", id });
       steps.push({ do: "launch", id, at: target.id });
-    } else steps.push({ do: "wait", ms: 100 });
+    } else if (i > 0) steps.push({ do: "wait", ms: 100 });
     const effect = isOwn ? EnumRes.new_battle_effect_activeskill_baodian : EnumRes.new_gethit_effect;
     steps.push(target.hit ? { do: "hit", id: target.id, by: id, effect } : { do: "miss", id: target.id });
   });
@@ -94,9 +96,9 @@ function planFury(action: BattleAction, attacker: Slot, kind: number, view: Plan
   const hasTargets = targetlist.length > 0;
   const steps: Step[] = [];
   if (isOwn && view.isUnattended) steps.push({ do: "windUp", id });
-  if (isOwn && view.battleType !== WORLD_BOSS) steps.push({ do: "zoom", scale: 0.5, ms: 500, ease: "backOut" });
-  if (!isOwn && !hasTargets) steps.push({ do: "zoom", scale: 0.7, ms: 500, ease: "backOut" });
-  if (!isOwn && hasTargets) steps.push({ do: "pan", place: placeOf(attacker), ms: 500 });
+  if (isOwn && view.battleType !== WORLD_BOSS) steps.push({ do: "zoom", scale: 0.5 });
+  if (!isOwn && !hasTargets) steps.push({ do: "zoom", scale: 0.7, isBeside: true });
+  if (!isOwn && hasTargets) steps.push({ do: "pan", place: placeOf(attacker), isBeside: true });
   if (!isOwn) steps.push({ do: "warn", id });
 
   const effects = planEffects(effectlist, id, view);
@@ -109,16 +111,15 @@ function planFury(action: BattleAction, attacker: Slot, kind: number, view: Plan
     targetlist.forEach((target, i) => {
       steps.push({ do: "cartoonOn", id, at: target.id, target, index: i + 1, count });
     });
-    steps.push(...effects, ...grade, { do: "wait", ms: 800 });
+    steps.push(...effects, ...grade, { do: "wait", ms: 250 });
   } else {
     const placed = effectlist.filter((effect) => view.slotOf(effect.id) !== undefined);
     placed.forEach((effect, i) => {
       steps.push({ do: "cartoonOn", id, at: effect.id, index: i + 1, count: placed.length });
     });
-    steps.push(...effects, { do: "wait", ms: 1000 });
+    steps.push(...effects, { do: "wait", ms: 400 });
   }
-  if (isOwn) steps.push({ do: "zoom", scale: 1, ms: 500, ease: "sineInOut" });
-  else if (!hasTargets) steps.push({ do: "zoom", scale: 1, ms: 500, ease: "backOut" });
+  if (isOwn || !hasTargets) steps.push({ do: "zoom", scale: 1, isBeside: true });
   return steps;
 }
 
@@ -132,14 +133,14 @@ function planReserves({ deadspiritslist, allspiritslist }: BattleAction, view: P
     if (!fighter) continue;
     if (slot >= FIRST_ENEMY) {
       last = slot;
-      steps.push({ do: "pan", place: placeOf(slot), ms: 200 });
+      steps.push({ do: "pan", place: placeOf(slot) });
     }
     const record = allspiritslist.find((unit) => unit.id === fighter.id);
     steps.push({ do: "reserve", id, fighter, record });
   }
   const areEmpty = (...slots: Slot[]) => !slots.some(view.wasAlive);
   if (last === undefined || !areEmpty(last, FIRST_ENEMY + CENTRE)) return steps;
-  if (areEmpty(5, 6)) steps.push({ do: "pan", place: 3, ms: 500 });
-  else if (areEmpty(8, 9)) steps.push({ do: "pan", place: 1, ms: 500 });
+  if (areEmpty(5, 6)) steps.push({ do: "pan", place: 3 });
+  else if (areEmpty(8, 9)) steps.push({ do: "pan", place: 1 });
   return steps;
 }

@@ -9,10 +9,10 @@ export type Slot = number;
  * `id` is the fighter that a step is about, and it stands on the stage.
  */
 export type Step =
-  /** The camera goes to an enemy's place, 0 to 4. */
-  | { do: "pan"; place: number; ms: number }
+  /** The camera goes to an enemy's place, 0 to 4. `isBeside`: the next step begins at once. */
+  | { do: "pan"; place: number; isBeside?: boolean }
   /** The camera comes closer or steps back. */
-  | { do: "zoom"; scale: number; ms: number; ease: "backOut" | "sineInOut" }
+  | { do: "zoom"; scale: number; isBeside?: boolean }
   | { do: "wait"; ms: number }
   | { do: "talk"; slot: Slot; text: string; ms: number; voice?: string }
   /** An ordinary strike: it is lifted, its light shows, it leaves the card of an own fighter and arrives. */

@@ -132,16 +132,15 @@ export class Unit extends Sprite {
   at(part: BodyPart = "feet"): Point {
     if (this.isOwn && !this.isOut) return this.card;
     const [x, y] = this.offsetOf(part);
-    const { x: left, y: top } = this.getGlobalPoint();
-    const scale = this.parentLayer.scaleX * this.scaleX;
-    return { x: left + x * scale, y: top + y * scale };
+    return this.localToGlobal(x, y);
   }
 
   get card(): Point {
     return this.face?.parts.groupFace?.localToGlobal() ?? { x: 0, y: 0 };
   }
 
-  private offsetOf(part: BodyPart): readonly number[] {
+  /** From its feet, in its own measure. */
+  offsetOf(part: BodyPart): readonly number[] {
     const { mode } = this.look;
     return (part === "head" ? mode?.FurySkillPosHead : part === "chest" && mode?.FurySkillPosChest) || [0, 0];
   }

@@ -38,31 +38,28 @@ const looks: Record<number, Look | undefined> = {
 };
 
 function heal(field: Field, unit: Unit, points: number, crit: boolean): void {
-  const { x, y } = unit.at("chest");
-  field.effect(EnumRes.new_hpup_effect, { x, y }, unit.isOwn ? "atk" : "def");
-  if (points > 0) popHeal(field.time, field.top, { x, y: y - 40 }, points, crit);
+  field.effect(EnumRes.new_hpup_effect, field.at(unit), unit.isOwn ? "atk" : "def");
+  if (points > 0) popHeal(field.time, field.at(unit, "chest", 40), points, crit);
   wound(unit, -points);
   audio.play(audio.AudioEnum.effect, "fight_treatment.mp3");
 }
 
 export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) => {
   const actor = field.unit(by);
-  const { x, y } = unit.at("chest");
   if (type === HEAL) heal(field, unit, param, crit);
   else if (type === DRAIN) heal(field, actor ?? unit, param, false);
   else if (type === FURY_UP) {
-    field.effect(EnumRes.new_furyup_effect, unit.at());
+    field.effect(EnumRes.new_furyup_effect, field.at(unit));
     if (unit.record) unit.face?.setFury(unit.record.furypoint, true);
   } else if (type === RETURN) {
-    field.picture("return", { x, y: y - 60 });
+    field.picture("return", field.at(unit, "chest", 60));
     if (!actor) return;
-    const at = actor.at("chest");
-    popDamage(field.time, field.top, { x: at.x, y: at.y - 90 }, param, false);
+    popDamage(field.time, field.at(actor, "chest", 90), param, false);
     wound(actor, param);
   } else if (type > PASSIVE) {
     const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % PASSIVE);
     const text = param > 0 ? row?.rise_l : row?.descend_l;
-    if (text) popText(field.time, field.top, { x, y }, text, param > 0);
+    if (text) popText(field.time, field.at(unit), text, param > 0);
   } else {
     const look = looks[type];
     if (look) gain(field, unit, type, param, look);
@@ -76,12 +73,10 @@ function gain(field: Field, unit: Unit, type: number, value: number, { picture, 
     if (value <= (unit.buffs.get(opposite) ?? 0)) return;
     unit.drop(opposite);
   }
-  const { x, y } = unit.at("chest");
-  if (picture) field.picture(picture, { x, y: y - 30 }, sinks ? 50 : -50);
+  if (picture) field.picture(picture, field.at(unit, "chest", 30), sinks ? 50 : -50);
   if (mark || type === Buff.Stun || type === Buff.Shield) unit.hold(type, value, mark);
 }
 
 export const incanter: Acts["incanter"] = (field, { event }, unit) => {
-  const { x, y } = unit.at("chest");
-  field.picture(`incanter_${event}`, { x, y: y - 50 }, -150);
+  field.picture(`incanter_${event}`, field.at(unit, "chest", 50), -150);
 };

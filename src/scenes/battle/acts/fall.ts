@@ -12,7 +12,7 @@ export function fall(field: Field, unit: Unit): Promise<void> {
 async function vanish(field: Field, unit: Unit): Promise<void> {
   unit.isDeath = true;
   unit.dropAll();
-  field.effect(EnumRes.new_dead_effect, unit.at("chest"));
+  field.effect(EnumRes.new_dead_effect, field.at(unit));
   if (unit.isOwn) unit.face?.setDead();
   else unit.face?.view.removeFromParent();
   await field.time.move(unit, { alpha: 0 }, 260);
@@ -22,8 +22,7 @@ async function vanish(field: Field, unit: Unit): Promise<void> {
 export const reserve: Acts["reserve"] = async (field, { fighter, record }, unit) => {
   const { time } = field;
   await fall(field, unit);
-  const { x, y } = unit.at("chest");
-  field.picture("altermate", { x, y }, -100);
+  field.picture("altermate", field.at(unit), -100);
   await time.wait(350);
   const next = field.enter(fighter, unit.slot);
   next.record = record ?? null;

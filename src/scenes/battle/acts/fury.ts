@@ -1,16 +1,23 @@
 import { Ease, Image, Label } from "#engine";
-import { audio, Config, DragonBones, EnumRes } from "#framework";
+import { audio, Config, DragonBones, EnumRes, SpriteShow } from "#framework";
 import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
 import { Game } from "#runtime";
-import type { Clip } from "../effects";
 import type { Field } from "../field";
-import { popFuryDamage } from "../numbers";
+import { popFuryDamage, type Spot } from "../numbers";
 import { Buff, offsetOf, type Unit } from "../unit";
 import type { Acts } from "./act";
 import { fall } from "./fall";
 import { dodge, recoil } from "./recoil";
 import { wound } from "./wound";
+
+type CartoonRow = TableRow<"skill_cartoon">;
+
+/** How much faster than drawn they play. */
+const WARNING_SPEED = 1.7;
+const CARTOON_SPEED = 1.25;
+/** After the last blow the eye needs a moment. */
+const AFTERMATH = 300;
 
 function speak({ look }: Unit): void {
   if (look.mode?.FuryDubbing) audio.play(audio.AudioEnum.effect, look.mode.FuryDubbing);
@@ -19,24 +26,24 @@ function speak({ look }: Unit): void {
 /** The caster's portrait rises from its card in a burst of light. */
 export const windUp: Acts["windUp"] = async (field, _step, unit) => {
   const { time, top } = field;
-  const at = unit.at();
+  const { x, y } = unit.card;
+  const below = { ...field.on(x, y), isBelow: true };
   speak(unit);
-  field.effect(EnumRes.furyin, { ...at, isBelow: true });
-  await time.wait(250);
-  field.effect(EnumRes.kuosan, { ...at, isBelow: true });
-  field.effect(EnumRes.shuidu, { ...at, isBelow: true });
+  field.effect(EnumRes.furyin, below);
+  await time.wait(150);
+  field.effect(EnumRes.kuosan, below);
+  field.effect(EnumRes.shuidu, below);
   const portrait = new Image(`assets/spirits/circle/circle_${unit.look.mode?.SpiritsHeadSculp}.png`);
-  Object.assign(portrait, { pivotX: portrait.width / 2, pivotY: portrait.height / 2, ...at });
+  Object.assign(portrait, { pivotX: portrait.width / 2, pivotY: portrait.height / 2, x, y });
   top.addChild(portrait);
-  await time.move(portrait, { y: at.y - 300, scaleX: 2, scaleY: 2 }, 400, Ease.circOut);
+  await time.move(portrait, { y: y - 300, scaleX: 2, scaleY: 2 }, 350, Ease.circOut);
   time.move(portrait, { alpha: 0, scaleX: 2.6, scaleY: 2.6 }, 180).then(() => portrait.destroy());
 };
 
 /** An enemy's cast is announced across the screen. */
 export const warn: Acts["warn"] = async (field, _step, unit) => {
-  const { look, isEmpty } = unit;
-  const { mode } = look;
-  if (!mode || isEmpty) return;
+  const { mode, FurySkill } = unit.look;
+  if (!mode) return;
   const [x, y, scale] = offsetOf(mode.OffsetEnemyFury);
   const copies = [
     { x, y: y + 300, scaleX: -2 * scale, scaleY: 2 * scale, tint: 0xffb239 },
@@ -47,94 +54,93 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
     return copy;
   });
   const name = new Label();
-  Object.assign(name, { text: look.FurySkill?.SkillName_l ?? "", size: 38, stroke: 2, strokeColor: 0xff6917 });
+  Object.assign(name, { text: FurySkill?.SkillName_l ?? "", size: 38, stroke: 2, strokeColor: 0xff6917 });
   Object.assign(name, { x: -180, y: -20 });
   speak(unit);
   for (const other of field.standing) other.stop(true);
-  const middle = { x: Math.floor(Config.GameWidth / 2), y: Math.floor(Config.GameHeight / 2) };
-  const { ended } = field.effect(EnumRes.nuqi_difang_jineng, middle, "normal", (banner) => {
+  const { figure, ended } = field.effect(EnumRes.nuqi_difang_jineng, middle(field), "normal", (banner) => {
     banner.replaceSlotDisplay("nameTxt", name);
     banner.replaceSlotDisplay("faceImg", copies[0]);
     banner.replaceSlotDisplay("spriteImg", copies[1]);
   });
+  figure.timeScale(WARNING_SPEED);
   await ended;
   for (const other of field.standing) other.stop(false);
 };
 
+const middle = (field: Field): Spot => field.on(Math.floor(Config.GameWidth / 2), Math.floor(Config.GameHeight / 2));
+
 /** One blow of a fury skill on one target: `index` of the strikes that its table tells. */
-function blow(field: Field, row: TableRow<"skill_cartoon">, index: number, target: BattleEnemyUnit): void {
+function blow(field: Field, row: CartoonRow, index: number, target: BattleEnemyUnit): void {
   const unit = field.unit(target.id);
   if (!unit?.isStanding) return;
   const isLast = index >= row.frames.length - 1;
-  const { x, y } = unit.at(row.FurySkillPos === 1 ? "head" : "chest");
+  const part = row.FurySkillPos === 1 ? "head" : "chest";
   if (!target.hit) {
     if (index > 0) return;
-    field.picture("miss", { x, y: y - 60 }, -20);
+    field.picture("miss", field.at(unit, part, 60), -20);
     dodge(field, unit);
     return;
   }
-  if (target.shield > 0) field.picture("shield_absorb", { x, y: y - 50 }, -50);
-  const share = Math.floor((target.damage * (row.percentage[index] ?? 0)) / 100);
+  if (target.shield > 0) field.picture("shield_absorb", field.at(unit, part, 50), -50);
+  const value = Math.floor((target.damage * (row.percentage[index] ?? 0)) / 100);
   const rise = 40 * (row.frames.length - 1 - index);
-  popFuryDamage(field.time, field.top, { x, y: y - 60 }, { value: share, crit: target.cri, rise, isLast });
-  wound(unit, share);
+  popFuryDamage(field.time, field.at(unit, part, 60), { value, crit: target.cri, rise, isLast });
+  wound(unit, value);
   if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, isLast ? 1.6 : 0.8);
   if (isLast && unit.isFalling) field.time.wait(250).then(() => fall(field, unit));
 }
 
-/** A skill's own show, which strikes at the frames that its table tells. */
-function showCartoon(
+/** For a skill without a show. */
+const plain: CartoonRow = { id: 0, name_l: "", frames: [4], percentage: [100], shake: [200], FurySkillPos: 2 };
+
+/** A skill's own show, which strikes at the frames that its table tells; over when the last blow has been felt. */
+async function strikeWith(
   field: Field,
   caster: Unit,
-  place: { x: number; y: number; isBelow?: boolean },
-  clip: string,
+  spot: Spot,
+  clip: "atk" | "def",
   targets: readonly BattleEnemyUnit[],
 ): Promise<void> {
+  const { time, camera } = field;
   const name = caster.look.FurySkill?.SkillCartoon ?? "-1";
   const row = Game.ConfigData.getTableArray(CfgHead.skill_cartoon).find((each) => each.name_l === name);
-  const strikes = row?.frames.length ? row : plainStrike;
-  const { figure, ended }: Clip = field.effect(name, place, clip);
-  const rate = figure.armatureDisplay?.frameRate ?? 24;
-  strikes.frames.forEach(async (frame, index) => {
-    await field.time.wait((frame / rate) * 1000);
+  const strikes = row?.frames.length ? row : plain;
+  const { figure } = field.effect(name, spot, clip);
+  figure.timeScale(CARTOON_SPEED);
+  const perFrame = 1000 / (figure.armatureDisplay?.frameRate ?? 24) / CARTOON_SPEED;
+  let shown = 0;
+  for (const [index, frame] of strikes.frames.entries()) {
+    await time.wait((frame - shown) * perFrame);
+    shown = frame;
     for (const target of targets) blow(field, strikes, index, target);
     const ms = strikes.shake[index] ?? 0;
-    if (ms > 0) field.shake(ms, 12);
-  });
-  return ended;
+    if (ms > 0) camera.shake(ms, index === strikes.frames.length - 1 ? 20 : 10);
+  }
+  await time.wait(AFTERMATH);
 }
-
-/** For a skill without a show. */
-const plainStrike: TableRow<"skill_cartoon"> = {
-  id: 0,
-  name_l: "",
-  frames: [4],
-  percentage: [100],
-  shake: [200],
-  FurySkillPos: 2,
-};
 
 export const cartoon: Acts["cartoon"] = async (field, { targets }, caster) => {
   const isOnOwn = targets[0] ? field.unit(targets[0].id)?.isOwn : caster.isOwn;
-  const x = Math.floor(Config.GameWidth / 2);
-  const y = isOnOwn ? Config.GameHeight - 160 : Math.floor(Config.GameHeight / 2);
-  await showCartoon(field, caster, { x, y }, isOnOwn ? "atk" : "def", targets);
+  const spot = middle(field);
+  if (isOnOwn) spot.y = Config.GameHeight - 320;
+  caster.act(field.time, SpriteShow.magicout);
+  await strikeWith(field, caster, spot, isOnOwn ? "atk" : "def", targets);
 };
 
 export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, count }, caster) => {
   const unit = field.unit(at);
   if (!unit) return;
-  const place = { ...unit.at("chest"), isBelow: true };
-  const show = showCartoon(field, caster, place, unit.isOwn ? "atk" : "def", target ? [target] : []);
-  if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await show;
+  if (index === 1) caster.act(field.time, SpriteShow.magicout);
+  const strike = strikeWith(field, caster, field.at(unit), unit.isOwn ? "atk" : "def", target ? [target] : []);
+  if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await strike;
   else await field.time.wait(120);
 };
 
 /** How well the cast was timed. */
 export const grade: Acts["grade"] = (field, { grade }, unit) => {
   if (!unit.isOwn || grade <= 1) return;
-  const at = { x: Math.floor(Config.GameWidth / 2), y: 140 };
-  field.effect(EnumRes.jineng_shanghaibaoji, at, "normal", (banner) => {
+  field.effect(EnumRes.jineng_shanghaibaoji, { ...middle(field), y: 140 }, "normal", (banner) => {
     banner.replaceSlotDisplay("zhanwei_shuzi", pictureIn(banner, `p_${grade}`));
     banner.replaceSlotDisplay("zhanwei_zimu", pictureIn(banner, `b_${grade}`));
   });

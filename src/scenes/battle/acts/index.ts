@@ -11,8 +11,14 @@ import { fightEffect, flash, hit, launch, miss, swing } from "./strike";
 import { talk } from "./talk";
 
 const acts: Acts = {
-  pan: (field, { place, ms }) => field.pan(place, ms),
-  zoom: (field, { scale, ms, ease }) => field.zoom(scale, ms, Ease[ease]),
+  async pan({ camera }, { place, isBeside }) {
+    const move = camera.pan(place, 300);
+    if (!isBeside) await move;
+  },
+  async zoom({ camera }, { scale, isBeside }) {
+    const move = camera.zoom(scale, 350, scale < 1 ? Ease.backOut : Ease.sineInOut);
+    if (!isBeside) await move;
+  },
   wait: ({ time }, { ms }) => time.wait(ms),
   problem: (_field, { text }) => reportException(text),
   talk,

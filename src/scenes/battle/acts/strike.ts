@@ -23,11 +23,12 @@ export const swing: Acts["swing"] = async ({ time }, _step, unit) => {
 /** The light of the strike: nobody waits for it. */
 export const fightEffect: Acts["fightEffect"] = (field, _step, unit) => {
   const [name, animation] = unit.look.mode?.fightEffect ?? [];
-  if (animation && !unit.isOwn) field.effect(name, unit.at("chest"), animation);
+  if (animation && !unit.isOwn) field.effect(name, field.at(unit), animation);
 };
 
 export const flash: Acts["flash"] = (field, _step, unit) => {
-  field.effect(EnumRes.new_atk1_effect, { ...unit.card, isBelow: true });
+  const { x, y } = unit.card;
+  field.effect(EnumRes.new_atk1_effect, { ...field.on(x, y), isBelow: true });
 };
 
 /** It flies to whom it is meant for. */
@@ -35,32 +36,29 @@ export const launch: Acts["launch"] = async (field, { at }, unit) => {
   const target = field.unit(at);
   if (!target) return;
   const clip = `atk0${unit.place + 1}`;
-  const { figure } = field.effect(EnumRes.new_battle_effect_activeskill, unit.at("chest"), clip);
+  const { figure } = field.effect(EnumRes.new_battle_effect_activeskill, field.at(unit), clip);
   await field.time.move(figure, target.at("chest"), 180, Ease.quadIn);
 };
 
 export const hit: Acts["hit"] = async (field, { effect }, unit) => {
   const { target } = unit;
   if (!target) return;
-  const { time, top } = field;
   const { damage, cri, shield } = target;
-  const { x, y } = unit.at("chest");
   const isShielded = shield > 0 || unit.buffs.has(Buff.Shield);
-  if (isShielded) field.picture("shield_absorb", { x, y: y - 50 }, -50);
-  if (damage > 0 || !isShielded) popDamage(time, top, { x, y: y - 90 }, damage, cri);
+  if (isShielded) field.picture("shield_absorb", field.at(unit, "chest", 50), -50);
+  if (damage > 0 || !isShielded) popDamage(field.time, field.at(unit, "chest", 90), damage, cri);
   wound(unit, damage);
   if (damage > 0) {
-    field.effect(effect, { x, y });
-    field.shake(cri ? 260 : 160, cri ? 14 : 6);
+    field.effect(effect, field.at(unit));
+    field.camera.shake(cri ? 260 : 160, cri ? 14 : 6);
     if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, cri ? 1.6 : 1);
   }
-  await time.wait(cri ? 420 : 330);
+  await field.time.wait(cri ? 420 : 330);
   if (unit.isFalling) fall(field, unit);
 };
 
 export const miss: Acts["miss"] = async (field, _step, unit) => {
-  const { x, y } = unit.at("chest");
   audio.play(audio.AudioEnum.effect, "fight_dodge.mp3");
-  field.picture("miss", { x, y: y - 60 }, -20);
+  field.picture("miss", field.at(unit, "chest", 60), -20);
   await dodge(field, unit);
 };

@@ -67,8 +67,8 @@ function stars(): Row[] {
       id,
       needLevel: id === 0 ? 1 : 10 + id * 5,
       costType: [1, 1],
-      costId: [id <= 8 ? 1027 : 1028, 1030],
-      costNumber: id === 0 ? [0, 0] : [4 + id * 3, 2 + id * 2],
+      costId: [1030, id <= 8 ? 1027 : 1028],
+      costNumber: id === 0 ? [0, 0] : [1 + id, 4 + id * 3],
       buffNumber: [id * 60, id * 25, id * 500],
     }),
   );

@@ -20,3 +20,17 @@ export function skinned<B extends AnyClass<Component>, N extends keyof SkinParts
   }
   return Skinned as B & AnyClass<SkinParts[N]>;
 }
+
+type PartsOfAll<N extends keyof SkinParts> = (N extends unknown ? (parts: SkinParts[N]) => void : never) extends (
+  parts: infer Parts,
+) => void
+  ? Parts
+  : never;
+
+/** A base for classes whose skins all take in these pieces: it knows their parts, and wears nothing itself. */
+export function withPieces<B extends AnyClass<Component>, N extends keyof SkinParts>(
+  Base: B,
+  ..._pieces: N[]
+): B & AnyClass<PartsOfAll<N>> {
+  return Base as B & AnyClass<PartsOfAll<N>>;
+}

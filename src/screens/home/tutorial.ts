@@ -8,8 +8,6 @@ interface HomeTutorial extends Driver {
   readonly isOpenMainface: boolean;
   isShowEffect: boolean;
   jumpId: number;
-  /** Sends a finished step together with the request that finishes it. */
-  sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
 }
 
 /** The tutorial, while it runs. */

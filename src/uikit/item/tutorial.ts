@@ -4,7 +4,10 @@ import { Controller, ModuleManager, State } from "#framework";
 /** What guided panels ask of the tutorial. */
 interface TutorialDriver {
   readonly chapter: number;
+  readonly step: number;
   sendMsg(chapter: number, step: number): void;
+  /** Sends a finished step together with the request that finishes it. */
+  sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
   updateChaperStep(): void;
   setBattle(stepAside?: boolean): void;
 }

@@ -75,7 +75,7 @@ function breakthrough(): Rig {
   const effect = new Effect("ui_effect_spirits_starsuccess", {
     rays: rays(GOLD),
     glow: glow(GOLD),
-    star: word("升星成功", 66),
+    star: word("突破成功", 66),
     rise: word("进阶成功", 66),
     starCrown: starlet(GOLD, 1.4),
     riseCrown: picture("upgrade", "jade", 120),

@@ -1,0 +1,40 @@
+import type { Group } from "#engine";
+import { audio, type BaseControl } from "#framework";
+import type { SpiritData } from "#rules";
+import { SpiritsMC } from "#uikit";
+
+/** One of the three voices of the look that a spirit wears. */
+export function playVoice({ config }: SpiritData): void {
+  const { ClickDubbing, FuryDubbing, SummonDubbing } = config.model;
+  const voices = [ClickDubbing, FuryDubbing, SummonDubbing];
+  audio.play(audio.AudioEnum.effect, voices[Math.floor(Math.random() * voices.length)]);
+}
+
+export function addFigure(group: Group): SpiritsMC {
+  const figure = new SpiritsMC();
+  figure.init();
+  return group.addChild(figure);
+}
+
+export function showFigure(figure: SpiritsMC, { config }: SpiritData, model = config.model.SpiritsModel): void {
+  figure.refreshData(model);
+  figure.scaleX = figure.scaleY = config.spiritScale;
+  figure.position.copyFrom(config.offsetSpiritPoint);
+}
+
+/** A figure that speaks when it is tapped and ends with the panel. */
+export function placeFigure(
+  panel: Pick<BaseControl, "own" | "onTap">,
+  group: Group,
+  spirit: SpiritData,
+  model?: string,
+): SpiritsMC {
+  const figure = addFigure(group);
+  panel.own(() => {
+    figure.Release();
+    figure.destroy();
+  });
+  panel.onTap(figure, () => playVoice(spirit));
+  showFigure(figure, spirit, model);
+  return figure;
+}

@@ -1,0 +1,44 @@
+import { registered } from "#engine";
+import { skinned } from "#framework";
+import { SpiritDevelop } from "#protocol/requests/spirits";
+import { type SpiritData, Spirits } from "#rules";
+import { SpiritsUtils } from "#uikit";
+import { StepPart } from "./step-part";
+
+/** The advance: a higher quality and better talents, then further steps. */
+@registered("game.ui.spiritsSystem.SpiritAdvancePart")
+export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
+  protected override readonly action = SpiritDevelop.Advance;
+
+  override refreshData(spirit: SpiritData): void {
+    super.refreshData(spirit);
+    const { tid, breakthrough, upgraded } = spirit.data;
+    const gains = Spirits.getSpiritProperties(spirit);
+    this.addAffTxt.text = `+${gains.advanceAttNum}`;
+    this.addDefTxt.text = `+${gains.advanceDefNum}`;
+    this.addHpTxt.text = `+${gains.advanceHpNum}`;
+    this.addSpdTxt.text = String(gains.advanceSpdNum);
+
+    const isFirst = upgraded === 0;
+    this.talentGroup.visible = this.fastGroup.visible = isFirst;
+    this.bigstarGroup.visible = this.upgradedPropertyComp.visible = this.spirits_telent_label.visible = !isFirst;
+    if (isFirst) SpiritsUtils.refreshAdvanceTalent(spirit, this);
+    else {
+      this.showBigStars(spirit);
+      SpiritsUtils.refreshUpProperty(this.upgradedPropertyComp, tid, breakthrough, upgraded, false);
+    }
+  }
+
+  protected override refreshItemDataGroup(spirit: SpiritData): void {
+    const hasNext = Spirits.isUpgraded(spirit);
+    this.showPrice(spirit, hasNext, Spirits.satisfyTheConditionUpgraded(spirit));
+    this.advancedGroup.visible = !hasNext;
+    if (!hasNext) return;
+    const { data, config } = spirit;
+    const ground = (quality: number) => `assets/icon/spirit/spirits_lineup_headbg_${quality}.png`;
+    const head = `assets/spirits/circle/circle_${config.model.SpiritsHeadSculp}.png`;
+    this.spiritshead1.source = this.spiritshead2.source = head;
+    this.spiritsqlt1.source = ground(config.curQuality);
+    this.spiritsqlt2.source = ground(Spirits.getSpiritQualityByUpgraded(data.tid, data.upgraded + 1));
+  }
+}

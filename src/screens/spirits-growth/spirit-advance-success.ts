@@ -1,0 +1,23 @@
+import { registered } from "#engine";
+import { skinned } from "#framework";
+import { type SpiritData, Spirits } from "#rules";
+import { SpiritsUtils } from "#uikit";
+import { StepSuccess } from "./step-success";
+
+@registered("game.ui.spiritsSystem.SpiritAdvanceSuccess")
+export class SpiritAdvanceSuccess extends skinned(StepSuccess, "ui_spirits_advance_success") {
+  protected override readonly clips: [string, string] = ["jin_start", "jin_loop"];
+
+  protected override refreshData(spirit: SpiritData): void {
+    super.refreshData(spirit);
+    const { tid, breakthrough, upgraded } = spirit.data;
+    const isFirst = upgraded === 1 && breakthrough === 0;
+    this.contrastGroup.visible = isFirst;
+    if (isFirst) {
+      // the talents are the news of the first advance
+      this.buffGroup.visible = this.isNewSkin = false;
+      SpiritsUtils.refreshAdvanceTalent(spirit, this);
+    }
+    this.allImg.visible = !!Spirits.getBuffDepictArray(tid, breakthrough, upgraded).buffData?.isAll;
+  }
+}

@@ -1,0 +1,67 @@
+import { type Group, registered, UIEvent } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { type SpiritData, Spirits } from "#rules";
+import { Game } from "#runtime";
+import { FullPanel, SpiritsUtils } from "#uikit";
+import { placeFigure, playVoice } from "./figure";
+
+/** Whose spirit is shown. */
+enum Source {
+  Nobody = 0,
+  Own = 1,
+  OtherPlayer = 2,
+}
+
+/** How much larger the figure is than on the other screens. */
+const LARGER = 0.3;
+
+function find(tid: number, source: Source): SpiritData | undefined {
+  if (source === Source.Own) return Spirits.getSpiritDataByTid(tid);
+  if (source === Source.OtherPlayer) return Spirits.getOtherSpiritDataByTid(tid);
+  return Spirits.getSpiritDataByTid(tid, Spirits.getCommonSpiritInfo(tid));
+}
+
+/** One spirit on the whole screen, as a picture or as a living figure. */
+@registered("game.ui.spiritsSystem.SpiritEnlargeMain")
+export class SpiritEnlargeMain extends skinned(FullPanel, "ui_spirits_enlarge") {
+  curSpirit: SpiritData | undefined;
+
+  constructor() {
+    super();
+    this.isSubPanel = true;
+  }
+
+  protected override get layer(): Group {
+    return Game.Layer.AlertUilayout;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const [tid, source] = [this.GetValue(UIValueType.data)].flat().map(Number);
+    const spirit = tid ? find(tid, source) : find(Spirits.getTeamSpiritArray()[0]?.data.tid, Source.Nobody);
+    this.curSpirit = spirit;
+    if (!spirit) {
+      this.Release();
+      return;
+    }
+    const { data, config } = spirit;
+    SpiritsUtils.refreshBreakthroughStar2(this, data.breakthrough, data.upgraded);
+    this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, data.star, config.curQuality, 25);
+    this.spirits_evaluateImg.source = config.evaluateImg;
+    this.charactersImg.source = config.jobCharactersImg;
+    this.awakeIcon.visible = data.awakened > 0;
+    this.spiritImg.source = config.spiritImg ?? config.halfLengthPhotoImg;
+
+    const figure = placeFigure(this, this.spiritsGroup, spirit);
+    figure.scaleX = figure.scaleY = config.spiritScale + LARGER;
+    this.onTap(this.spiritImg, () => playVoice(spirit));
+    this.choose.selected = false;
+    this.listenTo(this.choose, UIEvent.Change, this.switchView);
+    this.switchView();
+  }
+
+  private switchView(): void {
+    this.spiritImg.visible = !this.choose.selected;
+    this.spiritsGroup.visible = this.choose.selected;
+  }
+}

@@ -21,7 +21,15 @@ export { MultipleRewards } from "./item/multiple-rewards";
 export { Page } from "./item/page";
 export { Particle } from "./item/particle";
 export { revealSpirits } from "./item/reveal-spirits";
-export { announceView, guideClosed, guideOpened, levelGuide, showLevelGuide, tutorial } from "./item/tutorial";
+export {
+  announceView,
+  guideClosed,
+  guideOpened,
+  levelGuide,
+  sendGuided,
+  showLevelGuide,
+  tutorial,
+} from "./item/tutorial";
 export { Loading } from "./loading/loading";
 export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";

@@ -1,5 +1,7 @@
 import { Clock, classByName } from "#engine";
 import { Controller, ModuleManager, State } from "#framework";
+import type { MessageHead, MessageName, MessageTypes } from "#protocol";
+import { Game, Protobuf } from "#runtime";
 
 /** What guided panels ask of the tutorial. */
 interface TutorialDriver {
@@ -10,6 +12,8 @@ interface TutorialDriver {
   sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
   updateChaperStep(): void;
   setBattle(stepAside?: boolean): void;
+  /** Sends a finished step together with the request that finishes it. */
+  sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
 }
 
 /** The tutorial, while it runs. */
@@ -23,6 +27,19 @@ export function tutorial(): TutorialDriver | undefined {
 export function announceView(view: object | string): void {
   const shown = typeof view === "string" ? ModuleManager.Ins.GetModule(view) : view;
   Controller.SendName("ViewCompleteEvent", shown);
+}
+
+/** Sends a request; in that chapter of the tutorial it finishes a step, and both go together. */
+export function sendGuided<N extends MessageName>(
+  head: MessageHead<N>,
+  fields: Partial<MessageTypes[N]>,
+  chapter: number,
+  step: number,
+): void {
+  const request = Game.getNewMsg(head, fields);
+  const guide = tutorial();
+  if (guide?.chapter === chapter) guide.sendMessage(Protobuf.Class2ByteArray(request), head.id, chapter, step);
+  else request.send();
 }
 
 interface LevelGuide {

@@ -14,8 +14,12 @@ export class SpiritsManager {
 
   /** Puts a spirit on a slot. With a target it moves there from `slot`. */
   static SendMsgSpirits(slot: number, tid: number, target?: number): void {
+    send(MsgHead.DceSwitchFormation, SpiritsManager.moveOf(slot, tid, target));
+  }
+
+  static moveOf(slot: number, tid: number, target?: number) {
     const move = { pos1: slot + 1, tid };
-    send(MsgHead.DceSwitchFormation, target === undefined ? move : { ...move, pos2: target + 1 });
+    return target === undefined ? move : { ...move, pos2: target + 1 };
   }
 
   static DceChangeSpiritSkinSend(tid: number, skin_id: number): void {

@@ -14,7 +14,7 @@ export { Controller } from "./core/controller";
 export { ModuleManager } from "./core/module-manager";
 export { Notification } from "./core/notification";
 export { ObjectState } from "./core/object-state";
-export { type MessageEntry, owning } from "./core/owning";
+export { type MessageEntry, owning, type RowTaps } from "./core/owning";
 export { PanelEvent } from "./core/panel-event";
 export { ModalType, type PanelEffect, type PanelValues, UIValueType } from "./core/ui-value-type";
 export { type ValueKey, ValueStore, valueKey } from "./core/value-store";

@@ -7,3 +7,4 @@ export * from "./equip/open-panel";
 export * from "./equip/owned";
 export * from "./equip/quality";
 export * from "./equip/returns";
+export * from "./equip/wearer";

@@ -14,7 +14,7 @@ export type { DropDescriptor } from "./drop";
 export * as Drop from "./drop";
 export { DropType } from "./drop-type";
 export * as Equip from "./equip";
-export type { EquipData } from "./equip/lists";
+export type { EquipData, EquipEntry } from "./equip/lists";
 export * as Guardian from "./guardian";
 export * as Guild from "./guild";
 export * as Incanter from "./incanter";

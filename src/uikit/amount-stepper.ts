@@ -11,8 +11,8 @@ export interface AmountStepper {
 }
 
 /**
- * Lets the player choose a number from 1 to `most()` in a panel that takes the piece `stepper_ten` in. `tooMany` hears of
- * wishes beyond it.
+ * Lets the player choose a number from 1 to `most()` in a panel that takes the piece `stepper_ten` in; 0 stands there
+ * when there is nothing to choose from. `tooMany` hears of wishes beyond it.
  */
 export function amountStepper(
   panel: Component & StepperParts,
@@ -22,7 +22,7 @@ export function amountStepper(
   let amount = 1;
   const choose = (wanted: number) => {
     if (wanted > most()) tooMany?.(wanted);
-    amount = Math.max(1, Math.min(wanted, most()));
+    amount = wanted < 1 ? 1 : Math.min(wanted, most());
     panel.curNumberTxt.text = String(amount);
   };
   for (const name of Object.keys(steps) as (keyof typeof steps)[]) {

@@ -17,6 +17,7 @@ export { DropItemList } from "./item/drop-item-list";
 export { EquipIcon } from "./item/equip-icon";
 export { FloatAward, FloatAwardItem } from "./item/float-award";
 export { ItemGrid } from "./item/item-grid";
+export { registerItemTip } from "./item/item-tip";
 export { MultipleRewards } from "./item/multiple-rewards";
 export { Page } from "./item/page";
 export { Particle } from "./item/particle";

@@ -46,7 +46,7 @@ interface EventArgs {
 type ArgsOf<E extends string> = E extends keyof EventArgs ? EventArgs[E] : any[];
 
 /** What taps on parts of a row do, by the parts' names. */
-type RowTaps<R extends ItemRenderer<any>> = {
+export type RowTaps<R extends ItemRenderer<any>> = {
   [Part in keyof R as R[Part] extends Node ? Part : never]?: (item: R["data"], row: R) => void;
 };
 

@@ -24,6 +24,9 @@ export function jinglian(tid: number, refineLevel: number): number {
   return row?.[`percentage_${getLastQualityByid(tid, refineLevel) - 1}`]?.[getEquipposByid(tid) - 1] ?? 0;
 }
 
+/** The same as the player reads it. */
+export const getGrowthText = (tid: number, refineLevel: number): string => percentText(jinglian(tid, refineLevel));
+
 /** "攻击+2%", the bonus of a milestone. */
 export function getMilestoneText({ additiveType, additiveValue }: TableRow<"equipment">, place: number, sign = "+") {
   return getStatName(additiveType[place]) + sign + percentText(additiveValue[place]);

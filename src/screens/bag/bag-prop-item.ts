@@ -1,5 +1,29 @@
-import { ItemRenderer, registered, skinned } from "#engine";
-import type { DropDescriptor } from "#rules";
+import { classByName, ItemRenderer, registered, skinned } from "#engine";
+import { CfgHead, type TableRow } from "#protocol";
+import { type DropDescriptor, DropType } from "#rules";
+import { Game } from "#runtime";
+
+/** What the button of an item does. */
+export enum Action {
+  None = "",
+  Use = "使用",
+  Pick = "挑选",
+  Go = "前往",
+  Trace = "来处",
+}
+
+/** `Type` of boxes of which the player takes one thing. */
+const PICK_ONE = 4;
+/** `Type` of materials, tickets and keepsakes: what they are good for is done elsewhere. */
+const JUST_KEPT = [2, 3, 5];
+
+export function actionOf({ id, Type, Aims }: TableRow<"item">): Action {
+  if (Aims?.[0] && classByName(Aims[0])) return Action.Go;
+  if (Type === PICK_ONE) return Action.Pick;
+  if (!Aims?.[0] && !JUST_KEPT.includes(Type)) return Action.Use;
+  const ways = Game.ConfigData.getTableArray(CfgHead.general_get);
+  return ways.some(({ type, item }) => type === DropType.Item && item === id) ? Action.Trace : Action.None;
+}
 
 /** A thing with its name, what it is for, and a button to use it: its list hears the tap and reads the row's data. */
 @registered("game.ui.bagSystem.BagPropItem")
@@ -9,10 +33,14 @@ export class BagPropItem extends skinned(ItemRenderer<DropDescriptor>, "ui_bag_p
   }
 
   override dataChanged(): void {
-    const { name = "", nameColor, desc = "" } = this.data;
+    const { name = "", nameColor, desc = "", param } = this.data;
     this.dropItem.data = this.data;
     this.itemNameTxt.text = name;
     if (nameColor !== undefined) this.itemNameTxt.color = nameColor;
     this.itemDescTxt.text = desc;
+    const action = actionOf(param);
+    this.useBtn.visible = action !== Action.None;
+    this.useBtn.label = action;
+    this.itemDescTxt.width = action === Action.None ? 472 : 312;
   }
 }

@@ -1,0 +1,33 @@
+import type { SkinParts } from "#engine/skin/format";
+import type { Component } from "#framework";
+import { CfgHead } from "#protocol";
+import { Prop } from "#rules";
+import { floatError, floatText, Game, text } from "#runtime";
+import { type AmountStepper, amountStepper } from "#uikit";
+
+/** `Type` of items with a number of uses a day. */
+const LIMITED = 10;
+/** Row of `global_options`: the most that can be used at once. */
+const MOST_AT_ONCE = 58;
+const TOO_MANY_AT_ONCE = 1000033;
+
+/** Lets the player choose how many of an item to use: no more than there are, than are allowed at once, or today. */
+export function amountToUse(
+  panel: Component & SkinParts["stepper_ten"],
+  itemId: number,
+  first?: number,
+): AmountStepper {
+  const { Type = 0 } = Game.ConfigData.getValue(CfgHead.item, itemId) ?? {};
+  const atOnce = () => Game.ConfigData.getValue(CfgHead.global_options, MOST_AT_ONCE)?.Num ?? 0;
+  const usesLeft = () => Prop.getServerUsePropNum(Type, itemId);
+  const most = () => {
+    const uses = usesLeft();
+    return Math.min(Prop.getPropItemCount(itemId), atOnce(), uses === -1 ? Number.POSITIVE_INFINITY : uses);
+  };
+  const stepper = amountStepper(panel, most, (wanted) => {
+    if (Type === LIMITED && usesLeft() === most()) floatText(text("common.useLimit", usesLeft()));
+    if (wanted > atOnce()) floatError(TOO_MANY_AT_ONCE);
+  });
+  if (first && first > 1) stepper.choose(first);
+  return stepper;
+}

@@ -1,0 +1,32 @@
+import { registered } from "#engine";
+import { skinned } from "#framework";
+import { openPanel } from "#runtime";
+import { announceView, CommonTop, FullPanel, TopCommonId, tutorial } from "#uikit";
+import { EquipItemPart } from "./equip-item-part";
+import { FIRST_BOX, MaterialItemPart, PropItemPart } from "./item-parts";
+
+/** What the player has: things to use, equipment, materials. */
+@registered("game.ui.bagSystem.BagMain")
+export class BagMain extends skinned(FullPanel, "ui_bag_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.BAG_SYSTEM);
+    this.onTap(this.syntheticBtn, this.goToPieces);
+    const pages = [PropItemPart, EquipItemPart, MaterialItemPart];
+    this.tabPages([this.tab_0, this.tab_1, this.tab_2], this.partGroup, pages, this.wantedTab);
+  }
+
+  private goToPieces(): void {
+    this.Release();
+    openPanel("game.ui.piece.PieceUI");
+  }
+
+  override OnRelease(): void {
+    const guide = tutorial();
+    if (guide?.chapter === FIRST_BOX) {
+      announceView("game.scene.MainScene");
+      guide.sendMsg(FIRST_BOX, 6);
+    }
+    super.OnRelease();
+  }
+}

@@ -1,0 +1,79 @@
+import { type Button, registered } from "#engine";
+import { skinned } from "#framework";
+import { MsgHead } from "#protocol";
+import { type DropDescriptor, DropType, Prop } from "#rules";
+import { openPanel } from "#runtime";
+import { announceView, BagManager, TabPage, tutorial } from "#uikit";
+import { Action, actionOf, BagPropItem } from "./bag-prop-item";
+
+/** The chapter of the tutorial in which the first box is opened. */
+export const FIRST_BOX = 3;
+
+/** `Subfield` of an item: the tab that shows it. */
+enum Subfield {
+  Props = 1,
+  Materials = 2,
+}
+
+abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
+  protected abstract readonly subfield: Subfield;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.noEquipGroup.visible = false;
+    this.scroller.scrollV = 0;
+    this.listRows(this.list, BagPropItem, { useBtn: this.act });
+    this.drawOn(this.draw, MsgHead.DseItemChange);
+  }
+
+  private draw(): void {
+    const items = Prop.getDropDataArray(DropType.Item).filter(({ param }) => param?.Subfield === this.subfield);
+    this.list.items = items;
+    this.noItemGroup.visible = items.length === 0;
+  }
+
+  private act(item: DropDescriptor): void {
+    if (actionOf(item.param) === Action.Trace) {
+      openPanel("game.ui.equip.GetResourceMain", { data: [item.type, item.id] });
+    } else this.use(item);
+  }
+
+  protected abstract use(item: DropDescriptor): void;
+}
+
+/** What can be used. */
+@registered("game.ui.bagSystem.PropItemPart")
+export class PropItemPart extends ItemPart {
+  protected readonly subfield = Subfield.Props;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const guide = tutorial();
+    this.scroller.vertical = guide?.chapter === FIRST_BOX ? "off" : "auto";
+    if (guide?.chapter !== FIRST_BOX) return;
+    announceView(this);
+    guide.sendMsg(FIRST_BOX, 1);
+    guide.updateChaperStep();
+  }
+
+  /** What the tutorial points at. */
+  newPlayerGetChild(): Button | undefined {
+    return (this.list.rowAt(0) as BagPropItem | undefined)?.useBtn;
+  }
+
+  protected use({ id }: DropDescriptor): void {
+    BagManager.usePropItemManager(id);
+  }
+}
+
+/** What other features use up. */
+@registered("game.ui.bagSystem.MaterialItemPart")
+export class MaterialItemPart extends ItemPart {
+  protected readonly subfield = Subfield.Materials;
+
+  protected use({ id, count, param }: DropDescriptor): void {
+    if (BagManager.goToAim(param)) return;
+    if (count > 1) BagManager.openBatchUse(id);
+    else BagManager.DceUseItemSend(id, 1);
+  }
+}

@@ -1,0 +1,36 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { CfgHead } from "#protocol";
+import type { DropDescriptor } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { CommonSpiritsCard } from "#uikit";
+import { PickOne } from "./pick-one";
+
+/** A spirit, or pieces of one, to choose. */
+class SpiritChoice extends skinned(ItemRenderer<DropDescriptor>, "one_in_more_spirit") {
+  private readonly drawing = new CommonSpiritsCard(this.card);
+
+  override dataChanged(): void {
+    const { type, id, count } = this.data;
+    this.drawing.SetCardData({ type, id, amount: count, trans: true });
+    this.card.imgNew.visible = false;
+  }
+}
+
+const HEIGHT = 680;
+const CONTROLS = 210;
+
+/** A box with spirits to choose from. */
+@registered("game.ui.oneInMore.OneInMoreMain")
+export class OneInMoreMain extends skinned(PickOne, "ui_one_in_more") {
+  override OnLoad(): void {
+    this.height = this.isTips ? HEIGHT - CONTROLS : HEIGHT;
+    super.OnLoad();
+    const box = Game.ConfigData.getValue(CfgHead.item, this.GetValue(UIValueType.data)?.[0]);
+    const { title } = (box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)) ?? {};
+    this.title.source = title ? `assets/ui/one_in_more/${title}.png` : null;
+    this.showChoices(this, SpiritChoice, {
+      searchBtn: ({ id }) => openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [id, 0] }),
+    });
+  }
+}

@@ -1,0 +1,49 @@
+import type { Button, Group, ItemRenderer, List } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import { type RowTaps, UIValueType } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { Drop, type DropDescriptor } from "#rules";
+import { Game } from "#runtime";
+import { BagManager } from "#uikit";
+import { amountToUse } from "./amount-to-use";
+import { UseDialog } from "./use-dialog";
+
+type Parts = SkinParts["stepper_ten"] & { itemGroup: List; operateGroup: Group; confirmBtn: Button };
+
+/**
+ * A box that lets choose: the player takes one of its things, out of as many boxes as he says. As a tip it only shows
+ * them. Its data: [box id, first amount].
+ */
+export abstract class PickOne extends UseDialog {
+  isTips = false;
+
+  /** Fills the panel; the rows are the choices. */
+  protected showChoices<R extends ItemRenderer<DropDescriptor>>(
+    panel: PickOne & Parts,
+    Row: new () => R,
+    taps: RowTaps<R>,
+  ): void {
+    const { itemGroup, operateGroup, confirmBtn } = panel;
+    const [boxId, first] = this.GetValue(UIValueType.data) ?? [];
+    this.listRows(itemGroup, Row, taps, (choice) => {
+      itemGroup.selectedItem = choice;
+      confirmBtn.enabled = true;
+    });
+    itemGroup.items = choicesOf(boxId);
+    confirmBtn.enabled = false;
+    operateGroup.visible = !this.isTips;
+    if (this.isTips) return;
+    const stepper = amountToUse(panel, boxId, first);
+    this.onTap(confirmBtn, () => {
+      const place = itemGroup.selectedIndex + 1;
+      this.requestOnce(MsgHead.DseUseItem, () => BagManager.DceUseItemSend(boxId, stepper.amount, place));
+    });
+  }
+}
+
+/** One thing of each gift. */
+function choicesOf(boxId: number): DropDescriptor[] {
+  const box = Game.ConfigData.getValue(CfgHead.item, boxId);
+  const gifts = box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)?.gift_list;
+  return gifts?.flatMap((gift) => Drop.getGiftPorp(gift).slice(0, 1)) ?? [];
+}

@@ -9,6 +9,7 @@ export { Button } from "./button";
 export { type CodexEntry, CommonSpiritsCard, type SpiritCardData } from "./card/common-spirits-card";
 export { countDown } from "./count-down";
 export { Dot, DotKind, type DotStateEntry } from "./dot";
+export { EffectPlayer } from "./effect-player";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
 export { BagManager } from "./item/bag-manager";
 export { clearCommonItem } from "./item/clear-common-item";

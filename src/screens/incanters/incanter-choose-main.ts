@@ -1,4 +1,4 @@
-import { type RadioButton, registered, UIEvent } from "#engine";
+import { registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
 import { Incanter, type IncanterData } from "#rules";
 import { Dialog } from "#uikit";

@@ -46,7 +46,7 @@ export function clearIncanterComp(icon: IncanterIcon): void {
   icon.typeImg.source = icon.qualityImg.source = icon.itemImg.source = null;
 }
 
-const buffLine = (buffId: number, value: number) => Spirits.getCommonBuffDepict(buffId, value).join("+");
+export const buffLine = (buffId: number, value: number) => Spirits.getCommonBuffDepict(buffId, value).join("+");
 
 /** What its level gives, by the growth of its quality and type. */
 export function levelValue({ config, colorCfg }: IncanterConfig, level: number): number {

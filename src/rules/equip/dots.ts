@@ -11,18 +11,30 @@ const slots = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 
 const shownQuality = ({ tid, refineLevle }: EquipmentInfo) => getLastQualityByid(tid, refineLevle);
 
-/** Whether the equipment of a position can be made better: by a free piece, or with gold. */
-export function AllSpiritsAreDot(pos: number): boolean {
-  // spirits outside the formation wear nothing
-  if (!pos) return false;
-  const all = getEquipbypos(pos);
-  const free = getNowearEquip(EquipArr);
-  return slots.some((slot) => {
+/** What can be done for a slot at once: put on a better piece, or strengthen the one that is worn. */
+export interface SlotReasons {
+  wear: boolean;
+  strengthen: boolean;
+}
+
+/** For each slot of a position, in their order. Spirits outside the formation wear nothing. */
+export function getSlotReasons(pos: number): SlotReasons[] {
+  const all = pos ? getEquipbypos(pos) : [];
+  const free = pos ? getNowearEquip(EquipArr) : [];
+  return slots.map((slot) => {
     const [worn] = getCurPosEquipbypos(all, slot);
     const others = getCurPosEquipbypos(free, slot);
-    if (!worn) return others.length > 0;
-    return others.some((piece) => shownQuality(piece) > shownQuality(worn)) || canStrengthen(worn);
+    if (!worn) return { wear: others.length > 0, strengthen: false };
+    return {
+      wear: others.some((piece) => shownQuality(piece) > shownQuality(worn)),
+      strengthen: canStrengthen(worn),
+    };
   });
+}
+
+/** Whether the equipment of a position can be made better. */
+export function AllSpiritsAreDot(pos: number): boolean {
+  return getSlotReasons(pos).some(({ wear, strengthen }) => wear || strengthen);
 }
 
 function canStrengthen(piece: EquipmentInfo): boolean {

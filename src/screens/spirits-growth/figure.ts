@@ -1,14 +1,7 @@
 import type { Group } from "#engine";
-import { audio, type BaseControl } from "#framework";
+import type { BaseControl } from "#framework";
 import type { SpiritData } from "#rules";
-import { SpiritsMC } from "#uikit";
-
-/** One of the three voices of the look that a spirit wears. */
-export function playVoice({ config }: SpiritData): void {
-  const { ClickDubbing, FuryDubbing, SummonDubbing } = config.model;
-  const voices = [ClickDubbing, FuryDubbing, SummonDubbing];
-  audio.play(audio.AudioEnum.effect, voices[Math.floor(Math.random() * voices.length)]);
-}
+import { SpiritsMC, SpiritsUtils } from "#uikit";
 
 export function addFigure(group: Group): SpiritsMC {
   const figure = new SpiritsMC();
@@ -34,7 +27,7 @@ export function placeFigure(
     figure.Release();
     figure.destroy();
   });
-  panel.onTap(figure, () => playVoice(spirit));
+  panel.onTap(figure, () => SpiritsUtils.playSpiritVoice(spirit));
   showFigure(figure, spirit, model);
   return figure;
 }

@@ -1,8 +1,8 @@
-import { Ease, type Label, withPieces } from "#engine";
+import { Ease, type Label, UIEvent, withPieces } from "#engine";
 import { Component, State } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
-import { addFigure, playVoice, showFigure } from "./figure";
+import { addFigure, showFigure } from "./figure";
 
 const NAME_SIZE = 25;
 /** The stage is at least so high; the figure grows with it. */
@@ -41,8 +41,15 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
 
   init(): void {
     this.curSpiritMC ??= addFigure(this.spiritsGroup);
-    this.onTap(this.curSpiritMC, () => this.curSpirit && playVoice(this.curSpirit));
+    this.onTap(this.curSpiritMC, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
+    this.listenTo(this, UIEvent.Resize, this.fitFigure);
+    this.fitFigure();
     showLevelGuide(this);
+  }
+
+  private fitFigure(): void {
+    const scale = (this.height - STAGE.height) / STAGE.height;
+    this.spiritsGroup.scaleX = this.spiritsGroup.scaleY = Math.max(1, Math.min(STAGE.largest, scale));
   }
 
   refreshData(spirit: SpiritData): void {
@@ -58,9 +65,6 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
 
   /** The groups come in; with a guide they are there at once, because it measures them. */
   showTween(): void {
-    const { spiritsGroup } = this;
-    const scale = (this.height - STAGE.height) / STAGE.height;
-    spiritsGroup.scaleX = spiritsGroup.scaleY = Math.max(1, Math.min(STAGE.largest, scale));
     if (State.Guide.IsNewPlayer2 || State.Guide.IsLevelGuide) return;
     for (const [name, { right = 0, top = 0, alpha = 1, ms = 400 }] of Object.entries(entrances)) {
       const group = this.getPart(name);

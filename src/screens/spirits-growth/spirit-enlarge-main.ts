@@ -3,23 +3,10 @@ import { skinned, UIValueType } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { Game } from "#runtime";
 import { FullPanel, SpiritsUtils } from "#uikit";
-import { placeFigure, playVoice } from "./figure";
-
-/** Whose spirit is shown. */
-enum Source {
-  Nobody = 0,
-  Own = 1,
-  OtherPlayer = 2,
-}
+import { placeFigure } from "./figure";
 
 /** How much larger the figure is than on the other screens. */
 const LARGER = 0.3;
-
-function find(tid: number, source: Source): SpiritData | undefined {
-  if (source === Source.Own) return Spirits.getSpiritDataByTid(tid);
-  if (source === Source.OtherPlayer) return Spirits.getOtherSpiritDataByTid(tid);
-  return Spirits.getSpiritDataByTid(tid, Spirits.getCommonSpiritInfo(tid));
-}
 
 /** One spirit on the whole screen, as a picture or as a living figure. */
 @registered("game.ui.spiritsSystem.SpiritEnlargeMain")
@@ -38,7 +25,10 @@ export class SpiritEnlargeMain extends skinned(FullPanel, "ui_spirits_enlarge") 
   override OnLoad(): void {
     super.OnLoad();
     const [tid, source] = [this.GetValue(UIValueType.data)].flat().map(Number);
-    const spirit = tid ? find(tid, source) : find(Spirits.getTeamSpiritArray()[0]?.data.tid, Source.Nobody);
+    const first = Spirits.getTeamSpiritArray()[0]?.data.tid;
+    const spirit = tid
+      ? Spirits.getSpiritDataBySource(tid, source)
+      : Spirits.getSpiritDataBySource(first, Spirits.SpiritSource.Newcomer);
     this.curSpirit = spirit;
     if (!spirit) {
       this.Release();
@@ -54,7 +44,7 @@ export class SpiritEnlargeMain extends skinned(FullPanel, "ui_spirits_enlarge") 
 
     const figure = placeFigure(this, this.spiritsGroup, spirit);
     figure.scaleX = figure.scaleY = config.spiritScale + LARGER;
-    this.onTap(this.spiritImg, () => playVoice(spirit));
+    this.onTap(this.spiritImg, () => SpiritsUtils.playSpiritVoice(spirit));
     this.choose.selected = false;
     this.listenTo(this.choose, UIEvent.Change, this.switchView);
     this.switchView();

@@ -1,0 +1,181 @@
+import { type Component, registered } from "#engine";
+import { SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
+import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { Equip, type SpiritData, Spirits } from "#rules";
+import { floatError, floatText, Game, openPanel, Protobuf, send, text } from "#runtime";
+import { announceView, guideOpened, SpiritsUtils, showLevelGuide, tutorial } from "#uikit";
+import { canGrow } from "../spirit-dots";
+import { SpiritsEquipItem } from "./spirits-equip-item";
+
+enum OneKey {
+  Wear = 1,
+  Strengthen = 2,
+}
+
+const GUIDED_CHAPTER = 10;
+const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
+const MAIN = "game.ui.spiritsSystem.SpiritsMain";
+
+/** Texts of `err_code` that say more than the plain refusal. */
+const WORN = 1000009;
+const LEVEL_CAP = 1000014;
+
+/** The second tab of the line-up: what the chosen position wears. Equipment belongs to the place, not to the spirit. */
+@registered("game.ui.spiritsSystem.SpiritsEquipPart")
+export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_equip") {
+  curSpirit: SpiritData | null = null;
+  /** By slot, in the order of `EquipPos`. */
+  equipArray: SpiritsEquipItem[] = [];
+  /** The kinds that are worn. */
+  equippos: number[] = [];
+  /** The slot that was tapped last. */
+  curpos = 0;
+
+  constructor() {
+    super();
+    this.left = this.right = this.top = this.bottom = 0;
+  }
+
+  private get isOwn(): boolean {
+    return this.dataSource === Spirits.SpiritSource.Own;
+  }
+
+  /** The position that is shown, 1 to 7. */
+  get setIndexPosition(): number {
+    return this.curSpirit?.pos ?? 0;
+  }
+
+  /** The first slot with something in it, for the guide. */
+  get levelGuildGetChild(): Component | "stop" {
+    const place = SLOTS.findIndex((slot) => this.equippos.includes(slot));
+    return this.equipArray[place]?.thisComponent ?? "stop";
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.state = this.isOwn ? "own" : "other";
+    this.equipArray = [this.equip_0, this.equip_1, this.equip_2, this.equip_3].map(
+      (part) => new SpiritsEquipItem(part),
+    );
+    for (const [place, { thisComponent }] of this.equipArray.entries()) {
+      this.onTap(thisComponent, () => this.tapSlot(SLOTS[place]));
+    }
+    this.own(() => {
+      for (const item of this.equipArray.splice(0)) item.Release();
+    });
+    this.setCurSpirits(this.GetValue(UIValueType.data));
+
+    this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
+    this.onTap(this.one_equip, () => this.askFor(OneKey.Wear));
+    this.onTap(this.one_strengthen, () => this.askFor(OneKey.Strengthen));
+    this.onTap(this.spiritLineupBtn, () => this.main.leaveFor("game.ui.spiritsSystem.SpiritsLineup"));
+    this.onTap(this.developBtn, () => {
+      const data = this.curSpirit?.data.tid;
+      this.main.leaveFor("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain", { panelType: [1], data });
+    });
+    this.listen(MsgHead.DseOnekeyEquipmentOpt, this.answered);
+    this.listen(MsgHead.DseEquipmentGearUp, this.redraw);
+    this.listen(MsgHead.DseEquipmentEnhance, this.redraw);
+    this.listen(MsgHead.DseEquipmentRefine, this.redraw);
+    guideOpened(this, GUIDED_CHAPTER, 2);
+    showLevelGuide(this);
+  }
+
+  private get main() {
+    return Game.Module.GetModule(MAIN);
+  }
+
+  override setCurSpirits({ tid }: { tid: number }): void {
+    this.curSpirit = Spirits.getSpiritDataBySource(tid, this.dataSource) ?? null;
+    this.refreshData();
+  }
+
+  private redraw(): void {
+    if (this.curSpirit) this.setCurSpirits({ tid: this.curSpirit.data.tid });
+    this.main.UpdateRedpoint();
+  }
+
+  private refreshData(): void {
+    const spirit = this.curSpirit;
+    if (!spirit) return;
+    const { data, config, pos } = spirit;
+    SpiritsUtils.refreshBreakthroughStar2(this, data.breakthrough, data.upgraded);
+    this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, data.star, config.curQuality, 25);
+    this.spirits_evaluateImg.source = config.evaluateImg;
+    this.charactersImg.source = config.jobCharactersImg;
+    this.awakeIcon.visible = data.awakened > 0;
+    this.spiritImg.source = config.spiritImg ?? null;
+
+    const worn = this.isOwn ? Equip.getEquipbypos(pos) : Equip.getOtherEquipbypos(pos);
+    this.equippos = worn.map(({ equipPos }) => equipPos);
+    for (const [place, item] of this.equipArray.entries()) {
+      item.refreshData(worn.find(({ equipPos }) => equipPos === SLOTS[place]));
+    }
+    this.showDots(pos);
+  }
+
+  private showDots(pos: number): void {
+    const reasons = this.isOwn ? Equip.getSlotReasons(pos) : [];
+    for (const [place, { thisComponent }] of this.equipArray.entries()) {
+      thisComponent.dotEquip.visible = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
+    }
+    this.ngbeiDot.visible = reasons.some(({ wear }) => wear);
+    this.redpointDevelop.visible = this.isOwn && !!this.curSpirit && canGrow(this.curSpirit);
+  }
+
+  private tapSlot(slot: EquipPos): void {
+    this.curpos = slot;
+    const isWorn = this.equippos.includes(slot);
+    const pos = this.setIndexPosition;
+    if (this.isOwn) {
+      const panel = isWorn ? "game.ui.equip.EquipPanelUI" : "game.ui.equip.EquipPanelListUI";
+      openPanel(panel, { panelType: [slot], data: pos });
+    } else if (isWorn) {
+      const piece = Equip.getOtherEquipbypos(pos).find(({ equipPos }) => equipPos === slot);
+      openPanel("game.ui.equip.EquipTips", { data: [piece?.tid] }, (tips) => tips.SetEquipType(7));
+    }
+  }
+
+  // ---- everything at one tap
+
+  private askFor(type: OneKey): void {
+    this.requestOnce(MsgHead.DseOnekeyEquipmentOpt, () => this.send(type));
+  }
+
+  private send(type: OneKey): void {
+    const request = { type, pos: this.setIndexPosition };
+    const guide = tutorial();
+    if (guide?.chapter === GUIDED_CHAPTER && type === OneKey.Strengthen) {
+      announceView(MAIN);
+      const body = Protobuf.Class2ByteArray(Game.getNewMsg(MsgHead.DceOnekeyEquipmentOpt, request));
+      guide.sendMessage(body, MsgHead.DceOnekeyEquipmentOpt.id, GUIDED_CHAPTER, 4);
+      return;
+    }
+    send(MsgHead.DceOnekeyEquipmentOpt, request);
+    if (type === OneKey.Wear) guideOpened(this, GUIDED_CHAPTER, 3);
+  }
+
+  private answered({ res, type, pos, ifchange }: DseOnekeyEquipmentOpt): void {
+    this.tell(res, type);
+    this.redraw();
+    if (res || type !== OneKey.Strengthen || pos !== this.setIndexPosition) return;
+    for (const [place, item] of this.equipArray.entries()) if (ifchange[place]) item.playOnekeyEffect();
+  }
+
+  private tell(res: number, type: OneKey): void {
+    if (res === 0) {
+      if (type === OneKey.Wear) floatError(WORN);
+    } else if (res === BagRefusal.NotEnough) floatText(text("common.notEnoughGold"));
+    else if (res === EquipmentRefusal.NothingToWear) floatText(text("equip.noEquip"));
+    else floatError(res === EquipmentRefusal.LevelCap ? LEVEL_CAP : res);
+  }
+
+  override OnRelease(): void {
+    const picture = this.curSpirit?.config.spiritImg;
+    if (picture) Game.Loader.remove(picture);
+    this.curSpirit = null;
+    super.OnRelease();
+  }
+}

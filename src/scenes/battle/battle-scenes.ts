@@ -1,12 +1,10 @@
-import { Clock, classByName, Ease, Image, registered } from "#engine";
+import { Clock, classByName, Ease, registered, Storage } from "#engine";
 import {
   audio,
   busySpinner,
-  Config,
   DragonBones,
   EnumRes,
   EnumStopType,
-  LocalStorage,
   reportException,
   reportFailure,
   Scene,
@@ -30,6 +28,7 @@ import { play } from "./acts/index";
 import { timeCast } from "./cast";
 import { Field } from "./field";
 import { FightLoop, type FightShow } from "./loop";
+import { showOpening } from "./opening";
 import { type FightOutcome, resultPanelOf } from "./outcome";
 import { planAction } from "./plan";
 
@@ -38,6 +37,8 @@ const { ConfigData, GameData } = Game;
 const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
 const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
+/** Stored once the player has switched the automatic fight on or off. */
+const AUTO_KNOWN = "battleScenes.battle_switch.visible";
 /** Rounds that are shown in their own time. */
 const CALM_ROUNDS = 5;
 const MOST_HURRY = 0.6;
@@ -170,7 +171,7 @@ export class BattleScenes extends Scene {
     const { background, plate } = backgrounds();
     Game.Layer.Scenelayout.addChild(field.view);
     field.hud.reset(!!this.loop?.isReplay);
-    field.hud.showAuto(this.isAuto);
+    this.showAuto();
     field.hud.showRound(1, this.info?.maxround ?? 0);
     field.setUp(background, plate);
     [this.info?.attackTac, this.info?.defendTac].forEach((side, i) => {
@@ -186,7 +187,8 @@ export class BattleScenes extends Scene {
   private async run(): Promise<void> {
     const { loop } = this;
     try {
-      await this.showOpening();
+      const { defendTac } = this.info ?? {};
+      await showOpening(this.field, this.info, this.nameRow()?.name_l ?? defendTac?.name ?? "");
       this.startTime = Clock.now();
       this.watchSkip();
       await loop?.run();
@@ -194,24 +196,6 @@ export class BattleScenes extends Scene {
       reportFailure(error);
     }
     if (loop === this.loop) await this.end();
-  }
-
-  /** The curtain of black lifts, the plate comes near, the cards are dealt. */
-  private async showOpening(): Promise<void> {
-    const { time, top, hud, units } = this.field;
-    const black = new Image("assets/common/common_bg_black.png");
-    Object.assign(black, { width: Config.GameWidth, height: Config.GameHeight });
-    top.addChild(black);
-    time.move(black, { alpha: 0 }, 900, Ease.sineOut).then(() => black.destroy());
-    for (let place = 0; place < 5; place++) {
-      const card = hud.card(place);
-      card.alpha = 0;
-      time.play(card, (tween) => tween.wait(700 + 100 * place).to({ alpha: 1 }, 150));
-    }
-    for (const { isOwn, face } of units) if (face && !isOwn) face.view.alpha = 0;
-    await this.field.camera.zoom(1, 1500);
-    for (const { isOwn, face } of units) if (face && !isOwn) time.move(face.view, { alpha: 1 }, 300);
-    await time.wait(300);
   }
 
   // ---- one action
@@ -304,14 +288,19 @@ export class BattleScenes extends Scene {
     }
     if (reply.res === 0) this.isAuto = reply.param === 1;
     else floatError(reply.res);
-    this.field.hud.showAuto(this.isAuto);
+    this.showAuto();
   }
 
   private switchAuto(): void {
     const { btnAuto, btnHandy } = this.field.hud;
     btnAuto.enabled = btnHandy.enabled = false;
     this.loop?.send({ opt_type: BattleOpt.Auto, param: this.isAuto ? 0 : 1 });
-    LocalStorage.setItem("battleScenes.battle_switch.visible", "1");
+    Storage.set(AUTO_KNOWN, "1");
+  }
+
+  private showAuto(): void {
+    const isNew = !!BattleScenes.isShowAutoBtnTip && Storage.get(AUTO_KNOWN) !== "1";
+    this.field.hud.showAuto(this.isAuto, isNew);
   }
 
   private get skipLock(): number {

@@ -11,8 +11,9 @@ const PARALLAX = 0.08;
 
 /** Looks at the plate with the enemies. Each order takes the place of the one before, from where the picture is now. */
 export class Camera {
-  private place = CENTRE;
-  private scale = 1;
+  /** Where it looks, or is about to. */
+  place = CENTRE;
+  scale = 1;
   private order = 0;
   private shaking = 0;
 

@@ -9,7 +9,7 @@ type Card = SkinParts["battle_face"];
 type Parts = Pick<Card, Extract<keyof Card, keyof SkinParts["ui_battle_def_hp"]>> & Partial<Card>;
 
 /** Players count the places from the front. */
-const PLACE_NUMBERS = [4, 2, 1, 3, 5];
+export const PLACE_NUMBERS = [4, 2, 1, 3, 5];
 const CARD_MIDDLE = 68;
 /** Fury that one cast takes; there can be twice as much. */
 const CAST = 100;

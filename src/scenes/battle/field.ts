@@ -1,6 +1,7 @@
 import { Component, Group, Image } from "#engine";
 import { Config, type DragonBones } from "#framework";
-import type { BattleSpirits } from "#protocol";
+import type { BattleSpirits, TableRow } from "#protocol";
+import type { SpriteTemplate } from "#rules";
 import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
 import { Face } from "./face";
@@ -9,6 +10,9 @@ import { popPicture, type Spot } from "./numbers";
 import type { Slot } from "./steps";
 import { FightTime } from "./time";
 import { type BodyPart, Unit } from "./unit";
+
+/** `Hptype` from which on a fighter's hit points are a boss's. */
+const BOSS = 3;
 
 /** What stands on the screen in a fight, and the camera that looks at it. The ten units stay from fight to fight. */
 export class Field {
@@ -53,7 +57,8 @@ export class Field {
     if (!unit.isOwn) unit.face?.view.destroy();
     unit.enter(fighter);
     const { data, curQuality, mode } = unit.look;
-    const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit));
+    const isBoss = isNpcRow(data) && data.Hptype >= BOSS;
+    const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit, isBoss));
     unit.face = face;
     face.setHp(fighter.hp, fighter.maxhp);
     face.setFury(fighter.furypoint);
@@ -62,7 +67,7 @@ export class Field {
     face.setStars(fighter.break);
     face.setPlace(unit.place);
     if (unit.isOwn) face.setHead(mode?.SpiritsHeadSculp ?? "", curQuality);
-    else this.bars.addChild(face.view);
+    else (isBoss ? this.hud.boss : this.bars).addChild(face.view);
     return unit;
   }
 
@@ -106,6 +111,13 @@ export class Field {
 
   // ---- between the actions
 
+  /** Enemies beside the picture show at its edges how they are. */
+  showEdges(): void {
+    const { place, scale } = this.camera;
+    const isAway = (unit: Unit) => scale === 1 && !unit.isOwn && unit.isStanding && Math.abs(unit.place - place) > 1;
+    this.hud.showEdges(this.units.filter(isAway), place);
+  }
+
   /** Enemies overlap: who stands in the middle is in front. */
   arrange(): void {
     for (const slot of [9, 5, 6, 8, 7] satisfies Slot[]) {
@@ -137,9 +149,13 @@ export class Field {
   }
 }
 
-function barOf({ x, y }: Unit): Component {
+const isNpcRow = (data: SpriteTemplate["data"]): data is TableRow<"npc_data"> => !!data && "Hptype" in data;
+
+/** A boss has its bar at the top of the screen, the others at their feet. */
+function barOf({ x, y }: Unit, isBoss: boolean): Component {
   const bar = new Component();
-  bar.skinName = "ui_battle_def_hp";
+  bar.skinName = isBoss ? "ui_battle_def_boss_hp" : "ui_battle_def_hp";
+  if (isBoss) return bar;
   bar.x = x - Math.floor(bar.width / 2);
   bar.y = y;
   return bar;

@@ -1,7 +1,18 @@
 import { Component, skinned, Tween } from "#engine";
-import { Config } from "#framework";
+import { Config, Maths } from "#framework";
 import { text } from "#runtime";
-import { Face } from "./face";
+import { Face, PLACE_NUMBERS } from "./face";
+import type { Unit } from "./unit";
+
+class EdgeBar extends skinned(Component, "battle_edge_hp") {
+  constructor({ place, face }: Unit) {
+    super();
+    this.positionTxt.text = String(PLACE_NUMBERS[place]);
+    if (!face) return;
+    this.imgHp.width = Maths.numPrecentage(face.points, face.mostPoints, this.imgHpBg.width - 2);
+    this.imgMp2.width = Maths.numPrecentage(face.furyPoints, 100, this.imgMpBg.width - 2);
+  }
+}
 
 /** The controls of a fight and the cards of the player's side. It is made once and stays from fight to fight. */
 export class Hud extends skinned(Component, "ui_battle") {
@@ -33,7 +44,15 @@ export class Hud extends skinned(Component, "ui_battle") {
     return face;
   }
 
-  showAuto(isAuto: boolean): void {
+  /** The enemies that the camera doesn't look at: on its left side or on its right. */
+  showEdges(units: readonly Unit[], place: number): void {
+    for (const edge of [this.leftDefHp, this.rightDefHp]) for (const bar of edge.removeChildren()) bar.destroy();
+    for (const unit of units) (unit.place < place ? this.leftDefHp : this.rightDefHp).addChild(new EdgeBar(unit));
+  }
+
+  /** `hasTip`: who never used it is told of the automatic fight. */
+  showAuto(isAuto: boolean, hasTip: boolean): void {
+    this.battle_switch.visible = hasTip && !isAuto;
     this.btnAuto.enabled = this.btnHandy.enabled = true;
     this.btnAuto.visible = isAuto;
     this.btnHandy.visible = !isAuto;

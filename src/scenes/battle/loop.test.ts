@@ -42,6 +42,7 @@ function fight(recorded: string[] = []) {
   };
   return {
     loop,
+    show,
     pass,
     /** What happened since the last call. */
     log: () => log.splice(0).join(" "),
@@ -101,7 +102,7 @@ test("a silent server is asked once more; late actions all count", async () => {
 });
 
 test("a skip ends the fight at once, and no later reply takes the place of the one that closed it", async () => {
-  const { pass, reply, log, loop } = fight();
+  const { pass, reply, log, loop, show } = fight();
   await pass();
   await reply({ opt_type: Start });
   loop.receive(decoded("DseBattleOpt", next("a")));
@@ -110,7 +111,7 @@ test("a skip ends the fight at once, and no later reply takes the place of the o
   expect(log()).toBe("?1 ?2 end");
   expect(loop.closing?.battleinfo?.score).toBe(2);
   expect(loop.last?.attackid).toBe("b");
-  const again = new FightLoop(decoded("DseBattleStart", {}), loop["show"], loop);
+  const again = new FightLoop(decoded("DseBattleStart", {}), show, loop);
   expect([again.isReplay, again.allActions.length, again.closing?.battleinfo?.score]).toEqual([true, 2, 2]);
 });
 

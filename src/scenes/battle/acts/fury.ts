@@ -1,4 +1,4 @@
-import { Ease, Image, Label } from "#engine";
+import { Ease, Group, Image, Label } from "#engine";
 import { audio, Config, DragonBones, EnumRes, SpriteShow } from "#framework";
 import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
@@ -45,26 +45,28 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
   const { mode, FurySkill } = unit.look;
   if (!mode) return;
   const [x, y, scale] = offsetOf(mode.OffsetEnemyFury);
-  const copies = [
-    { x, y: y + 300, scaleX: -2 * scale, scaleY: 2 * scale, tint: 0xffb239 },
-    { x: 0, y: 200, scaleX: scale, scaleY: scale },
-  ].map((place) => {
-    const copy = Object.assign(new DragonBones(), place);
-    copy.Load(mode.SpiritsModel, mode.TextureCounts, () => copy.gotoAndOne("standby"));
-    return copy;
-  });
+  const copy = (look: object) => {
+    const figure = Object.assign(new DragonBones(), look);
+    figure.Load(mode.SpiritsModel, mode.TextureCounts, () => figure.gotoAndOne("standby"));
+    return figure;
+  };
+  // a large face within the band, and the figure in front of it
+  const face = new Group();
+  face.clip = { x: -200, y: -124, width: 400, height: 262 };
+  face.addChild(copy({ x, y: y + 380, scaleX: -2 * scale, scaleY: 2 * scale, tint: 0xffb239 }));
+  const figure = copy({ scaleX: scale, scaleY: scale });
   const name = new Label();
   Object.assign(name, { text: FurySkill?.SkillName_l ?? "", size: 38, stroke: 2, strokeColor: 0xff6917 });
-  Object.assign(name, { x: -180, y: -20 });
+  name.pivotX = Math.floor(name.width / 2);
   speak(unit);
   for (const other of field.standing) other.stop(true);
-  const { figure, ended } = field.effect(EnumRes.nuqi_difang_jineng, middle(field), "normal", (banner) => {
+  const warning = field.effect(EnumRes.nuqi_difang_jineng, middle(field), "normal", (banner) => {
     banner.replaceSlotDisplay("nameTxt", name);
-    banner.replaceSlotDisplay("faceImg", copies[0]);
-    banner.replaceSlotDisplay("spriteImg", copies[1]);
+    banner.replaceSlotDisplay("faceImg", face);
+    banner.replaceSlotDisplay("spriteImg", figure);
   });
-  figure.timeScale(WARNING_SPEED);
-  await ended;
+  warning.figure.timeScale(WARNING_SPEED);
+  await warning.ended;
   for (const other of field.standing) other.stop(false);
 };
 

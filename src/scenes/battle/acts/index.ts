@@ -11,12 +11,14 @@ import { fightEffect, flash, hit, launch, miss, swing } from "./strike";
 import { talk } from "./talk";
 
 const acts: Acts = {
-  async pan({ camera }, { place, isBeside }) {
-    const move = camera.pan(place, 300);
+  async pan(field, { place, isBeside }) {
+    const move = field.camera.pan(place, 300);
+    field.showEdges();
     if (!isBeside) await move;
   },
-  async zoom({ camera }, { scale, isBeside }) {
-    const move = camera.zoom(scale, 350, scale < 1 ? Ease.backOut : Ease.sineInOut);
+  async zoom(field, { scale, isBeside }) {
+    const move = field.camera.zoom(scale, 350, scale < 1 ? Ease.backOut : Ease.sineInOut);
+    field.showEdges();
     if (!isBeside) await move;
   },
   wait: ({ time }, { ms }) => time.wait(ms),

@@ -56,6 +56,7 @@ function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
   return {
     id,
     SpiritsID: spirit.id,
+    Element: spirit.element,
     SpiritsModel: spirit.model,
     TextureCounts: 1,
     SpiritsHeadSculp: spirit.head,

@@ -19,12 +19,12 @@ ART = HERE.parents[2] / "resource/art"
 
 
 def characters():
-    """Whatever is written in the sources, the list of words and the names of the rarer spirits."""
+    """Whatever is written in the sources, the list of words and the names of the spirits."""
     text = "".join(file.read_text() for file in HERE.rglob("*.ts")) + "".join(
         (ART / name).read_text() for name in ("words.json", "explain.json")
     )
     cast = json.loads((ART / "cast.json").read_text())
-    text += "".join(spirit["name"] for spirit in cast["spirits"] if spirit["grade"] >= 4)
+    text += "".join(spirit["name"] for spirit in cast["spirits"])
     return sorted(set(re.findall(r"[\u4e00-\u9fff，、]", text)) | set("0123456789+-:/%.xvNRSUABCDVIPL"))
 
 

@@ -18,6 +18,7 @@ import { type Picture, renderPicture } from "./raster";
 import { sceneryPictures } from "./scenery";
 import { buildRig, type Rig } from "./skeleton";
 import { writeSounds } from "./sounds";
+import { summoningPictures } from "./summoning";
 import { landTiles, writeLand } from "./world";
 
 /** The start-up shows these before anything else is there. */
@@ -80,6 +81,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...arenaPictures(),
     ...landTiles(),
     ...particlePictures(),
+    ...summoningPictures(),
   ].filter(({ path }) => !out.has(path));
   const single = pictures.filter((picture) => !sheetOf(picture));
   const rigs = [...fighters(), ...effects()];

@@ -6,6 +6,7 @@ import { lightEffects } from "./lights";
 import { openingEffects } from "./openings";
 import { placeEffects } from "./places";
 import { spiritEffects } from "./spirits";
+import { summoningEffects } from "./summoning";
 import { titleEffects } from "./titles";
 
 export const effects = (): Rig[] => [
@@ -14,6 +15,7 @@ export const effects = (): Rig[] => [
   ...guideEffects(),
   ...placeEffects(),
   ...spiritEffects(),
+  ...summoningEffects(),
   ...battleEffects(),
   ...gameEffects(),
   ...openingEffects(),

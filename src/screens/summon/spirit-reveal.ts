@@ -1,0 +1,199 @@
+import { skinned } from "#engine";
+import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#framework";
+import type { MDropData } from "#protocol";
+import { Buff, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
+import { floatText, openPanel, text } from "#runtime";
+import { FullPanel } from "#uikit";
+import { lightOf, SpiritArrival } from "./spirit-arrival";
+import { SummonModel } from "./summon-model";
+
+/** A spirit, or so many of its pieces. */
+export interface RevealEntry {
+  type: number;
+  id: number;
+  amount: number;
+  /** The pieces stand for a spirit that the player has already. */
+  trans: boolean;
+}
+
+export const revealEntry = ({ type, index, amount, trans }: MDropData): RevealEntry => ({
+  type,
+  id: index,
+  amount,
+  trans,
+});
+
+/** Where the figure stands in its group. */
+const FEET = { x: 200, y: 644, scaleX: 1.7, scaleY: 1.7 };
+const SPECIAL_GRADE = 3;
+
+/** Presents one spirit after the other: it comes with light, then one reads who it is. */
+export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
+  /** Set by whoever opens the panel. */
+  static readonly SpiritsDropData = valueKey<MDropData[]>(22);
+
+  protected spiritsData: RevealEntry[] = [];
+  protected currentIndex = -1;
+  protected currentCfg: SpiritConfig | null = null;
+  protected dbLoaded = false;
+  protected aniFinished = false;
+  private figure: DragonBones | null = null;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.imageBg, () => this.advance());
+    this.onTap(this.lookTip, this.showSpiritDesc);
+    this.own(() => this.clearStage());
+  }
+
+  protected get current(): RevealEntry {
+    return this.spiritsData[this.currentIndex];
+  }
+
+  /** Begins with the first of them. */
+  protected reveal(entries: RevealEntry[]): void {
+    this.spiritsData = entries;
+    this.currentIndex = -1;
+    if (entries.length) this.showNextInfo();
+    else Console.error("Cannot find valid spirit data!!!");
+  }
+
+  protected showNextInfo(): void {
+    if (this.currentIndex >= this.spiritsData.length - 1) return;
+    this.currentIndex++;
+    this.updateInfos(this.current);
+  }
+
+  /** Taps count once the spirit stands there. */
+  private advance(): void {
+    if (this.dbLoaded && this.aniFinished) this.showNextInfo();
+  }
+
+  protected updateInfos(entry: RevealEntry): void {
+    this.clearStage();
+    this.dbLoaded = this.aniFinished = false;
+    this.evaluateGroup.visible = this.information.visible = this.particle.visible = false;
+    const config = Spirits.getSpiritConfigData(entry.id);
+    this.currentCfg = config;
+    // nothing to see: one can go on
+    if (!config.data || !config.model) {
+      this.dbLoaded = this.aniFinished = true;
+      return;
+    }
+    this.describe(entry, config);
+    const enter = () => this.showBottomEffect();
+    if (entry.type === DropType.Spirit || entry.trans) {
+      const arrival = SpiritArrival.play(config, this, enter);
+      if (arrival) this.own(() => arrival.destroy(), "arrival");
+    } else enter();
+  }
+
+  private describe(entry: RevealEntry, config: SpiritConfig): void {
+    const { data, curQuality } = config;
+    const isSpirit = entry.type === DropType.Spirit;
+    this.labelName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
+    this.nameInk.source = `assets/spirits/name/name_${data.id}.png`;
+    this.spiritJob.source = config.jobCharactersImg;
+    this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
+    this.aura.tint = lightOf(config);
+    this.spiritNew.visible = isSpirit && SummonModel.Instance.checkCollectInfos(entry.id);
+    this.hadSpirit.runs = isSpirit ? null : this.piecesText("summon.decompose_frags", entry, config);
+    this.specialSpirit.visible = data.Grade >= SPECIAL_GRADE;
+    if (!this.specialSpirit.visible) return;
+    const skill = Skill.getSkillConfigData(data.FurySkill);
+    this.spiritDes.text = data.Describe_l;
+    this.skillimg.source = skill.iconImg;
+    this.skillName.runs = skill.skillName_lStr;
+    this.skillDes.runs = skill.skillMark_lStr;
+  }
+
+  protected piecesText(
+    key: "summon.decompose_frags" | "summon.just_frags",
+    { amount }: RevealEntry,
+    config: SpiritConfig,
+  ) {
+    const color = Spirits.getSpiritNameColor(config.curQuality);
+    return HTMLParser.parse(text(key, config.data.Name_l, amount, color));
+  }
+
+  /** What the codex gives for a new spirit. */
+  protected tellBonus({ type, id }: RevealEntry): void {
+    const bonus = type === DropType.Spirit && Buff.getNewSpiritBuffInfo(id, false);
+    if (bonus) floatText(bonus);
+  }
+
+  /** The spirit rises into the light. */
+  private showBottomEffect(): void {
+    const { groupSpirits, currentCfg } = this;
+    this.particle.visible = true;
+    this.playEffect("one_04", 1);
+    this.showFigure();
+    Object.assign(groupSpirits, { centerY: 244, alpha: 0 });
+    this.tween(groupSpirits, { override: true })
+      .to({ centerY: -128, alpha: 0.33 }, 300)
+      .to({ centerY: -72, alpha: 0.66 }, 300)
+      .to({ centerY: -128, alpha: 1 }, 300)
+      .call(this.bottomEffectComplete, this);
+    audio.play(audio.AudioEnum.effect, "get_spirit.mp3");
+    audio.play(audio.AudioEnum.other, currentCfg?.model.SummonDubbing ?? "");
+  }
+
+  protected bottomEffectComplete(): void {
+    this.aniFinished = true;
+    this.playEffect("one_05", 0);
+    this.showTexts();
+  }
+
+  protected showFigure(): void {
+    const model = this.currentCfg?.model.SpiritsModel;
+    if (!model) {
+      this.placed();
+      return;
+    }
+    const figure = new DragonBones();
+    this.figure = figure;
+    figure.Load(model, 1, () => {
+      if (figure !== this.figure) return;
+      Object.assign(figure, FEET);
+      this.groupSpirits.addChild(figure);
+      figure.play(SpriteShow.standby, 0);
+      this.placed();
+    });
+  }
+
+  protected placed(): void {
+    this.dbLoaded = true;
+    this.showTexts();
+  }
+
+  /** Once the spirit has come and can be seen. */
+  private showTexts(): void {
+    if (!this.dbLoaded || !this.aniFinished) return;
+    this.evaluateGroup.visible = this.information.visible = true;
+    this.shown();
+  }
+
+  /** Everything can be seen now. */
+  protected shown(): void {}
+
+  /** The effect is lent by the model, which may still be loading it. */
+  private playEffect(name: string, times: number): void {
+    SummonModel.Instance.withEffectOne((effect) => {
+      if (!this.onStage) return;
+      Object.assign(effect, { x: 0, y: 0 });
+      this.effectLayer.addChild(effect);
+      effect.play(name, times);
+    }, this);
+  }
+
+  private clearStage(): void {
+    this.effectLayer.removeChildren();
+    this.figure?.Release();
+    this.figure = null;
+    this.groupSpirits.removeChildren();
+  }
+
+  private showSpiritDesc(): void {
+    openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [this.current.id] });
+  }
+}

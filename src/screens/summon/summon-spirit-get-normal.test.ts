@@ -1,0 +1,64 @@
+import { beforeEach, expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { revealSpirits } from "#uikit";
+import "../testing";
+import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
+
+let game: TestGame;
+
+const [Owl, Fox, Phoenix] = [1, 2, 3];
+const spirit = (id: number, Name_l: string, Grade: number) => ({
+  id,
+  Name_l,
+  Grade,
+  SpiritsModelId: 1,
+  Talent: "1",
+  Quality: "3",
+});
+
+beforeEach(() => {
+  game = createTestGame({
+    spirits_data: {
+      [Owl]: spirit(Owl, "owl", 1),
+      [Fox]: spirit(Fox, "fox", 2),
+      [Phoenix]: spirit(Phoenix, "phoenix", 5),
+    },
+    spirits_model: { 1: { SpiritsModel: "figure" } },
+    talent: { 1: {} },
+  });
+  Game.Module.Get(SummonSpiritGetNormal).Release();
+});
+
+async function reveal(...ids: number[]): Promise<SummonSpiritGetNormal> {
+  revealSpirits(ids);
+  await game.stage.wait(100);
+  return Game.Module.Get(SummonSpiritGetNormal);
+}
+
+test("spirits come one after the other, and nobody is skipped by a hasty tap", async () => {
+  game.receive(MsgHead.DseCollectOpt, { type: 2, active_id: 10 * Fox });
+  const panel = await reveal(Owl, 404, Fox);
+  const tap = () => game.stage.tap(panel.imageBg);
+  tap();
+  expect([panel.labelName.text, panel.pieceRate.text, panel.information.visible]).toEqual(["owl", "1/3", false]);
+  await game.stage.wait(1000);
+  expect([panel.information.visible, panel.spiritNew.visible]).toEqual([true, false]);
+  tap();
+  // nobody knows the second one: the next tap goes on
+  tap();
+  await game.stage.wait(1000);
+  expect([panel.labelName.text, panel.pieceRate.text, panel.spiritNew.visible]).toEqual(["fox", "3/3", true]);
+  game.stage.tap(panel.btnClose);
+  expect(panel.onStage).toBe(false);
+});
+
+test("a rare spirit has an entrance of its own, which a tap skips", async () => {
+  const panel = await reveal(Phoenix);
+  await game.stage.wait(1000);
+  expect(panel.information.visible).toBe(false);
+  game.stage.tap(360, 400);
+  await game.stage.wait(1000);
+  expect(panel.information.visible).toBe(true);
+});

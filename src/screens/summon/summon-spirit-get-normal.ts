@@ -1,0 +1,91 @@
+import { registered, skinned } from "#engine";
+import { HTMLParser, UIValueType, valueKey } from "#framework";
+import { type MDropData, MsgHead } from "#protocol";
+import { Summon } from "#protocol/requests/summon";
+import { DropType } from "#rules";
+import { floatError, send } from "#runtime";
+import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
+import { SummonModel, type SummonPoolRecord } from "./summon-model";
+
+/** The first spirits of two gifts, whose panels want news when they have been seen. */
+const SEVEN_DAY_SPIRIT = 41500;
+const STORY_SPIRIT = 31000;
+
+/** Spirits from a plain pool, from a wish, from pieces and from rewards, one after the other. */
+@registered("game.ui.summon.SummonSpiritGetNormal")
+export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spirit_get_normal") {
+  static readonly SpiritsIds = valueKey<number[]>(21);
+
+  static sevendayLoginSendMsg(): void {
+    send(MsgHead.DceNewplayerSevendayOpt, { optype: 1 });
+  }
+
+  static storyStageFightSendMsg(): void {
+    send(MsgHead.DceStageFightRewardOpt, { optype: 1 });
+  }
+
+  /** The pool that was drawn from; what was given has none. */
+  private get pool(): SummonPoolRecord | null {
+    return this.GetValue(UIValueType.data);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.summonAgain, this.onTouchAgain);
+    this.UpdateSpiritsData();
+  }
+
+  /** Shows what the values of the panel say now. */
+  UpdateSpiritsData(): void {
+    const drops: MDropData[] = this.GetValue(SummonSpiritGetNormal.SpiritsDropData) ?? [];
+    const ids = this.GetValue(SummonSpiritGetNormal.SpiritsIds) ?? [];
+    const given = ids.map((id) => ({ type: DropType.Spirit, id, amount: 1, trans: false }));
+    this.reveal([...drops.map(revealEntry), ...given]);
+  }
+
+  protected override updateInfos(entry: RevealEntry): void {
+    super.updateInfos(entry);
+    const { pool } = this;
+    const count = this.spiritsData.length;
+    const isLast = this.currentIndex === count - 1;
+    this.btnClose.visible = isLast || !pool;
+    this.piece.visible = !isLast;
+    this.pieceRate.text = `${this.currentIndex + 1}/${count}`;
+    this.singleSummon.visible = count === 1 && pool !== null;
+    if (pool) {
+      const price = SummonModel.CheckCostEnough(Summon.One, pool.cfg);
+      this.cost.source = price.icon;
+      this.costTxt.runs = HTMLParser.parse(SummonModel.generateCostText(price));
+    }
+  }
+
+  protected override shown(): void {
+    this.tellBonus(this.current);
+    if (this.spiritsData.length === 1) SummonModel.Instance.stopWatchCollectInfos();
+  }
+
+  private onTouchAgain(): void {
+    const { pool } = this;
+    if (!pool) return;
+    const { result, code } = SummonModel.CheckCostEnough(Summon.One, pool.cfg);
+    if (result >= 3 && !SummonModel.isFree(pool)) {
+      floatError(code);
+      return;
+    }
+    this.requestOnce(MsgHead.DseSummon, () => {
+      SummonModel.Instance.watchCollectInfos();
+      send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.One });
+    });
+  }
+
+  override OnRelease(): void {
+    const first = this.spiritsData[0]?.id;
+    if (first === SEVEN_DAY_SPIRIT) SummonSpiritGetNormal.sevendayLoginSendMsg();
+    if (first === STORY_SPIRIT) SummonSpiritGetNormal.storyStageFightSendMsg();
+    this.spiritsData = [];
+    this.SetValue(SummonSpiritGetNormal.SpiritsDropData, null);
+    this.SetValue(SummonSpiritGetNormal.SpiritsIds, null);
+    this.SetValue(UIValueType.data, null);
+    super.OnRelease();
+  }
+}

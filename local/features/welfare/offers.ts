@@ -10,6 +10,8 @@ export default {
   },
   on: {
     DceChamptionShipsOpt: (player, { type }) => player.send("DseChamptionShipsOpt", { type, res: Refusal.NotOpen }),
+    DceNewplayerSevendayOpt: (player, { optype }) =>
+      player.send("DseNewplayerSevendayOpt", { res: Refusal.NotOpen, optype, complete: true }),
     DceRechargeBonusOpt: (player, { type }) => player.send("DseRechargeBonusOpt", { res: 0, type, bonusinfo: {} }),
     DceTimeLimitGiftData: (player, { type }) => player.send("DseTimeLimitGiftData", { res: 21, type, timegiftid: 0 }),
   },

@@ -85,7 +85,8 @@ export function pay(player: Player, price: Thing[], code?: number): void {
   for (const one of merged(price)) if (one.amount > 0) add(player, { ...one, amount: -one.amount });
 }
 
-function shortage({ type }: Thing): number {
+function shortage({ type, index }: Thing): number {
+  if (type === DropType.Currency && index === 1) return Refusal.NoStamina;
   if (type === DropType.Cash) return 7;
   return type === DropType.Gold ? 8 : 501;
 }

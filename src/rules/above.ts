@@ -9,7 +9,7 @@ interface Above {
   "game.ui.user.UserLevelup": { Ins: LevelupPanel };
   "game.ui.user.UserVIPLevelup": { Ins: LevelupPanel };
   "game.ui.bagSystem.BagManager": { OpenMultipleRewards(rewards: DropDescriptor[]): void };
-  "game.scene.BattleScenes": { isShowAutoBtnTip: number; setBattleBg(background: number, plate: number): void };
+  "game.scene.BattleScenes": Battle;
   "game.ui.alert.NoticeUI": { Ins: { addText(text: string): void } };
   "game.ui.summon.SummonModel": { Instance: { checkCollectInfos(spiritId: number): boolean } };
   "game.ui.chat.views.BroadcastView": new () => ChatView;
@@ -19,6 +19,13 @@ interface Above {
   /** The publisher's chat filter: whether it blocks the text. Without one everything may be said. */
   PlatformCommon: { chatMarluxCheck?(text: string, receiver: string, channel: number): Promise<boolean> };
   PlatformRuntimeSdkSupport: { levelUp(level: number): void };
+}
+
+interface Battle {
+  isShowAutoBtnTip: number;
+  setBattleBg(background: number, plate: number): void;
+  goHome(): void;
+  watchAgain(): void;
 }
 
 interface PowerMessages {

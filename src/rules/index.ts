@@ -15,6 +15,7 @@ export * as Drop from "./drop";
 export { DropType } from "./drop-type";
 export * as Equip from "./equip";
 export type { EquipData, EquipEntry } from "./equip/lists";
+export type { FightOutcome } from "./fight-outcome";
 export * as Guardian from "./guardian";
 export * as Guild from "./guild";
 export * as Incanter from "./incanter";

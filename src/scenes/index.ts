@@ -1,2 +1,1 @@
 export { BattleScenes } from "./battle/battle-scenes";
-export type { FightOutcome } from "./battle/outcome";

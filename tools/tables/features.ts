@@ -29,7 +29,7 @@ function advices({ sheet, panel }: Source): Row[] {
   return sheet("battle_lost").map((row) => {
     const targets = ["Target1", "Target2", "Target3"].map((column) => {
       const [key, where] = String(row[column]).split("=");
-      return [column, [key, ...panel(where)]];
+      return [column, where ? [key, ...panel(where)] : [key]];
     });
     return { ...row, ...Object.fromEntries(targets) };
   });

@@ -21,7 +21,7 @@ import {
   MsgHead,
 } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
-import { Guild, Sprite as Sprites } from "#rules";
+import { type FightOutcome, Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
 import { play } from "./acts/index";
@@ -29,7 +29,7 @@ import { timeCast } from "./cast";
 import { Field } from "./field";
 import { FightLoop, type FightShow } from "./loop";
 import { showOpening } from "./opening";
-import { type FightOutcome, resultPanelOf } from "./outcome";
+import { resultPanelOf } from "./outcome";
 import { planAction } from "./plan";
 
 const { ConfigData, GameData } = Game;
@@ -370,6 +370,7 @@ export class BattleScenes extends Scene {
     return {
       type: this.getBattleType(),
       isReview,
+      isAuto: this.isAuto,
       info,
       settle: closing?.BattleSettle ?? null,
       start: this.start,

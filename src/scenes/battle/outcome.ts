@@ -1,19 +1,5 @@
-import type { BattleInfo, BattleSettle, DseBattleOpt, DseBattleStart } from "#protocol";
+import type { FightOutcome } from "#rules";
 import type { PanelName } from "#runtime";
-
-/** What a result panel is given: `data` is a list with this one entry. */
-export interface FightOutcome {
-  type: number;
-  /** An old fight was watched. */
-  isReview: boolean;
-  /** Who fought, what each one did, and the score: 0 for a defeat, 1 to 3 for a victory. */
-  info: BattleInfo;
-  /** What the fight brought; nothing for duels and reviews. */
-  settle: BattleSettle | null;
-  /** The messages that opened and closed the fight, for what only one kind of fight has. */
-  start: DseBattleStart;
-  closing: DseBattleOpt | null;
-}
 
 const RESULTS: Record<number, PanelName | undefined> = {
   1: "game.ui.battle.Results",

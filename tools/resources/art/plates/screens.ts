@@ -98,7 +98,7 @@ export function screens(): Picture[] {
     ),
     ...range(4, (i) =>
       picture(
-        `ui/battle_statistics/battle_statistics_blood${i + 1}`,
+        `ui/battle_statistics/battle_statistics_blood${i}`,
         156,
         16,
         `<rect width="156" height="16" rx="8" fill="${["#e8604c", "#5a8fd8", "#54b078", "#e8a03c"][i]}"/><rect x="6" y="3" width="144" height="4" rx="2" fill="#fff" opacity="0.4"/>`,

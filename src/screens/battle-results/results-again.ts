@@ -1,0 +1,21 @@
+import { registered, skinned } from "#engine";
+import { type FightOutcome, User } from "#rules";
+import { VersusResults } from "./versus-results";
+
+const STAGES = [1, 2];
+const PLAIN_VICTORY = 2;
+
+/** After an old fight was watched: the same result, seen from the side of whoever watches. */
+@registered("game.ui.battle.ResultsAgain")
+export class ResultsAgain extends skinned(VersusResults, "ui_results_again") {
+  protected draw({ type, info }: FightOutcome): void {
+    this.pvpGroup.visible = !STAGES.includes(type);
+    const isDefender = info.defendTac?.uid === User.User().info.uid;
+    const [mine, other] = isDefender ? [info.defendTac, info.attackTac] : [info.attackTac, info.defendTac];
+    const hasWon = isDefender ? info.score === 0 : info.score > 0;
+    // the winner always stands at `othersWin` or `othersLose`, whose marks say so
+    if (hasWon) this.showSides("B", other, mine);
+    else this.showSides("A", mine, other);
+    this.celebrate(isDefender && hasWon ? PLAIN_VICTORY : hasWon ? info.score : 0);
+  }
+}

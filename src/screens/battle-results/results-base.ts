@@ -1,0 +1,255 @@
+import { type Button, classByName, Ease, type Group, type Label, type Node, registered, skinned } from "#engine";
+import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, SpriteShow, UIValueType } from "#framework";
+import { type BattleSpirits, CfgHead, type DseBattleShare, MsgHead } from "#protocol";
+import { BattleOpt } from "#protocol/requests/battle";
+import { Drop, type DropDescriptor, type FightOutcome, Sprite, User } from "#rules";
+import { above } from "#rules/above";
+import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { type ItemGrid, Panel } from "#uikit";
+
+const TITLE = "jiesuanshengli";
+/** The words of the title, by the score. */
+const WORDS = ["", "xiansheng", "shengli", "wansheng"];
+const BY_HAND = "battle_handful";
+/** How long a number runs up to what has been won. */
+const COUNT_MS = 900;
+const POP_MS = 260;
+const POP_GAP_MS = 120;
+
+/** What all result panels share: the title over the best fighter, advice after a defeat, and the ways on. */
+@registered("game.ui.battle.ResultsBase")
+export abstract class ResultsBase extends skinned(Panel, "results_frame") {
+  /** What comes into view after the title. */
+  declare protected readonly middle: Group;
+  /** How long it takes for that. */
+  protected readonly revealMs: number = 1000;
+  protected outcome!: FightOutcome;
+  /** What moves when it comes into view. */
+  protected shows: (() => void)[] = [];
+
+  constructor() {
+    super();
+    this.isSubPanel = true;
+    this.SetValues({ alignType: ResizeAlign.FILL });
+  }
+
+  override wearSkin(name: string): void {
+    super.wearSkin(name);
+    this.resGroupArr = [name, ...DragonBones.getLoadResGroup(TITLE)];
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    busySpinner()?.stopLoading();
+    const outcome: FightOutcome | undefined = this.GetValue(UIValueType.data)?.[0];
+    if (!outcome) {
+      this.Release();
+      return;
+    }
+    this.outcome = outcome;
+    this.shows = [];
+    this.setTouchEnabled(false);
+    for (const part of [this.lose, this.nextBtn, this.oncemoreBtn, this.shareBtn]) toggle(part, false);
+    this.onTap(this.resultsTransBg, this.onBtnCity);
+    this.onTap(this.btnCity, this.onBtnCity);
+    this.onTap(this.repeatBtn, this.onRepeat);
+    this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [outcome.info] }));
+    this.onTap(this.shareBtn, this.onShare);
+    this.listen(MsgHead.DseBattleShare, this.onShareMsg);
+    for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
+    this.draw(outcome);
+  }
+
+  protected abstract draw(outcome: FightOutcome): void;
+
+  private get advices(): Button[] {
+    return [this.increaseWay1, this.increaseWay2, this.increaseWay3];
+  }
+
+  // ---- the title
+
+  /** Shows title and music for a score; what has been won follows. `stars` land one by one. */
+  protected celebrate(score: number, stars?: number): void {
+    const title = this.addFigure(TITLE);
+    for (const part of [this.middle, this.lose, this.down]) part.alpha = 0;
+    if (score > 0) {
+      this.dbInit(title, score);
+      this.listenTo(title, DragonBonesEvent.FRAME_EVENT, ({ EventObject }: DragonBonesEvent) => {
+        const [word, frame] = EventObject.frameLabel.split("_");
+        if (word === "gotoandplay") title.gotoAndPlayByFrame("win", Number(frame));
+      });
+    }
+    this.showBest(score > 0);
+    title.play(score > 0 ? "win" : "fail", 1);
+    this.playMusic(score);
+    this.after(score > 0 ? 1000 : 300, () => {
+      if (score > 0 && stars !== undefined) this.addFigure(TITLE, -100).play(`star_0${stars}`, 1);
+      this.reveal();
+    });
+  }
+
+  private addFigure(name: string, y = 0): DragonBones {
+    const figure = new DragonBones();
+    figure.y = y;
+    figure.touchEnabled = figure.touchChildren = false;
+    figure.Load(name);
+    this.emblem.addChild(figure);
+    this.own(() => figure.destroy(), figure);
+    return figure;
+  }
+
+  /** The word of the title tells how clear the victory was. */
+  dbInit(title: DragonBones, score: number): void {
+    for (const part of [1, 2]) {
+      const word = title.getSlotByNewBitmap(WORDS[score] + part);
+      for (const name of WORDS.slice(1)) {
+        const slot = title.getSlot(name + part);
+        if (slot) slot.alpha = 0;
+      }
+      if (!word) continue;
+      Object.assign(word, { pivotX: word.width / 2, pivotY: word.height / 2 });
+      title.replaceSlotDisplay(`zhanwei_wenzi${part}`, word);
+    }
+  }
+
+  playMusic(score: number): void {
+    audio.play(audio.AudioEnum.music, score > 0 ? "settle_win.mp3" : "settle_lose.mp3");
+  }
+
+  /** Whoever did most for the player's side stands over the title, or sways there. */
+  private showBest(isWon: boolean): void {
+    const own = this.outcome.info.attackTac;
+    const fighters = [...(own?.spiritslist ?? []), ...(own?.reserverspiritslist ?? [])];
+    const [best] = fighters.toSorted((a, b) => meritOf(b) - meritOf(a));
+    const look = best && Sprite.getSpriteCfg(best.spiritsid, best.upgrade, best.skin);
+    this.best.visible = isWon && !!look?.mode;
+    if (!look?.mode) return;
+    this.bestName.text = look.data?.Name_l ?? "";
+    const figure = this.addFigure(look.mode.SpiritsModel);
+    this.hero.addChild(figure);
+    figure.play(isWon ? SpriteShow.standby : SpriteShow.dizzy, 0);
+    figure.scaleX = figure.scaleY = 0;
+    this.tween(figure).wait(250).to({ scaleX: 1.25, scaleY: 1.25 }, 400, Ease.backOut);
+  }
+
+  // ---- what has been won
+
+  private reveal(): void {
+    this.setTouchEnabled(true);
+    for (const show of this.shows.splice(0)) show();
+    for (const part of [this.middle, this.lose]) this.tween(part).to({ alpha: 1 }, this.revealMs, Ease.quadOut);
+    this.tween(this.down).to({ alpha: 1 }, this.revealMs + 200, Ease.quadOut);
+  }
+
+  /** A number will run up to what has been won. */
+  protected countUp(label: Label, amount: number): void {
+    const run = { amount: 0 };
+    const show = () => {
+      label.text = String(Math.round(run.amount));
+    };
+    show();
+    this.shows.push(() => this.tween(run, { onChange: show }).wait(200).to({ amount }, COUNT_MS, Ease.quadOut));
+  }
+
+  /** Rewards will pop up one after the other, as many as there are cells. */
+  protected showDrops(cells: ItemGrid[]): void {
+    const { drops } = this;
+    for (const [place, cell] of cells.entries()) {
+      toggle(cell, !!drops[place]);
+      cell.SetData(drops[place]);
+      cell.scaleX = cell.scaleY = 1;
+    }
+    // small cells would stand closer together
+    this.validateNow();
+    for (const [place, cell] of cells.entries()) {
+      cell.scaleX = cell.scaleY = 0;
+      const wait = 400 + place * POP_GAP_MS;
+      this.shows.push(() => this.tween(cell).wait(wait).to({ scaleX: 1, scaleY: 1 }, POP_MS, Ease.backOut));
+    }
+  }
+
+  protected get drops(): DropDescriptor[] {
+    const { drops = [] } = this.outcome.settle?.droplist ?? {};
+    return drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
+  }
+
+  // ---- after a defeat
+
+  /** What helps a player of this level. */
+  protected drawLose(): void {
+    toggle(this.lose, true);
+    const { level } = User.User().info;
+    const advice = Game.ConfigData.getTableArray(CfgHead.battle_lost).find(
+      ({ StartLevel, EndLevel }) => StartLevel <= level && level <= EndLevel,
+    );
+    if (!advice) {
+      console.warn("error results.drawLose.item = null");
+      return;
+    }
+    for (const [i, button] of this.advices.entries()) this.advise(button, advice[`Target${i + 1}`]);
+  }
+
+  protected advise(button: Button, target: readonly string[]): void {
+    const [key] = target;
+    button.name = target.join("|");
+    button.icon = `assets/icon/battle_lost/${key}.png`;
+    button.label = text(`battle.advice_${key}`);
+  }
+
+  /** The button's name tells what to try, in which panel and on which of its tabs. */
+  onGotoPanel({ name }: Button): void {
+    const [key, panelName, tab] = name.split("|");
+    if (key === BY_HAND) {
+      this.playByHand();
+      return;
+    }
+    const Target = classByName(panelName);
+    this.Release();
+    this.closeOtherPanel();
+    if (Target) {
+      const panel = Game.Module.GetModule(panelName);
+      panel.SetValue(UIValueType.panelType, [Number(tab)]);
+      Game.Module.addModule2LastOpenPanels(panel);
+    }
+    above("game.scene.BattleScenes")?.goHome();
+  }
+
+  private playByHand(): void {
+    const { isAuto } = this.outcome;
+    if (isAuto) send(MsgHead.DceBattleOpt, { opt_type: BattleOpt.Auto });
+    this.outcome.isAuto = false;
+    floatText(text(isAuto ? "battle.resultsSetAutoTip2" : "battle.resultsSetAutoTip1"));
+  }
+
+  // ---- the ways on
+
+  onRepeat(): void {
+    this.Release();
+    above("game.scene.BattleScenes")?.watchAgain();
+  }
+
+  onBtnCity(): void {
+    this.Release();
+    above("game.scene.BattleScenes")?.goHome();
+  }
+
+  onShare(): void {
+    const isSent = this.requestOnce(MsgHead.DseBattleShare, () =>
+      Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true),
+    );
+    if (isSent) this.shareBtn.enabled = false;
+  }
+
+  private onShareMsg({ res }: DseBattleShare): void {
+    this.shareBtn.enabled = true;
+    if (res) floatError(res);
+    else floatText(text("battle.share1"));
+  }
+}
+
+/** Damage and cures together. */
+const meritOf = ({ statproperty }: BattleSpirits) => Number(statproperty[0] ?? 0) + Number(statproperty[2] ?? 0);
+
+export function toggle(part: Node, isShown: boolean): void {
+  part.visible = part.includeInLayout = isShown;
+}

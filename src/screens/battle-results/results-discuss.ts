@@ -1,0 +1,17 @@
+import { registered, skinned } from "#engine";
+import type { FightOutcome } from "#rules";
+import { toggle } from "./results-base";
+import { VersusResults } from "./versus-results";
+
+/** The result of a friendly duel. */
+@registered("game.ui.battle.ResultsDiscuss")
+export class ResultsDiscuss extends skinned(VersusResults, "ui_results_discuss") {
+  protected override readonly revealMs = 2000;
+
+  protected draw({ info }: FightOutcome): void {
+    toggle(this.shareBtn, true);
+    this.showSides(info.score > 0 ? "A" : "B", info.attackTac, info.defendTac);
+    if (info.score === 0) this.drawLose();
+    this.celebrate(info.score);
+  }
+}

@@ -1,0 +1,62 @@
+import { registered, skinned } from "#engine";
+import { State } from "#framework";
+import { Challenge, ChallengeAwaken, type FightOutcome } from "#rules";
+import { above } from "#rules/above";
+import { announceView, tutorial } from "#uikit";
+import { ResultsBase, toggle } from "./results-base";
+
+const AWAKEN = 10;
+const TUTORIAL = 12;
+
+/** The result of the practice grounds, the awaken challenge and the first fight of all. */
+@registered("game.ui.battle.ResultsExercise")
+export class ResultsExercise extends skinned(ResultsBase, "ui_results_exercise") {
+  protected override readonly revealMs = 2000;
+  /** Not after the first fight: the tutorial goes on by itself. */
+  isCloseGotoMainScene = true;
+  private nextStage = -1;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const driver = tutorial();
+    if (driver?.chapter === 2) {
+      announceView(this);
+      driver.updateChaperStep();
+    }
+    if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
+  }
+
+  protected draw({ type, info, settle }: FightOutcome): void {
+    if (type === TUTORIAL) this.isCloseGotoMainScene = false;
+    this.nextStage = type === AWAKEN ? Challenge.getNextAwakenId(Number(info.defendTac?.uid)) : -1;
+    toggle(this.nextBtn, this.nextStage !== -1);
+    this.onTap(this.nextBtn, this.onNextBtn);
+    this.win.visible = info.score > 0;
+    if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3]);
+    else this.drawLose();
+    this.celebrate(info.score, settle?.star || info.score);
+  }
+
+  private onNextBtn(): void {
+    const isEntered = ChallengeAwaken.EnterBattle(this.nextStage);
+    this.Release();
+    if (!isEntered) above("game.scene.BattleScenes")?.goHome();
+  }
+
+  override onBtnCity(): void {
+    const isLeaving = this.isCloseGotoMainScene;
+    this.Release();
+    if (isLeaving) above("game.scene.BattleScenes")?.goHome();
+  }
+
+  override OnRelease(): void {
+    const driver = tutorial();
+    if (driver?.chapter === 2) {
+      announceView("game.scene.MainScene");
+      driver.sendMsg(2, 4);
+      driver.setBattle(true);
+    }
+    super.OnRelease();
+    this.isCloseGotoMainScene = true;
+  }
+}

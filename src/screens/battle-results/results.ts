@@ -1,0 +1,108 @@
+import { Ease, registered, skinned } from "#engine";
+import { Maths } from "#framework";
+import { CfgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
+import { above } from "#rules/above";
+import { floatError, Game, openPanel } from "#runtime";
+import { announceView, tutorial } from "#uikit";
+import { ResultsBase, toggle } from "./results-base";
+
+const NORMAL = 1;
+const FIRST_SPECIAL = 1_000_000;
+/** Tutorial steps that end with this panel. */
+const GUIDED: Record<number, number | undefined> = { 8: 6, 12: 4, 16: 5 };
+
+/** The result of a stage: rewards, experience, and the next stage. */
+@registered("game.ui.battle.Results")
+export class Results extends skinned(ResultsBase, "ui_results") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const driver = tutorial();
+    if (driver?.chapter === 12) announceView(this);
+    driver?.setBattle(false);
+  }
+
+  private get stageId(): number {
+    return Number(this.outcome.info.defendTac?.uid);
+  }
+
+  protected draw({ type, info, settle }: FightOutcome): void {
+    const { IsLastStageInScene } = StoryStage.Instance;
+    const isFirst = !!settle?.firstpass;
+    toggle(this.nextBtn, isFirst && type === NORMAL && !IsLastStageInScene(this.stageId));
+    toggle(this.oncemoreBtn, !isFirst);
+    this.onTap(this.nextBtn, this.onNextBtn);
+    this.onTap(this.oncemoreBtn, this.onCemoreBtn);
+    this.win.visible = info.score > 0;
+    if (info.score > 0) {
+      this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4]);
+      this.countUp(this.silverCount, settle?.gold ?? 0);
+      this.countUp(this.expCount, settle?.exp ?? 0);
+      this.drawExp();
+    } else this.drawLose();
+    this.shows.push(() => this.after(1000, this.tellLevel));
+    const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
+    const story = isFirst && type === NORMAL ? this.storyAfter() : undefined;
+    if (story)
+      openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, celebrate));
+    else celebrate();
+  }
+
+  /** The bar grows from what the player had. A new level begins with an empty one. */
+  private drawExp(): void {
+    const { old, cur, curLvData } = User.getUserInfo();
+    const { level = 0, exp = 0 } = cur?.info ?? {};
+    const before = old?.info?.exp ?? 0;
+    const widthOf = (amount: number) => Maths.numPrecentage(amount, curLvData.expMax ?? 0, this.expbg.width);
+    const full = widthOf(exp);
+    this.level.text = `Lv.${level}`;
+    this.exp.text = "";
+    this.expafter.width = full;
+    this.expbefore.width = exp < before ? 0 : widthOf(before);
+    const ms = full < 142 ? 500 : full < 284 ? 1000 : 1500;
+    this.shows.push(() => this.tween(this.expbefore).wait(200).to({ width: full }, ms, Ease.sineOut));
+  }
+
+  /** Some stages have a story that follows their first victory. */
+  private storyAfter(): number | undefined {
+    const stage = Game.ConfigData.getValue(CfgHead.stage_data, StoryStage.Instance.LastStage ?? 0);
+    const [when, after] = stage?.bookShowTime ?? [];
+    return after !== undefined ? stage?.bookId[1] : when === 2 ? stage?.bookId[0] : undefined;
+  }
+
+  private tellLevel(): void {
+    above("game.ui.user.UserLevelup")?.Ins.show();
+    if (tutorial()?.chapter === 2) announceView(this);
+  }
+
+  private onCemoreBtn(): void {
+    const road = this.stageId > FIRST_SPECIAL ? StoryStageSpecial : StoryStage;
+    road.Instance.EnterStageBattle(this.stageId);
+  }
+
+  private onNextBtn(): void {
+    const road = StoryStage.Instance;
+    const { vitality = 0 } = Game.ConfigData.getValue(CfgHead.stage_data, this.stageId) ?? {};
+    if (!PowerBuy.checkPower(vitality, false)) {
+      floatError(Refusal.NoStamina);
+      return;
+    }
+    const next = road.GetNextStageInfo(this.stageId);
+    this.Release();
+    if (!next || !road.EnterStageBattle(next.id, road.prewarScenarioInf)) above("game.scene.BattleScenes")?.goHome();
+  }
+
+  override OnRelease(): void {
+    const driver = tutorial();
+    if (driver) {
+      driver.setBattle(false);
+      const step = GUIDED[driver.chapter];
+      if (step) {
+        announceView("game.scene.MainScene");
+        driver.sendMsg(driver.chapter, step);
+      }
+    }
+    super.OnRelease();
+  }
+}

@@ -9,6 +9,7 @@ import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import type { World } from "../game/world";
+import { announce } from "../people/chat-room";
 
 const DUEL = 7;
 /** They travel whole, the others action by action. */
@@ -22,6 +23,9 @@ const challenges: Record<number, ((player: Player, target: string) => Challenge)
   10: (player, id) => awakenChallenge(player, Number(id)),
   12: tutorialFight,
 };
+
+/** Row of `broadcast`. */
+const SHARED_FIGHT = 6;
 
 const habitsOf = kept("fights", () => ({ isAuto: false }));
 const fights = new WeakMap<Player, LiveFight>();
@@ -83,6 +87,14 @@ export default {
       const battleinfo = recordsOf(player.world).get(battleid);
       player.send("DseBattleReview", { res: battleinfo ? 0 : BattleRefusal.Over, battleid });
       if (battleinfo) player.send("DseBattleStart", { isreview: true, battleinfo });
+    },
+    DceBattleShare(player) {
+      const res = attempt(() => {
+        const { battleid = "", attackTac, defendTac } = fights.get(player)?.record() ?? {};
+        if (!recordsOf(player.world).has(battleid)) refuse(Refusal.ConditionMissing);
+        announce(player, SHARED_FIGHT, [attackTac?.name ?? "", defendTac?.name ?? "", battleid]);
+      });
+      player.send("DseBattleShare", { res });
     },
   },
 } satisfies Feature;

@@ -41,10 +41,20 @@ export function say(speaker: Player, channel: number, content: string): void {
     for (const listener of world.online) if (membershipOf(listener).guild === guild) listener.send("DseChatMsg", said);
     return;
   }
+  tellAll(world, said);
+}
+
+function tellAll(world: World, said: DseChatMsg): void {
   const lines = history(world);
   lines.push(said);
   if (lines.length > LONGEST_HISTORY) lines.shift();
   for (const listener of world.online) listener.send("DseChatMsg", said);
+}
+
+/** News in the words of the table `broadcast`. */
+export function announce(hero: Player, broadcastid: number, params: string[]): void {
+  const { world } = hero;
+  tellAll(world, { ...line(hero, WORLD, "", world.now()), broadcastid, params });
 }
 
 /** Somebody answers: who was named, or anyone. */

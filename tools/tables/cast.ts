@@ -1,6 +1,6 @@
-import { cast } from "../resources/art/cast";
+import { awakenedForms, cast } from "../resources/art/cast";
 
-export { cast };
+export { awakenedForms, cast };
 
 export type Spirit = (typeof cast.spirits)[number];
 

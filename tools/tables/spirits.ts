@@ -1,4 +1,4 @@
-import { buildOf, cast, initialValues, type Spirit, spiritOf } from "./cast";
+import { awakenedForms, buildOf, cast, initialValues, type Spirit, spiritOf } from "./cast";
 import { byId, type Row, type Tables } from "./sheet";
 import { skillRow } from "./skills";
 import { range, type Source, words } from "./source";
@@ -52,16 +52,16 @@ function pieceRow(spirit: Spirit, stages: number[]): Row {
   };
 }
 
-function modelRow(spirit: Spirit, id: number, awakened?: string): Row {
+function modelRow(spirit: Spirit, owner: number, name: string): Row {
   return {
-    id,
-    SpiritsID: spirit.id,
+    id: spirit.id,
+    SpiritsID: owner,
     Element: spirit.element,
     SpiritsModel: spirit.model,
     TextureCounts: 1,
     SpiritsHeadSculp: spirit.head,
     HalfLengthPhoto: spirit.half,
-    SpiritsModelName_1: awakened ?? spirit.name,
+    SpiritsModelName_1: name,
     // so that its feet are above the cards
     Offset: "0|200|1",
     OffsetSpirits: "0|0|1",
@@ -181,10 +181,10 @@ export function spiritTables({ sheet }: Source): Tables {
     };
   });
 
-  const models = cast.spirits.flatMap((spirit) => {
-    const awakened = lives.get(spirit.id)?.awakened;
-    return [modelRow(spirit, spirit.id), ...(awakened ? [modelRow(spirit, spirit.id + 1, String(awakened))] : [])];
-  });
+  const models = [
+    ...cast.spirits.map((spirit) => modelRow(spirit, spirit.id, spirit.name)),
+    ...awakenedForms.map((form) => modelRow(form, form.id - 1, String(lives.get(form.id - 1)?.awakened))),
+  ];
 
   const entries = cast.spirits.flatMap(({ id, grade }, i) => {
     const forms = lives.get(id)?.awakened ? [0, 1] : [0];
@@ -196,7 +196,7 @@ export function spiritTables({ sheet }: Source): Tables {
         collectbuff: form ? [2, 4, 6, 8][i % 4] : [1, 3, 5][i % 3],
         collectbuffvalue: form ? 20 * grade : [10, 6, 90][i % 3] * grade,
         SkinsID: id + form,
-        hdpic: `hd_${id}`,
+        hdpic: `hd_${id + form}`,
         OffsetSpirits: [0, 0, 1],
       }),
     );

@@ -58,6 +58,8 @@ export interface Spirit extends Member {
   /** Pictures: square_<head>, circle_<head>, head_face_<head>; half/<half>. */
   head: string;
   half: string;
+  /** What its awakened form wears instead. */
+  awakened?: Partial<Pick<PersonLook, "hairColor" | "colors">>;
 }
 
 export interface Guardian extends Member {
@@ -94,6 +96,14 @@ export function readJson<T>(file: string): T {
 }
 
 export const cast = readJson<Cast>("cast.json");
+
+/** The awakened forms, with numbers and pictures of their own. */
+export const awakenedForms = cast.spirits.flatMap(({ awakened, ...spirit }): Spirit[] => {
+  if (!awakened) return [];
+  const id = spirit.id + 1;
+  const look: Look = { ...spirit.look, ...awakened };
+  return [{ ...spirit, id, look, model: `${spirit.model}_awakened`, head: String(id), half: `half_${id}` }];
+});
 
 /** Everybody's companion from the first scene on. */
 export const whiteWolf = ((): BeastLook => {

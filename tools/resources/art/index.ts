@@ -1,7 +1,7 @@
 import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { arenaPictures } from "./arenas";
-import { cast, whiteWolf } from "./cast";
+import { awakenedForms, cast, whiteWolf } from "./cast";
 import { writeCovers } from "./covers";
 import { effects } from "./effects";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
@@ -26,7 +26,7 @@ const FIRST = new Set(["loading"]);
 
 function fighters(): Rig[] {
   return [
-    ...[...cast.spirits, ...cast.guardians].map(({ model, look }) =>
+    ...[...cast.spirits, ...awakenedForms, ...cast.guardians].map(({ model, look }) =>
       figureRig(model, look, fighterClips, { scale: 1.5 }),
     ),
     ...cast.suits.flatMap(({ model, runner, look }) => [

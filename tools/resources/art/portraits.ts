@@ -1,6 +1,6 @@
 import sharp, { type Sharp } from "sharp";
 import type { Cache, Output } from "../output";
-import { cast } from "./cast";
+import { awakenedForms, cast } from "./cast";
 import { type Figure, figure } from "./figure";
 import { lettering } from "./lettering";
 import { QUALITIES } from "./plates";
@@ -61,6 +61,13 @@ export function portraitPictures(): Picture[] {
         : []),
     ];
   });
+  const awakened = awakenedForms.flatMap(({ element, head, look }): Picture[] => {
+    const [subject, color] = [figure(look), ELEMENTS[element][1]];
+    return [
+      square(`assets/spirits/square/square_${head}.png`, subject, color, 104),
+      round(`assets/spirits/circle/circle_${head}.png`, subject, color, 100),
+    ];
+  });
   const guardians = cast.guardians.flatMap(({ id, quality, element, head, look }): Picture[] => {
     const subject = figure(look);
     return [
@@ -87,7 +94,7 @@ export function portraitPictures(): Picture[] {
       svg: backdrop(element, 720, 620),
     }),
   );
-  return [...spirits, ...guardians, ...suits, ...heads, ...places];
+  return [...spirits, ...awakened, ...guardians, ...suits, ...heads, ...places];
 }
 
 /** One large drawing of somebody, in pixels. All other sizes are cut from it, because drawing takes long. */
@@ -166,6 +173,15 @@ function sittings(): Sitting[] {
     if (grade >= 4) cuts.push([whole(220, 230), `assets/spirits/limit_summon/limit_summon_piece${id}.png`]);
     return { sitter, cuts };
   });
+  const awakened = awakenedForms.map(
+    (sitter): Sitting => ({
+      sitter,
+      cuts: [
+        [half, `assets/spirits/half/${sitter.half}.png`],
+        [scene(560, 585), `assets/spirits/collect_hd/hd_${sitter.id}.png`],
+      ],
+    }),
+  );
   const guardians = cast.guardians.map(
     (sitter): Sitting => ({
       sitter,
@@ -196,7 +212,7 @@ function sittings(): Sitting[] {
       ],
     }),
   );
-  return [...spirits, ...guardians, ...suits, ...bosses];
+  return [...spirits, ...awakened, ...guardians, ...suits, ...bosses];
 }
 
 /** The half-length pictures. */

@@ -4,6 +4,7 @@ import { awakenChallenge, type Challenge, duel, stageChallenge, tutorialFight } 
 import { Fight } from "../fight/fight";
 import { LiveFight } from "../fight/live-fight";
 import { type FightRecord, leaderOf } from "../fight/record";
+import { strategy } from "../fight/strategies";
 import { teamOf } from "../fight/teams";
 import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
@@ -84,7 +85,7 @@ export default {
       player.send("DseBattleOpt", { opt_type, ...answer });
     },
     DceBattleReview(player, { battleid }) {
-      const battleinfo = recordsOf(player.world).get(battleid);
+      const battleinfo = recordsOf(player.world).get(battleid) ?? strategy(player.world, battleid);
       player.send("DseBattleReview", { res: battleinfo ? 0 : BattleRefusal.Over, battleid });
       if (battleinfo) player.send("DseBattleStart", { isreview: true, battleinfo });
     },

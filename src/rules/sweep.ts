@@ -65,7 +65,9 @@ export function AllowSweepNoAlert({ msg }: StageRecord, _times?: number): boolea
 }
 
 /** The panel that shows the runs of a stage. */
-export function CurrPanel(): BaseControl & { UpdateSweepData(): void } {
+export function CurrPanel(): Pick<BaseControl, "State" | "Load" | "Release" | "SetValue"> & {
+  UpdateSweepData(): void;
+} {
   return Game.Module.GetModule(StagePanel);
 }
 

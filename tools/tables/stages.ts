@@ -1,3 +1,4 @@
+import { WAYS } from "../resources/art/journey/ways";
 import { cast, initialValues, spiritOf } from "./cast";
 import { levelAtStage, stageExp, stageGold, tidy } from "./formulas";
 import { parseRewards } from "./rewards";
@@ -49,15 +50,9 @@ export function npcRows(): Row[] {
   return [...met, ...beasts];
 }
 
-/** Where the scenes stand on a chapter's map. */
-const SCENE_PLACES = [
-  [150, 1010],
-  [420, 900],
-  [230, 720],
-  [500, 600],
-  [250, 430],
-  [470, 280],
-];
+/** From the corner of a scene's icon on the map to its middle. */
+const ICON_MIDDLE = [70, 90];
+const mapOf = (chapter: number) => `assets/bigpic/bigpic_chapter${chapter}.jpg`;
 const SCENE_STAGES = 6;
 /** Slots in the order in which they fill: front, centre, centre, back, back. */
 const SLOTS = [2, 1, 3, 0, 4];
@@ -107,7 +102,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
       id: key,
       name_l: scene.name,
       levelLimit: Math.max(1, level - 3),
-      bigpic: `assets/battle_bg/battle_background${backdrop}.jpg`,
+      bigpic: mapOf(chapter),
     });
 
     words(scene.stages).forEach((name, i) => {
@@ -176,10 +171,9 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
     names.push(nameRow(2, id, titleOf(chief)));
   });
 
-  const areas = chapters.map(({ id, name, map }): Row => {
-    const shift = (Number(id) % 3) * 24 - 24;
-    const spots = SCENE_PLACES.map(([x, y], i) => [`coordinate${i}`, [x + shift, y]]);
-    return { id, name_l: name, icon: `assets/bigpic/bigpic_area0${map}.jpg`, ...Object.fromEntries(spots) };
+  const areas = chapters.map(({ id, name }): Row => {
+    const spots = WAYS[Number(id) - 1].map(([x, y], i) => [`coordinate${i}`, [x - ICON_MIDDLE[0], y - ICON_MIDDLE[1]]]);
+    return { id, name_l: name, icon: mapOf(Number(id)), ...Object.fromEntries(spots) };
   });
   return {
     npc_data: byId(npcRows()),

@@ -2,6 +2,7 @@ import { Refusal } from "#protocol/requests/common";
 import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
+import { strategiesFor } from "../../fight/strategies";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -76,7 +77,13 @@ export default {
       }
     },
     DceStageList: (player, { type, stagelist }) =>
-      player.send("DseStageList", { type, stageinfo: stagelist.map((id) => stageInfo(player, id)) }),
+      player.send("DseStageList", {
+        type,
+        stageinfo: stagelist.map((id) => ({
+          ...stageInfo(player, id),
+          strategylist: stagelist.length === 1 ? strategiesFor(player, id) : [],
+        })),
+      }),
     DceStageAward(player, { type, chapterid, sceneid }) {
       let drops: Thing[] = [];
       const res = attempt(() => {

@@ -10,6 +10,7 @@ import { writeFonts } from "./fonts";
 import { helpPictures } from "./help";
 import { homePictures } from "./home";
 import { iconPictures } from "./icons";
+import { journeyPictures } from "./journey";
 import { wordPictures } from "./lettering";
 import { particlePictures, writeEmitters } from "./particles";
 import { platePictures } from "./plates";
@@ -78,6 +79,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...helpPictures(),
     ...homePictures(),
     ...sceneryPictures(),
+    ...journeyPictures(),
     ...arenaPictures(),
     ...landTiles(),
     ...particlePictures(),

@@ -5,8 +5,9 @@ import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/reque
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { announceView, CommonTop, tutorial } from "#uikit";
-import { GetEnterDetail, GetEnterInfoByID } from "../../feature-gate";
+import { GetEnterDetail } from "../../feature-gate";
 import { CampaignPage } from "../campaign-page";
+import { canExplore } from "../can-explore";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
 import { campaignOf, StoryStageModel, View } from "../story-stage-model";
 import { ConfirmUINPC } from "./confirm-ui-npc";
@@ -18,9 +19,6 @@ const SCENES = 6;
 const NOT_REACHED = 1000001;
 const SPECIAL_NOT_REACHED = 1000041;
 const LOCKED = 1000003;
-const EXPLORATION = 61;
-/** Exploration begins after this stage. */
-const FIRST_EXPLORED = 10103;
 const FIRST_SPECIAL = 1010101;
 const PAUSE = 1000;
 const BAD = 0xff9a8a;
@@ -79,6 +77,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     send(MsgHead.DceStageExplore, { type: StageExplore.State });
     this.every(500, this.drawExploration);
     this.listen(MsgHead.DseStageFightRewardOpt, this.drawMilestones);
+    for (const isSpecial of [false, true]) this.listenTo(campaignOf(isSpecial), UIEvent.Change, this.drawBoxes);
     this.update();
     this.pointAtSpecial();
   }
@@ -96,19 +95,26 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     const last = this.campaign.GetConfigMaxChapter();
     this.btnLeft.visible = chapterid > 1;
     this.btnRight.visible = chapterid < last;
-    const before = Array.from({ length: chapterid - 1 }, (_, i) => chapterid - 1 - i);
-    const after = Array.from({ length: last - chapterid }, (_, i) => chapterid + 1 + i);
-    this.dotLeft.visible = before.some((id) => this.boxState(id) === 0);
-    this.dotRight.visible = after.some((id) => this.boxState(id) === 0);
     this.btnNormalStage.enabled = isSpecial;
     this.btnSpecialStage.enabled = !isSpecial;
-    this.groupNormalBox.state = { "-1": "waiting", 0: "ready", 1: "taken" }[this.boxState(chapterid)];
-    this.groupNormalBox.boxText.text = starsOf(this.shown);
+    this.drawBoxes();
     this.drawMilestones();
     this.drawExploration();
     const { light } = this;
     if (light.checkState) this.layOutScenes();
     else light.Load("ui_effect_stage_area", 1, this.layOutScenes, this);
+  }
+
+  /** The chapter's box, and what waits in the chapters before and after it. */
+  private drawBoxes(): void {
+    const { chapterid } = this.shown;
+    const last = this.campaign.GetConfigMaxChapter();
+    const before = Array.from({ length: chapterid - 1 }, (_, i) => chapterid - 1 - i);
+    const after = Array.from({ length: last - chapterid }, (_, i) => chapterid + 1 + i);
+    this.dotLeft.visible = before.some((id) => this.boxState(id) === 0);
+    this.dotRight.visible = after.some((id) => this.boxState(id) === 0);
+    this.groupNormalBox.state = { "-1": "waiting", 0: "ready", 1: "taken" }[this.boxState(chapterid)];
+    this.groupNormalBox.boxText.text = starsOf(this.shown);
   }
 
   /** -1 when nothing has been earned, 0 when a box waits, 1 when all are taken. */
@@ -323,11 +329,10 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   }
 
   private drawExploration(): void {
-    const canExplore = (StoryStage.Instance.NextStage ?? 0) > FIRST_EXPLORED && GetEnterInfoByID(EXPLORATION);
-    this.btnExplore.visible = canExplore;
     const data = this.exploreData;
-    this.exploreState.visible = canExplore && !!data;
-    if (!canExplore || !data) return;
+    this.btnExplore.visible = canExplore();
+    this.exploreState.visible = this.btnExplore.visible && !!data;
+    if (!data) return;
     const [start, end, now] = [Number(data.starttime), Number(data.maxendtime), Dates.GetServerTime()];
     const isFull = now >= end;
     const share = isFull ? 100 : Math.floor(((now - start) / (end - start)) * 100);

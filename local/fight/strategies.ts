@@ -1,0 +1,45 @@
+import { isElite } from "#rules/stages/stage-id";
+import type { Player } from "../game/player";
+import { row } from "../game/tables";
+import type { World } from "../game/world";
+import { recordOf } from "../own/record";
+import { everybody, personByUid } from "../people/people";
+import { Fight } from "./fight";
+import { LiveFight } from "./live-fight";
+import { type FightRecord, leaderOf } from "./record";
+import { opponents, teamOf } from "./teams";
+
+// How others have passed a stage. Their fights are fought when somebody wants to see them.
+
+const MOST = 4;
+const SEEDS = 12;
+
+const stageOf = (id: number) => (isElite(id) ? row("stage_special_data", id) : row("stage_data", id));
+
+/** Those who are little stronger than the stage asks for: there is most to learn from them. */
+export function strategiesFor({ world, uid: own }: Player, stageId: number) {
+  const needed = stageOf(stageId)?.npcLevel ?? 0;
+  return everybody(world)
+    .filter(({ uid }) => uid !== own)
+    .map((person) => ({ uid: person.uid, ...recordOf(person) }))
+    .filter(({ level }) => level >= needed)
+    .sort((a, b) => a.level - b.level)
+    .slice(0, MOST)
+    .map(({ uid, name, level }) => ({ uid, name, level, battleid: `stage_${stageId}_${uid}` }));
+}
+
+/** The first fight that goes well, the same one each time. */
+export function strategy(world: World, battleid: string): FightRecord | undefined {
+  const [, stageId, uid] = /^stage_(\d+)_(.+)$/.exec(battleid) ?? [];
+  const [stage, person] = [stageOf(Number(stageId)), uid && personByUid(world, uid)];
+  if (!stage || !person) return undefined;
+  const team = teamOf(person);
+  const challenge = { team: opponents(stage), leader: { uid: stageId, level: stage.npcLevel } };
+  const name = { battleid, battletype: isElite(Number(stageId)) ? 2 : 1 };
+  let record: FightRecord | undefined;
+  for (let seed = 1; seed <= SEEDS && !record?.score; seed++) {
+    record = new LiveFight(new Fight(team, challenge.team, seed), challenge, leaderOf(person), name).finish()
+      .battleinfo;
+  }
+  return record;
+}

@@ -1,0 +1,174 @@
+import { beforeEach, expect, test } from "vitest";
+import { ObjectState } from "#framework";
+import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
+import { StoryStage, StoryStageSpecial } from "#rules";
+import { Game } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel, told } from "../testing";
+import { StoryStageChapter } from "./map/story-stage-chapter";
+import { MissionStageFace } from "./mission-stage-face";
+import { StoryStageChooseFight } from "./story-stage-choose-fight";
+import type { StoryStageFightItem } from "./story-stage-fight-item";
+import { StoryStageModel, View } from "./story-stage-model";
+
+let game: TestGame;
+
+const CHAPTERS = [1, 2, 3];
+const stageIds = CHAPTERS.flatMap((chapter) =>
+  [1, 2, 3, 4, 5, 6].flatMap((scene) => [1, 2, 3, 4, 5, 6].map((stage) => chapter * 10000 + scene * 100 + stage)),
+);
+
+beforeEach(() => {
+  const free = { vitality: 6, dayAtkCount: -1, resetCount: 0, resetCost: [], background: [1, 1], bookShowTime: [0] };
+  const prizes = { exp: 10, expSweep: 5, gold: 7, FirstGift: -1, PreviewType: [], PreviewItem: [] };
+  const rows = stageIds.map((id, i) => ({
+    id,
+    name_l: `stage ${id}`,
+    reqStage: stageIds[i - 1] ?? 0,
+    ...free,
+    ...prizes,
+  }));
+  const scenes = CHAPTERS.flatMap((chapter) => [1, 2, 3, 4, 5, 6].map((scene) => chapter * 100 + scene));
+  const places = Object.fromEntries([0, 1, 2, 3, 4, 5].map((i) => [`coordinate${i}`, [250, 1050 - i * 150]]));
+  game = createTestGame({
+    level_function: {},
+    stage_data: Object.fromEntries(rows.map((row) => [row.id, row])),
+    stage_special_data: {},
+    area_data: Object.fromEntries(CHAPTERS.map((id) => [id, { id, name_l: `chapter ${id}`, ...places }])),
+    campaign_data: Object.fromEntries(
+      scenes.map((id) => [id, { id, name_l: `scene ${id}`, levelLimit: id === 103 ? 9 : 1 }]),
+    ),
+    global_options_array: { 6: { Num: [10606, 6] } },
+    err_code: {
+      1000001: { ErrorWords_l: "after {0}" },
+      1000003: { ErrorWords_l: "locked" },
+      3: { ErrorWords_l: "no such" },
+    },
+  });
+  Object.assign(StoryStage, { instance: undefined });
+  Object.assign(StoryStageSpecial, { instance: undefined });
+  Object.assign(StoryStageModel.Instance, {
+    CurrViewStatus: View.Newest,
+    CurrChapterId: 0,
+    CurrSceneId: 0,
+    CurrStageId: -1,
+    CurrIsSpecial: false,
+  });
+  Game.Module.Get(MissionStageFace).Release();
+  game.receive(MsgHead.DseUserInfo, { info: { level: 5 }, currency: { vitality: 100, cash: 100 } });
+  game.receive(MsgHead.DseStageInfo, {
+    type: 2,
+    allchapter: [{ chapterid: 1, nextstageid: 1010101, lastjuniorstageid: 0 }],
+  });
+});
+
+/** Everything before that stage has three stars. */
+function reach(nextstageid: number): void {
+  const last = stageIds[stageIds.indexOf(nextstageid) - 1] ?? 0;
+  const reached = Math.floor(nextstageid / 10000);
+  const allchapter = CHAPTERS.slice(0, reached).map((chapterid): MessageFields<ChapterInfo> => {
+    const scenelist = [1, 2, 3, 4, 5, 6].map((sceneid) => {
+      const ids = stageIds.filter((id) => Math.floor(id / 100) === chapterid * 100 + sceneid);
+      const stagelist = ids.map((stageid) => ({ stageid, star: stageid < nextstageid ? 3 : 0 }));
+      return { sceneid, scenestar: stagelist.reduce((sum, { star }) => sum + star, 0), awardstate: -1, stagelist };
+    });
+    return { chapterid, nextstageid, lastjuniorstageid: last, scenelist };
+  });
+  game.receive(MsgHead.DseStageInfo, { type: 1, allchapter });
+}
+
+const map = () => Game.Module.Get(StoryStageChapter);
+const list = () => Game.Module.Get(StoryStageChooseFight);
+const icons = () =>
+  map().groupMap.children.filter((child) => "GetData" in child) as unknown as { GetData(): { sceneid: number } }[];
+const tapScene = (sceneid: number) =>
+  game.stage.tap(icons().find((icon) => icon.GetData().sceneid === sceneid) as never);
+const isOpen = (panel: { State: ObjectState }) => panel.State === ObjectState.Ready;
+const chosen = () =>
+  (list().groupItems.children as unknown as StoryStageFightItem[]).find(({ groupCurr }) => groupCurr.visible);
+
+test("the map leads into a scene, and a stage of it into a fight", () => {
+  reach(10204);
+  openPanel(game, MissionStageFace, { panelType: [1] });
+  expect([map().titleTxt.text, icons().length]).toEqual(["chapter 1", 6]);
+  tapScene(104);
+  expect(told()).toEqual(["locked"]);
+  tapScene(102);
+  game.stage.step(3500);
+  expect(chosen()?.labelNameCurr.text).toBe("stage 10204");
+  game.sent();
+  game.stage.tap(list().btnFight);
+  expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10204" }]]);
+});
+
+test.each([
+  ["in the same scene the list returns, and rolls on", 10204, 10205, false],
+  ["a new scene is unlocked on the map", 10206, 10301, true],
+  ["a new chapter is unlocked on the map, which goes on to it", 10606, 20101, true],
+])("after a victory %s", (_what, before, after, isOnMap) => {
+  reach(before);
+  openPanel(game, MissionStageFace, { panelType: [3] });
+  game.stage.step(1500);
+  expect(isOpen(list())).toBe(true);
+  Game.Module.closeModule();
+  reach(after);
+  Game.Module.restorationModule();
+  game.stage.step(1000);
+  expect([isOpen(map()), isOpen(list())]).toEqual([isOnMap, !isOnMap]);
+  game.stage.step(9000);
+  if (!isOnMap) expect(chosen()?.labelNameCurr.text).toBe(`stage ${after}`);
+  else expect([map().titleTxt.text, map().isOpen]).toEqual([`chapter ${Math.floor(after / 10000)}`, true]);
+  expect(Game.Module.Get(MissionStageFace).touchChildren).toBe(true);
+});
+
+test("who leaves while a scene is unlocked leaves nothing behind", () => {
+  reach(10206);
+  openPanel(game, MissionStageFace, { panelType: [1] });
+  Object.assign(StoryStageModel.Instance, { CurrSceneId: 102 });
+  reach(10301);
+  const face = openPanel(game, MissionStageFace);
+  expect(map().isOpen).toBe(false);
+  face.Release();
+  game.stage.step(6000);
+  expect([Game.Layer.Uilayout.children.length, face.touchChildren, told()]).toEqual([0, true, []]);
+});
+
+test("another screen's visit ends with the way back", () => {
+  reach(20301);
+  const visit = {
+    CurrViewStatus: View.Visit,
+    CurrChapterId: 1,
+    CurrSceneId: 102,
+    CurrStageId: 10203,
+    CurrIsSpecial: false,
+  };
+  Object.assign(StoryStageModel.Instance, visit);
+  const face = openPanel(game, MissionStageFace);
+  game.stage.step(1500);
+  expect(chosen()?.labelNameCurr.text).toBe("stage 10203");
+  game.stage.tap(list().btnBack);
+  expect(isOpen(face)).toBe(false);
+});
+
+test("the ways to other chapters", () => {
+  reach(20301);
+  openPanel(game, MissionStageFace, { panelType: [1] });
+  game.stage.step(500);
+  game.stage.tap(map().btnRight);
+  expect(told()).toEqual(["after 12"]);
+  game.stage.tap(map().btnLeft);
+  game.stage.step(500);
+  expect([map().titleTxt.text, map().btnLeft.visible]).toEqual(["chapter 1", false]);
+});
+
+test("a chapter that nobody knows is told, and the campaign can be opened again", () => {
+  reach(10101);
+  Object.assign(StoryStageModel.Instance, { CurrChapterId: 9, CurrViewStatus: View.Map });
+  const face = openPanel(game, MissionStageFace);
+  game.receive(MsgHead.DseStageInfo, {
+    type: 1,
+    chapterinfo: { chapterid: 1, nextstageid: 10101, lastjuniorstageid: 0 },
+  });
+  expect([told(), isOpen(face)]).toEqual([["no such"], false]);
+  expect(isOpen(openPanel(game, MissionStageFace, { panelType: [1] }))).toBe(true);
+});

@@ -1,0 +1,45 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { type ChapterRecord, Drop, type StarAwardInfo } from "#rules";
+import { Dialog } from "#uikit";
+import { boxClaimed, boxesOf, claimBox } from "./star-boxes";
+
+const ONE_STILL_ROW = 2;
+
+/** The one star box of a chapter after dark. */
+@registered("game.ui.missionStage.MissionStageRewardChapterSpecial")
+export class MissionStageRewardChapterSpecial extends skinned(Dialog, "ui_stage_reward_area") {
+  private award: StarAwardInfo | undefined;
+
+  constructor() {
+    super();
+    this.isSubPanel = true;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.btnGet, this.claim);
+    this.listen(MsgHead.DseStageAward, (reply) => {
+      boxClaimed(reply);
+      this.draw();
+    });
+    this.draw();
+  }
+
+  private draw(): void {
+    const chapter: ChapterRecord = this.GetValue(UIValueType.data);
+    [this.award] = boxesOf(chapter);
+    const { awardstate = -1, scenestar = 0, maxstar = 18, starReward } = this.award ?? {};
+    this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], ONE_STILL_ROW);
+    this.starTxt.text = `${scenestar}/${maxstar}`;
+    this.btnGet.visible = awardstate <= 0;
+    this.received.visible = awardstate > 0;
+  }
+
+  /** The server tells when it is too early. */
+  private claim(): void {
+    const { award } = this;
+    if (award) this.requestOnce(MsgHead.DseStageAward, () => claimBox(award));
+  }
+}

@@ -1,0 +1,46 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { type ChapterRecord, Guardian, type StarAwardInfo } from "#rules";
+import { Dialog } from "#uikit";
+import { MissionStageRewardChapterItem } from "./mission-stage-reward-chapter-item";
+import { boxClaimed, boxesOf, claimBox } from "./star-boxes";
+
+/** The first of these beasts that the player lacks looks on. */
+const GUARDIANS = [10100, 10400, 10300, 10200];
+
+/** The star boxes of a chapter, one for each scene. */
+@registered("game.ui.missionStage.MissionStageRewardChapter")
+export class MissionStageRewardChapter extends skinned(Dialog, "ui_stage_reward_chapter") {
+  private get chapter(): ChapterRecord {
+    return this.GetValue(UIValueType.data);
+  }
+
+  /** What the guides point at. */
+  get newPlayerGetChild1() {
+    return (this.list.rows[0] as MissionStageRewardChapterItem | undefined)?.btnGet;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.list, MissionStageRewardChapterItem, { btnGet: this.claim });
+    this.listen(MsgHead.DseStageAward, (reply) => {
+      boxClaimed(reply);
+      this.draw();
+    });
+    this.draw();
+    const next = boxesOf(this.chapter).findIndex(({ awardstate }) => awardstate <= 0);
+    this.scroller.validateNow();
+    this.scroller.scrollV = Math.max(0, next) * (this.list.rows[0]?.height ?? 0);
+    const missing = GUARDIANS.find((id) => !Guardian.getGuardianData(id)?.isActive) ?? GUARDIANS[0];
+    this.guardianPic.source = `assets/icon/guardian/model_${missing}.png`;
+  }
+
+  private draw(): void {
+    this.list.items = boxesOf(this.chapter);
+  }
+
+  private claim(box: StarAwardInfo): void {
+    if (box.awardstate === 0) this.requestOnce(MsgHead.DseStageAward, () => claimBox(box));
+  }
+}

@@ -1,0 +1,31 @@
+import { UIEvent } from "#engine";
+import { type DseStageAward, MsgHead } from "#protocol";
+import { type ChapterRecord, Drop, type StarAwardInfo, StoryStage } from "#rules";
+import { floatError, send } from "#runtime";
+import { BagManager } from "#uikit";
+import { campaignOf } from "../story-stage-model";
+
+/** The boxes of a chapter as they stand now. */
+export function boxesOf({ chapterid, isSpecial }: ChapterRecord): StarAwardInfo[] {
+  const chapter = campaignOf(isSpecial).GetChapterInfo(chapterid);
+  return chapter ? StoryStage.GenerateAwardInfos(chapter) : [];
+}
+
+export function claimBox({ isSpecial, chapterid, sceneid }: StarAwardInfo): void {
+  send(MsgHead.DceStageAward, { type: isSpecial ? 2 : 1, chapterid, sceneid: sceneid % 100 });
+}
+
+/** Shows what was in a box, and notes that it is taken before the server tells of the chapter again. */
+export function boxClaimed({ res, type, chapterid, sceneid, drops }: DseStageAward): void {
+  if (res) {
+    floatError(res);
+    return;
+  }
+  BagManager.OpenMultipleRewards(Drop.getDropDataList(drops));
+  const isSpecial = type === 2;
+  const campaign = campaignOf(isSpecial);
+  const chapter = campaign.GetChapterInfo(chapterid);
+  const box = isSpecial ? chapter?.msg : chapter?.scenelist.find((scene) => scene.sceneid % 100 === sceneid)?.msg;
+  if (box) box.awardstate = 1;
+  campaign.emit(UIEvent.Change, chapterid);
+}

@@ -1,0 +1,105 @@
+import { registered, skinned } from "#engine";
+import { DragonBones, ModalType } from "#framework";
+import { CfgHead, type DseStageFightRewardOpt, MsgHead } from "#protocol";
+import { StageFightRewardOpt } from "#protocol/requests/stages";
+import { Drop } from "#rules";
+import { floatError, floatText, Game, send, text } from "#runtime";
+import { BagManager, Dialog, TipManager } from "#uikit";
+
+enum Goal {
+  Running = 1,
+  Reached = 2,
+}
+
+/** Who waits at the goals, and at the third of them. */
+const FIGURE = "a30100yechaji";
+const FIGURE_OF_THIRD = "a31300baizangzhu";
+
+/** The next goal of the road, counted in stages, and what waits there. */
+@registered("game.ui.missionStage.StoryStageFight")
+export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
+  private figure: DragonBones | undefined;
+
+  constructor() {
+    super();
+    this.SetValues({ modalType: ModalType.Block, closeType: null });
+  }
+
+  private get goals() {
+    return Game.GameData.getValue(MsgHead.DseStageFightRewardOpt)?.datalist ?? [];
+  }
+
+  private get current() {
+    return this.goals.find(({ state }) => state === Goal.Running || state === Goal.Reached);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.btnSure, this.onTouchBtnClose);
+    this.onTap(this.btnGet, this.claim);
+    this.listen(MsgHead.DseStageFightRewardOpt, this.answered);
+    const glow = new DragonBones();
+    glow.touchEnabled = glow.touchChildren = false;
+    glow.Load("ui_shishen_lingqu", 1, () => glow.play("normal", 0));
+    this.getGlow.addChild(glow);
+    this.own(() => glow.Release());
+    this.own(() => this.figure?.Release());
+    this.draw();
+  }
+
+  private draw(): void {
+    const goal = this.current;
+    if (!goal) {
+      this.Release();
+      return;
+    }
+    const { id, progress, total, state } = goal;
+    this.showFigure(this.goals.indexOf(goal) === 2 ? FIGURE_OF_THIRD : FIGURE);
+    const isReached = state === Goal.Reached;
+    this.btnGet.visible = this.getGlow.visible = isReached;
+    this.btnSure.visible = !isReached;
+    const done = Math.min(progress, total);
+    this.stageNum.text = String(total - done);
+    this.wayLeft.visible = !isReached;
+    this.arrived.visible = isReached;
+    const label = progress > total ? "" : text("missionStage.storyStageRewardProgress");
+    this.jinduLabel.text = `${label}${done}/${total}`;
+    this.jinduImg.percentWidth = total ? (100 * done) / total : 100;
+
+    const row = Game.ConfigData.getValue(CfgHead.stage_fight_reward, id);
+    this.giftname.text = row?.showLabel_l ?? "";
+    const [gift] = row ? Drop.getGiftPorp(row.giftId) : [];
+    this.itemShow.SetData(gift);
+    if (!row || row.tipChoose) return;
+    TipManager.UnRegisterTips(this.itemShow);
+    this.onTap(this.itemShow, () => floatText(row.noTip ?? row.showLabel_l));
+  }
+
+  private showFigure(name: string): void {
+    if (this.figure?.resName === name) return;
+    this.figure?.Release();
+    const figure = new DragonBones();
+    this.figure = figure;
+    figure.touchEnabled = figure.touchChildren = false;
+    figure.Load(name, 1, () => figure.play("standby", 0));
+    this.spiritGroup.addChild(figure);
+  }
+
+  private claim(): void {
+    const goal = this.current;
+    if (goal?.state !== Goal.Reached) return;
+    this.requestOnce(MsgHead.DseStageFightRewardOpt, () =>
+      send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.Claim, param: goal.id }),
+    );
+  }
+
+  private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    this.draw();
+    const drops = optype === StageFightRewardOpt.Claim ? Drop.getDropDataList(droplist) : [];
+    if (drops.length) BagManager.OpenMultipleRewards(drops);
+  }
+}

@@ -1,0 +1,39 @@
+import { registered, skinned } from "#engine";
+import { type DseBattleReview, MsgHead, type StageData, type StageStrategyUnit } from "#protocol";
+import { floatError, send } from "#runtime";
+import { Dialog } from "#uikit";
+import { campaignOf, StoryStageModel } from "../story-stage-model";
+import { MissionStageRaidersItem } from "./mission-stage-raiders-item";
+
+const SPECIAL = 2;
+
+/** How others have passed the stage that the player has chosen. */
+@registered("game.ui.missionStage.MissionStageRaiders")
+export class MissionStageRaiders extends skinned(Dialog, "ui_stage_raiders") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.list, MissionStageRaidersItem, { btnGo: this.watch });
+    this.listen(MsgHead.DseBattleReview, this.answered);
+    this.listen(MsgHead.DseStageList, ({ stageinfo }) => this.draw(stageinfo[0]));
+    const isSpecial = this.wantedTab === SPECIAL;
+    const { CurrStageId } = StoryStageModel.Instance;
+    this.draw(campaignOf(isSpecial).GetStageInfo(CurrStageId)?.msg);
+    // the chapter's message may leave them out
+    send(MsgHead.DceStageList, { type: isSpecial ? SPECIAL : 1, stagelist: [CurrStageId] });
+  }
+
+  private draw(stage: StageData | undefined): void {
+    const strategies = stage?.strategylist ?? [];
+    this.list.items = strategies;
+    this.none.visible = !strategies.length;
+  }
+
+  private watch({ battleid }: StageStrategyUnit): void {
+    this.requestOnce(MsgHead.DseBattleReview, () => send(MsgHead.DceBattleReview, { battleid }));
+  }
+
+  /** The fight itself comes as a message of its own. */
+  private answered({ res }: DseBattleReview): void {
+    if (res) floatError(res);
+  }
+}

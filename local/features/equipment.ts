@@ -1,6 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { DropType } from "#rules/drop-type";
+import { enhancementCost } from "#rules/equip/sums";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -40,15 +41,15 @@ function wearBest(player: Player, place: number): void {
   for (const piece of better) wear(player, piece, place);
 }
 
-/** One enhancement: mostly one level, with luck up to five. */
-function enhance(player: Player, piece: Piece): number {
+/** One enhancement, at the price of `level`: mostly one level, with luck up to five. */
+function enhance(player: Player, piece: Piece, level: number): number {
   const { Type, Quality } = dataOf(piece);
   const room = 3 * recordOf(player).level - piece.enhanceLevel;
   if (room <= 0) refuse(EquipmentRefusal.LevelCap);
-  const { upCost } = row("equip_strengthen", piece.enhanceLevel) ?? refuse(EquipmentRefusal.LevelCap);
+  const { upCost } = row("equip_strengthen", level) ?? refuse(EquipmentRefusal.LevelCap);
   const byType = row("equip_type_coefficient", Type)?.coefficient ?? 1;
   const byQuality = row("equip_quality_coefficient", Quality)?.coefficient ?? 1;
-  const gold = Math.floor(upCost * byType * byQuality);
+  const gold = enhancementCost(upCost, byType, byQuality);
   pay(player, [thing(DropType.Gold, 0, gold)], 501);
   const luck = Math.random();
   const levels = Math.min(room, luck < 0.8 ? 1 : luck < 0.95 ? 2 : luck < 0.99 ? 3 : 5);
@@ -57,10 +58,15 @@ function enhance(player: Player, piece: Piece): number {
   return levels;
 }
 
-/** Enhances until something is in the way; only when that comes first it is a refusal. */
+/**
+ * Enhances until something is in the way; only when that comes first it is a refusal. Luck changes no price: five times
+ * cost what the player has been told.
+ */
 function enhanceTimes(player: Player, piece: Piece, times: number): number[] {
-  const gained = [enhance(player, piece)];
-  while (gained.length < Math.min(times, 5) && attempt(() => gained.push(enhance(player, piece))) === 0);
+  const { enhanceLevel } = piece;
+  const gained = [enhance(player, piece, enhanceLevel)];
+  const next = () => gained.push(enhance(player, piece, enhanceLevel + gained.length));
+  while (gained.length < Math.min(times, 5) && attempt(next) === 0);
   return gained;
 }
 

@@ -1,5 +1,6 @@
 import type { EquipmentInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { mainValue, refinedQuality } from "#rules/equip/sums";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -55,18 +56,11 @@ export function pieceOf(player: Player, oid: string): Piece {
 
 export const dataOf = ({ tid }: Piece) => row("equipment", tid) ?? refuse(Refusal.Invalid);
 
-/** The quality that is shown: every three refinements lift it, up to orange. */
-export function shownQuality(piece: Piece, refined = piece.refineLevle): number {
-  return Math.max(dataOf(piece).Quality, Math.min(5, 1 + Math.floor(refined / 3)));
-}
+export const shownQuality = (piece: Piece) => refinedQuality(piece.refineLevle, dataOf(piece).Quality);
 
-/** What the piece adds to its stat, refinement left out. */
-export function mainValue(piece: Piece): number {
-  const { basicValue, upgradeValue } = dataOf(piece);
-  return basicValue + (piece.enhanceLevel - 1) * upgradeValue;
-}
+const statOf = (piece: Piece) => mainValue(dataOf(piece), piece.enhanceLevel);
 
-export const pieceInfo = (piece: Piece): EquipmentInfo => ({ ...piece, prop_value: mainValue(piece) });
+export const pieceInfo = (piece: Piece): EquipmentInfo => ({ ...piece, prop_value: statOf(piece) });
 
 /** Attack, defence and hit points from the gear of a place in the line-up. */
 export function equipmentValues(player: Player, place: number): number[] {
@@ -76,7 +70,7 @@ export function equipmentValues(player: Player, place: number): number[] {
     const { upgradeType, Type } = dataOf(piece);
     const growth = row("equip_refining_growth", piece.refineLevle)?.[`percentage_${shownQuality(piece) - 1}`];
     // the stats of gear are 1 attack, 3 defence, 5 hit points
-    values[(upgradeType - 1) / 2] += Math.floor(mainValue(piece) * (1 + (growth?.[Type - 1] ?? 0) / 10000));
+    values[(upgradeType - 1) / 2] += Math.floor(statOf(piece) * (1 + (growth?.[Type - 1] ?? 0) / 10000));
   }
   return values;
 }

@@ -16,6 +16,7 @@ export { clearCommonItem } from "./item/clear-common-item";
 export { DropItemIcon } from "./item/drop-item-icon";
 export { DropItemList } from "./item/drop-item-list";
 export { EquipIcon } from "./item/equip-icon";
+export { showEquip } from "./item/equip-row";
 export { FloatAward, FloatAwardItem } from "./item/float-award";
 export { ItemGrid } from "./item/item-grid";
 export { registerItemTip } from "./item/item-tip";

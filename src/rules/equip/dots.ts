@@ -6,6 +6,7 @@ import { getGold } from "../user/owned";
 import { User } from "../user/record";
 import { EquipArr, getCurPosEquipbypos, getEquipbypos, getNowearEquip } from "./owned";
 import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
+import { enhancementCost } from "./sums";
 
 const slots = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 
@@ -48,7 +49,16 @@ export function getStrengthenCost({ tid, enhanceLevel }: EquipmentInfo): number 
   const level = ConfigData.getValue(CfgHead.equip_strengthen, enhanceLevel);
   const type = ConfigData.getValue(CfgHead.equip_type_coefficient, getEquipposByid(tid));
   const quality = ConfigData.getValue(CfgHead.equip_quality_coefficient, getQualityByid(tid));
-  return level && type && quality && Math.floor(level.upCost * type.coefficient * quality.coefficient);
+  return level && type && quality && enhancementCost(level.upCost, type.coefficient, quality.coefficient);
+}
+
+/** Gold for so many levels, each rounded on its own; those beyond the last one cost nothing. */
+export function getStrengthenCosts(piece: EquipmentInfo, levels: number): number {
+  let gold = 0;
+  for (let i = 0; i < levels; i++) {
+    gold += getStrengthenCost({ ...piece, enhanceLevel: piece.enhanceLevel + i }) ?? 0;
+  }
+  return gold;
 }
 
 export function SingleSpiritsAreDotZUI({ pos }: SpiritData): boolean {

@@ -1,22 +1,18 @@
-import { CfgHead, type TableRow } from "#protocol";
+import { CfgHead, type EquipmentInfo, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getBuff } from "../buff";
 import { percentText } from "../buff-value";
-import { getEquipposByid, getLastQualityByid } from "./quality";
+import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
 
 // What a piece of equipment gives, by its levels and with others of its set.
 
 /** The refine levels that switch on the piece's four further bonuses. */
 export const MILESTONES = [3, 6, 9, 12];
+export const HIGHEST_REFINEMENT = 15;
 
 const buffRow = (id: number) => Game.ConfigData.getValue(CfgHead.buff_depict, id);
 
 export const getStatName = (buffId: number): string => buffRow(buffId)?.depict_l ?? "";
-
-/** What the piece adds to its stat, refinement left out. */
-export function getMainValue({ basicValue, upgradeValue }: TableRow<"equipment">, enhanceLevel: number): number {
-  return basicValue + (enhanceLevel - 1) * upgradeValue;
-}
 
 /** What refinement adds to the piece's stat, in hundredths of a percent. */
 export function jinglian(tid: number, refineLevel: number): number {
@@ -30,6 +26,11 @@ export const getGrowthText = (tid: number, refineLevel: number): string => perce
 /** "攻击+2%", the bonus of a milestone. */
 export function getMilestoneText({ additiveType, additiveValue }: TableRow<"equipment">, place: number, sign = "+") {
   return getStatName(additiveType[place]) + sign + percentText(additiveValue[place]);
+}
+
+/** The price of one refinement, in refine points; nothing is known beyond the last one. */
+export function getRefineCost({ tid, refineLevle }: EquipmentInfo): number | undefined {
+  return Game.ConfigData.getValue(CfgHead.refining_equipment, refineLevle)?.[`upCost${getQualityByid(tid)}`]?.[0];
 }
 
 /** A bonus by the kind of its stat. */

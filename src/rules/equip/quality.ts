@@ -1,5 +1,6 @@
 import { CfgHead, type EquipPos } from "#protocol";
 import { Game } from "#runtime";
+import { refinedQuality } from "./sums";
 
 const rowOf = (tid: number) => Game.ConfigData.getValue(CfgHead.equipment, tid);
 
@@ -12,11 +13,8 @@ export function getEquipposByid(tid: number): EquipPos {
   return (rowOf(tid)?.Type ?? 0) as EquipPos;
 }
 
-/** The quality that is shown: every three refinements lift it, up to orange. */
-export function getQualityBrefineLevle(refineLevel: number, quality: number): number {
-  return quality && Math.max(quality, Math.min(5, 1 + Math.floor(refineLevel / 3)));
-}
+export { refinedQuality as getQualityBrefineLevle } from "./sums";
 
 export function getLastQualityByid(tid: number, refineLevel: number): number {
-  return getQualityBrefineLevle(refineLevel, getQualityByid(tid));
+  return refinedQuality(refineLevel, getQualityByid(tid));
 }

@@ -1,0 +1,74 @@
+import { type Button, registered, UIEvent } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
+import { Equip, type EquipEntry } from "#rules";
+import { floatError, openPanel, send } from "#runtime";
+import { Dialog, guideOpened, sendGuided } from "#uikit";
+import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
+
+const ALL_EQUIPMENT = [1000, 0];
+const GUIDED_CHAPTER = 7;
+/** Text of `err_code`. */
+const WORN = 1000009;
+
+/** What the player chose last holds for the whole run. */
+const choice = { isGouXuanEquip: true };
+
+/** The pieces for a slot, to put one on. Its data is the position of the line-up, its panel type the slot. */
+@registered("game.ui.equip.EquipPanelListUI")
+export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
+  private get pos(): number {
+    return this.GetValue(UIValueType.data) || Equip.getFirstPosition();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.equipGroup, EquipChoiceItem, {
+      buyBtn: ({ entry }) => entry && this.wear(entry),
+      moreBtn: () => openPanel("game.ui.equip.GetResourceMain", { data: ALL_EQUIPMENT }),
+    });
+    this.checkRight.selected = choice.isGouXuanEquip;
+    this.listenTo(this.checkRight, UIEvent.Change, () => {
+      choice.isGouXuanEquip = this.checkRight.selected;
+      this.draw();
+    });
+    this.huadong.scrollV = 0;
+    this.listen(MsgHead.DseEquipmentGearUp, this.changed);
+    send(MsgHead.DceAllEquipmentInfo);
+    this.draw();
+    if (this.wantedTab === 1) guideOpened(this, GUIDED_CHAPTER, 1);
+  }
+
+  private draw(): void {
+    const slot = this.wantedTab as EquipPos;
+    const pieces = Equip.getCurPosEquipbypos(Equip.getShopDataById(), slot);
+    const worn = pieces.find(({ pos }) => pos === this.pos);
+    const offered = choice.isGouXuanEquip ? Equip.getNowearEquip(pieces) : pieces.filter((piece) => piece !== worn);
+    const choices = Equip.getEquipSorton(offered).map(
+      (entry): EquipChoice => ({ entry, difference: entry.prop_value - (worn?.prop_value ?? 0) }),
+    );
+    this.equipGroup.items = [...choices, { difference: 0 }];
+  }
+
+  /** What the tutorial points at. */
+  newPlayerGetChild(): Button | undefined {
+    const first = this.equipGroup.rowAt(0) as EquipChoiceItem | undefined;
+    return first?.data.entry && first.buyBtn;
+  }
+
+  private wear({ oid, pos }: EquipEntry): void {
+    const wearer = Equip.getWearer(pos);
+    if (wearer) openPanel("game.ui.equip.equipQueRen", { data: { oid, wearer }, panelType: [this.pos] });
+    else {
+      const request = { oid, pos: this.pos };
+      this.requestOnce(MsgHead.DseEquipmentGearUp, () =>
+        sendGuided(MsgHead.DceEquipmentGearUp, request, GUIDED_CHAPTER, 2),
+      );
+    }
+  }
+
+  private changed({ code }: DseEquipmentGearUp): void {
+    floatError(code || WORN);
+    if (!code) this.Release();
+  }
+}

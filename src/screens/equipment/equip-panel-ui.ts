@@ -1,0 +1,214 @@
+import { type Group, registered } from "#engine";
+import { DragonBones, skinned, UIValueType } from "#framework";
+import {
+  CfgHead,
+  type DseEquipmentEnhance,
+  type DseEquipmentGearUp,
+  type DseEquipmentRefine,
+  type EquipPos,
+  MsgHead,
+} from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
+import { Refusal } from "#protocol/requests/common";
+import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { Equip } from "#rules";
+import type { EquipPiece } from "#rules/equip/owned";
+import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { Dialog, guideOpened, sendGuided, showLevelGuide } from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
+
+/** Row of `level_function`: refinement. */
+const REFINEMENT = 25;
+const REFINE_TAB = 2;
+const GUIDED_CHAPTER = 8;
+
+/** Texts of `err_code`. */
+const WORN = 1000009;
+const TAKEN_OFF = 1000013;
+const LEVEL_CAP = 1000014;
+const TOO_LITTLE_GOLD = 8;
+
+/** The clips of an enhancement, by the levels that it has brought. */
+const HAMMER = ["", "sucess", "sucess_two", "sucess_three", "sucess_four", "five"];
+
+/** The equipment of a position of the line-up, slot by slot. Its data is the position, its panel type the slot. */
+@registered("game.ui.equip.EquipPanelUI")
+export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
+  private slot = 1;
+  private tab = 0;
+  /** The records change in place as the piece grows. */
+  private worn: EquipPiece[] = [];
+  private endEffect: (() => void) | undefined;
+
+  protected override get layer() {
+    return Game.Layer.AlertUilayout;
+  }
+
+  private get pos(): number {
+    return this.GetValue(UIValueType.data);
+  }
+
+  private get piece(): EquipPiece | undefined {
+    return this.worn.find(({ equipPos }) => equipPos === this.slot);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.worn = Equip.getEquipbypos(this.pos);
+    this.slot = this.wantedTab || 1;
+    const choose = this.tabButtons([this.caidan1, this.caidan2, this.caidan3, this.caidan4], (tab) => {
+      if (tab === REFINE_TAB && !GetEnterDetailByID(REFINEMENT)) choose(this.tab);
+      else this.showTab(tab);
+    });
+    for (const [place, slot] of [this.slot1, this.slot2, this.slot3, this.slot4].entries()) {
+      this.onTap(slot, () => this.showSlot(place + 1));
+    }
+    this.onTap(this.leftBtn, () => this.showSlot(this.slot - 1 || 4));
+    this.onTap(this.rightBtn, () => this.showSlot((this.slot % 4) + 1));
+    this.onTap(this.xxBtn, this.takeOff);
+    for (const button of [this.ghBtn, this.ghBtn0]) this.onTap(button, this.replace);
+    this.onTap(this.confirmBtn0, () => this.enhance(1));
+    this.onTap(this.confirmBtn, () => this.enhance(5));
+    this.onTap(this.confirmBtn2, this.refine);
+    this.listen(MsgHead.DseEquipmentGearUp, this.changed);
+    this.listen(MsgHead.DseEquipmentEnhance, this.enhanced);
+    this.listen(MsgHead.DseEquipmentRefine, this.refined);
+    guideOpened(this, GUIDED_CHAPTER, 1);
+    showLevelGuide(this);
+  }
+
+  private showSlot(slot: number): void {
+    this.slot = slot;
+    this.draw();
+  }
+
+  private showTab(tab: number): void {
+    this.tab = tab;
+    this.draw();
+    if (tab === 1) guideOpened(this, GUIDED_CHAPTER, 2);
+    if (tab === REFINE_TAB) showLevelGuide(this);
+  }
+
+  private draw(): void {
+    this.endEffect?.();
+    for (const [place, mark] of [this.bright1, this.bright2, this.bright3, this.bright4].entries()) {
+      mark.visible = place + 1 === this.slot;
+    }
+    this.imgtitle.source = `assets/ui/equip/ui_equip_buwei${this.slot}.png`;
+    const { piece } = this;
+    const row = piece && Game.ConfigData.getValue(CfgHead.equipment, piece.tid);
+    const shown = piece && row && { piece, row, worn: this.worn };
+    this.menu.visible = !!shown;
+    this.no_equipment.visible = !shown;
+    for (const [tab, group] of [this.xinxi, this.qianghua, this.lianhua, this.taozhuang].entries()) {
+      group.visible = !!shown && tab === this.tab;
+    }
+    this.gearButtons.visible = !!shown && this.tab === 0;
+    this.showPiece(shown);
+    if (shown) {
+      showInfo(this, shown);
+      showEnhancement(this, shown);
+      showRefinement(this, shown);
+      showSet(this, shown);
+    }
+    const { wear, strengthen } = Equip.getSlotReasons(this.pos)[this.slot - 1];
+    this.gengHuanRed.visible = this.gengHuanRed0.visible = wear;
+    this.qiangHuaDot.visible = strengthen;
+  }
+
+  private showPiece(shown: Shown | undefined): void {
+    for (const part of [this.reproduction, this.alternative, this.quality_box]) part.visible = !!shown;
+    this.lianhua1.visible = !!shown?.piece.refineLevle;
+    this.labelMessage45.text = shown ? `Lv.${shown.piece.enhanceLevel}` : "";
+    this.labelMessage68.text = shown?.piece.refineLevle ? `+${shown.piece.refineLevle}` : "";
+    this.labelMessage1.text = text("equip.null");
+    this.labelMessage2.text = "";
+    this.labelMessage3.text = text("equip.zanwu");
+    if (!shown) return;
+    const { nameTextFlow, iconImgUrl } = Equip.getEquipData(shown.piece);
+    const { Quality, desc_l } = shown.row;
+    this.alternative.source = iconImgUrl;
+    this.quality_box.source = `assets/frames/item_frame_${Quality}.png`;
+    this.reproduction.source = `assets/frames/item_${Quality}.png`;
+    this.labelMessage1.runs = nameTextFlow;
+    const wearer = Equip.getWearer(this.pos);
+    if (wearer) this.labelMessage2.runs = [{ text: text("equip.equipInsede") }, wearer];
+    this.labelMessage3.text = desc_l;
+  }
+
+  private takeOff(): void {
+    const oid = this.piece?.oid;
+    this.requestOnce(MsgHead.DseEquipmentGearUp, () => send(MsgHead.DceEquipmentGearUp, { oid, pos: 0 }));
+  }
+
+  private changed({ code, pos }: DseEquipmentGearUp): void {
+    if (code) floatError(code);
+    else {
+      floatError(pos ? WORN : TAKEN_OFF);
+      if (!pos) this.Release();
+    }
+  }
+
+  private replace(): void {
+    openPanel("game.ui.equip.EquipPanelListUI", { data: this.pos, panelType: [this.slot as EquipPos] });
+    this.Release();
+  }
+
+  private enhance(times: number): void {
+    this.endEffect?.();
+    const request = { oid: this.piece?.oid, times };
+    this.requestOnce(MsgHead.DseEquipmentEnhance, () =>
+      sendGuided(MsgHead.DceEquipmentEnhance, request, GUIDED_CHAPTER, 3),
+    );
+  }
+
+  private enhanced({ code, enhancelevel }: DseEquipmentEnhance): void {
+    this.draw();
+    if (code === 0) {
+      this.play("ui_equip_strengthening", enhancelevel.map((levels) => HAMMER[levels]).filter(Boolean), this.zuhe);
+    } else if (code === EquipmentRefusal.LevelCap) floatError(LEVEL_CAP);
+    else if (code === BagRefusal.NotEnough) floatError(TOO_LITTLE_GOLD);
+    else if (code === Refusal.VipTooLow) floatText(text("equip.vipqianghua"));
+    else floatError(code);
+  }
+
+  private refine(): void {
+    const oid = this.piece?.oid;
+    this.requestOnce(MsgHead.DseEquipmentRefine, () => send(MsgHead.DceEquipmentRefine, { oid, times: 1 }));
+  }
+
+  private refined({ code }: DseEquipmentRefine): void {
+    const hasFailed = code === EquipmentRefusal.RefiningFailed;
+    if (code === 0 || hasFailed) {
+      this.play("ui_equip_refining", [hasFailed ? "fail" : "successful"], this.effectLayer, () => this.draw());
+      return;
+    }
+    this.draw();
+    if (code !== EquipmentRefusal.HighestRefinement) floatError(code);
+  }
+
+  /** Plays clips one after the other in the middle of a group. The next one takes the place of those still playing. */
+  private play(animation: string, clips: string[], place: Group, done?: () => void): void {
+    this.endEffect?.();
+    const player = place.addChild(new DragonBones());
+    const end = this.own(() => player.destroy());
+    this.endEffect = () => {
+      this.endEffect = undefined;
+      end();
+    };
+    const next = () => {
+      const clip = clips.shift();
+      if (clip) player.play(clip, 1);
+      else {
+        this.endEffect?.();
+        done?.();
+      }
+    };
+    player.addLoopCompleteEvent(next);
+    player.Load(animation, 1, () => {
+      player.position.set(place.width / 2, place.height / 2);
+      next();
+    });
+  }
+}

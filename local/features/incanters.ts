@@ -1,6 +1,6 @@
 import type { DceIncanterDraw, DceIncanterGearUp, IncanterInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { IncanterGearUp } from "#protocol/requests/incanters";
+import { IncanterDevelop, IncanterDraw, IncanterGearUp, IncanterReforge } from "#protocol/requests/incanters";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -29,7 +29,11 @@ const takeOff = (incanter: IncanterInfo) => Object.assign(incanter, { pos: 0, pa
 
 function putOn(player: Player, incanter: IncanterInfo, pos: number, part: number): void {
   if (part < 0 || part >= openSlots(player)) refuse(Refusal.ConditionMissing);
-  for (const other of wornAt(player, pos)) if (other.part === part) takeOff(other);
+  const { incanterType } = dataOf(incanter).data;
+  for (const other of wornAt(player, pos)) {
+    if (other.part === part) takeOff(other);
+    else if (other !== incanter && dataOf(other).data.incanterType === incanterType) refuse(Refusal.ConditionMissing);
+  }
   Object.assign(incanter, { pos, part });
 }
 
@@ -101,7 +105,7 @@ function cut(player: Player, incanters: IncanterInfo[]): void {
 function explore(player: Player, { action, param }: DceIncanterDraw): [things: Thing[], cost: number] {
   const state = incantersOf(player);
   const base = row("incanter_base", 1) ?? refuse(Refusal.Invalid);
-  if (action === 2) {
+  if (action === IncanterDraw.Inner) {
     const count = param === 1 ? 10 : 1;
     pay(player, [thing(DropType.Cash, 0, base.costMoney * count)]);
     const things = Array.from({ length: count }, () => draw(base.dropId[Math.random() < 0.9 ? 0 : 1], 1)).flat();
@@ -144,7 +148,7 @@ export default {
     DceIncanterDevelop(player, { id, action, param }) {
       const res = attempt(() => {
         const incanter = incanterOf(player, id);
-        if (action === 1) levelUp(player, incanter, param);
+        if (action === IncanterDevelop.LevelUp) levelUp(player, incanter, param);
         else refine(player, incanter);
       });
       player.send("DseIncanterDevelop", { res, id, action, param });
@@ -154,7 +158,7 @@ export default {
       const res = attempt(() => {
         const incanters = [...new Set(id)].map((oid) => incanterOf(player, oid));
         drops = merged(incanters.flatMap(worthOf));
-        if (action !== 1) return;
+        if (action !== IncanterReforge.Cut) return;
         cut(player, incanters);
         gain(player, drops);
       });
@@ -165,7 +169,7 @@ export default {
       let drops: Thing[] = [];
       let cost = 0;
       const res = attempt(() => {
-        if (action !== 1) [drops, cost] = explore(player, request);
+        if (action !== IncanterDraw.Show) [drops, cost] = explore(player, request);
       });
       const { layer } = incantersOf(player);
       player.send("DseIncanterDraw", { res, action, param, layer, awardlist: { drops }, cost });

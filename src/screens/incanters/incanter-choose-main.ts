@@ -1,6 +1,7 @@
 import { registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
 import { Incanter, type IncanterData } from "#rules";
+import { openPanel } from "#runtime";
 import { Dialog } from "#uikit";
 
 /** What a list of incanters keeps: a quality, a type (`buff`) and a suit (`type`); 0 for all of them. */
@@ -45,4 +46,9 @@ export class IncanterChooseMain extends skinned(Dialog, "ui_incanter_choose") {
       this.filter = { ...this.filter, [kind]: Number(group.selectedValue) };
     });
   }
+}
+
+/** Lets the player narrow a list. */
+export function askFilter(owner: unknown, chosen: (filter: IncanterFilter) => void): void {
+  openPanel("game.ui.incanter.IncanterChooseMain", {}, (panel) => panel.setCall(owner, chosen));
 }

@@ -1,9 +1,8 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { Incanter, type IncanterData } from "#rules";
-import { openPanel } from "#runtime";
 import { Dialog, showLevelGuide } from "#uikit";
-import { filterIncanters, type IncanterFilter, NO_FILTER } from "./incanter-choose-main";
+import { askFilter, filterIncanters, type IncanterFilter, NO_FILTER } from "./incanter-choose-main";
 import { type IncanterCell, IncanterItem, incanterCells } from "./incanter-item";
 
 /** Chooses an incanter. Whoever opens it says which types may be chosen, and closes it. */
@@ -35,9 +34,7 @@ export class IncanterSelection extends skinned(Dialog, "ui_incanter_change") {
     this.checkRight.selected = true;
     this.listRows(this.list, IncanterItem, {}, this.choose);
     this.onTap(this.checkRight, this.draw);
-    this.onTap(this.chooseBtn, () =>
-      openPanel("game.ui.incanter.IncanterChooseMain", {}, (panel) => panel.setCall(this, this.narrow)),
-    );
+    this.onTap(this.chooseBtn, () => askFilter(this, this.narrow));
     this.onTap(this.confirmBtn, this.confirm);
     this.draw();
     showLevelGuide(this);

@@ -61,6 +61,7 @@ export function createIncanterGame(): TestGame {
     incanter_base: {
       1: { openlevel: [40, 40, 45, 50, 55, 60, 70, 80], costMoney: 60, costGold: [20, 80, 200], dropId: [1, 2] },
     },
+    incanter_get_data: { 1: { id: 1, cost: 72, dropId: 1 }, 3: { id: 3, cost: 400, dropId: 2 } },
     buff_depict: { 1: { Type: 0, depict_l: "attack" }, 2: { Type: 1, depict_l: "attack" } },
     err_code: { 4: { ErrorWords_l: "not now" } },
   });

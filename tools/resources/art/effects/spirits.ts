@@ -81,7 +81,8 @@ function refining(): Rig {
 
 export const spiritEffects = (): Rig[] => [
   fate(),
-  incanter("ui_effect_explore_incanter_outside", "#8a6ad8", 56),
+  // white: each storey gives it the colour of its light
+  incanter("ui_effect_explore_incanter_outside", "#ffffff", 50),
   incanter("ui_effect_explore_incanter_inside", "#e8a04a", 76),
   refining(),
 ];

@@ -1,0 +1,63 @@
+import { registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { type DseReforgeIncanter, MsgHead } from "#protocol";
+import { IncanterReforge } from "#protocol/requests/incanters";
+import { Drop, Incanter } from "#rules";
+import { floatError, send, text } from "#runtime";
+import { BagManager, Dialog } from "#uikit";
+
+/** From this quality on incanters are named before they go. */
+const PRECIOUS = 4;
+const HIGHEST = 6;
+/** One row that scrolls sideways. */
+const ROW = 3;
+
+/** Tells what cutting brings, before it is done. */
+@registered("game.ui.incanter.IncanterCutReview")
+export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
+  private ids: string[] = [];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.ids = this.GetValue(UIValueType.data) ?? [];
+    this.dropItemList.refreshData([], ROW);
+    this.tipTxt.text = text("incanter.cutting", this.ids.length);
+    this.preciousTxt.text = this.precious();
+    this.onTap(this.btnCancel0, this.Release);
+    this.onTap(this.confirmBtn, () =>
+      this.requestOnce(MsgHead.DseReforgeIncanter, () => this.ask(IncanterReforge.Cut)),
+    );
+    this.listen(MsgHead.DseReforgeIncanter, this.answered);
+    this.ask(IncanterReforge.Preview);
+  }
+
+  private precious(): string {
+    const qualities = this.ids.map((oid) => {
+      const tid = Incanter.getIncanterData(oid).data?.tid ?? 0;
+      return Incanter.getIncanterConfig(tid).config?.quality ?? 0;
+    });
+    const named: string[] = [];
+    for (let quality = HIGHEST; quality >= PRECIOUS; quality--) {
+      const count = qualities.filter((one) => one === quality).length;
+      if (count) named.push(text("incanter.count", text(`incanter.l${quality}`), count));
+    }
+    return named.length ? text("incanter.precious", named.join("、")) : "";
+  }
+
+  private ask(action: IncanterReforge): void {
+    send(MsgHead.DceReforgeIncanter, { action, id: this.ids });
+  }
+
+  private answered({ res, action, awardlist }: DseReforgeIncanter): void {
+    if (res) {
+      floatError(res, MsgHead.DseReforgeIncanter, action);
+      return;
+    }
+    const drops = Drop.getDropDataList(awardlist);
+    if (action === IncanterReforge.Preview) this.dropItemList.refreshData(drops, ROW);
+    else {
+      BagManager.OpenMultipleRewards(drops);
+      this.Release();
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import { registered } from "#engine";
+import { Maths, skinned } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { IncanterDraw } from "#protocol/requests/incanters";
+import { User } from "#rules";
+import { Game, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+
+/** In `vip_privilege`. */
+const [RUN, FLY] = [27, 28];
+
+/** Runs through the tower as far as the gold reaches. What is greyed may be tried, too: the server decides. */
+@registered("game.ui.incanter.IncanterFast")
+export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
+  override OnLoad(): void {
+    super.OnLoad();
+    for (const [place, button] of [this.btn1, this.btn2, this.btn3].entries()) {
+      this.onTap(button, () =>
+        this.requestOnce(MsgHead.DseIncanterDraw, () =>
+          send(MsgHead.DceIncanterDraw, { action: IncanterDraw.Layer, param: place + 1 }),
+        ),
+      );
+    }
+    this.drawOn(this.draw, MsgHead.DseIncanterDraw);
+  }
+
+  private draw(): void {
+    const { gold } = User.User().currency;
+    const costs = Game.ConfigData.getValue(CfgHead.incanter_base, 1)?.costGold ?? [];
+    for (const [place, label] of [this.jinbi1, this.jinbi2, this.jinbi3].entries()) {
+      label.text = text("incanter.a1", Maths.short(costs[place]));
+      label.visible = Number(gold) < costs[place];
+    }
+    const ways = [
+      { privilege: RUN, group: this.btn2Group, hint: this.tishi1, price: this.jinbi2 },
+      { privilege: FLY, group: this.btn3Group, hint: this.tishi2, price: this.jinbi3 },
+    ];
+    for (const { privilege, group, hint, price } of ways) {
+      const isOpen = !!Game.ConfigData.getValue(CfgHead.vip_privilege, privilege)?.number[User.User().info.vipLevel];
+      group.grey = !isOpen;
+      hint.visible = !isOpen;
+      if (!isOpen) price.visible = false;
+    }
+  }
+}

@@ -1,0 +1,149 @@
+import { type Group, Image, registered } from "#engine";
+import { Color, Maths, skinned } from "#framework";
+import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
+import { IncanterDraw } from "#protocol/requests/incanters";
+import { Drop, type DropDescriptor, Prop, User } from "#rules";
+import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { EffectPlayer, levelGuide, showLevelGuide, TabPage } from "#uikit";
+
+const OUTSIDE = "ui_effect_explore_incanter_outside";
+const INSIDE = "ui_effect_explore_incanter_inside";
+/** In `global_options`: from which level on the tower can be run through. */
+const FAST_LEVEL = 128;
+const CASH = 1;
+/** So long the light of a draw is seen before the rewards cover it. */
+const REVEAL_MS = 500;
+const DARK = 0.3;
+const TITLE_SIZE = 60;
+
+/** Draws incanters: storey by storey for gold, or for cash at the great compass. */
+@registered("game.ui.incanter.IncanterGetPart")
+export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
+  private layer = 0;
+  private storeys: EffectPlayer[] = [];
+  private compass!: EffectPlayer;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.storeys = [0, 1, 2, 3, 4].map((layer) => this.addStorey(layer));
+    this.compass = new EffectPlayer(this, this.insideItemGroup, INSIDE);
+    this.compass.playLoop("close");
+    this.showFace(this.outside);
+    this.drawLayer();
+
+    this.onTap(this.outsideBtn, () => this.showFace(this.outside));
+    this.onTap(this.insideBtn, () => this.showFace(this.inside));
+    this.onTap(this.confirmBtn, () => {
+      this.draw(IncanterDraw.Layer, 0);
+      levelGuide()?.setCover(false);
+    });
+    this.onTap(this.btn1, () => this.draw(IncanterDraw.Layer, 1));
+    this.onTap(this.btnFast, () => openPanel("game.ui.incanter.IncanterFast"));
+    this.onTap(this.findOutBtn, () => this.drawForCash(1));
+    this.onTap(this.findOutBtn10, () => this.drawForCash(10));
+    this.onTap(this.outBtn, () => {
+      const layers = Game.ConfigData.getTableArray(CfgHead.incanter_get_data);
+      this.showPool(layers.map(({ dropId }) => dropId));
+    });
+    this.onTap(this.inBtn, () => this.showPool(this.base?.dropId ?? []));
+    this.listen(MsgHead.DseIncanterDraw, this.drawn);
+    send(MsgHead.DceIncanterDraw, { action: IncanterDraw.Show });
+    showLevelGuide(this);
+  }
+
+  private get base() {
+    return Game.ConfigData.getValue(CfgHead.incanter_base, 1);
+  }
+
+  private addStorey(layer: number): EffectPlayer {
+    const storey = new EffectPlayer(this, this.getPart(`itemGroup_${layer}`) as Group, OUTSIDE, (effect) => {
+      const title = new Image(`assets/ui/incanter/ui_incanter_littlebg${layer + 1}.png`);
+      title.pivotX = title.pivotY = TITLE_SIZE / 2;
+      effect.replaceSlotDisplay("title", title);
+    });
+    storey.tint = this.lightOf(layer).tint;
+    storey.playOnce("close");
+    return storey;
+  }
+
+  private lightOf(layer: number): Image {
+    return this.getPart(`storeyLight_${layer}`) as Image;
+  }
+
+  private showFace(face: Group): void {
+    this.outside.visible = face === this.outside;
+    this.inside.visible = face === this.inside;
+    this.shine.stop();
+    this.reveal.alpha = 0;
+    const needed = Game.ConfigData.getValue(CfgHead.global_options, FAST_LEVEL)?.Num ?? 0;
+    this.btnFast.visible = this.btnFast.includeInLayout = User.User().info.level >= needed;
+  }
+
+  /** The light burns in the storey that the player has come to. */
+  private drawLayer(): void {
+    for (const [layer, storey] of this.storeys.entries()) {
+      const isHere = layer === this.layer;
+      this.lightOf(layer).alpha = isHere ? 1 : DARK;
+      if (isHere) storey.playLoop("end");
+      else storey.playOnce("close");
+    }
+    this.compass.playLoop("close");
+    const cost = this.base?.costMoney ?? 0;
+    this.layerTxt.text = text("incanter.layer", this.layer + 1);
+    this.costNumber.text = Maths.short(Game.ConfigData.getValue(CfgHead.incanter_get_data, this.layer + 1)?.cost ?? 0);
+    this.costNumberIn.text = String(cost);
+    this.costNumberIn10.text = String(10 * cost);
+  }
+
+  private draw(action: IncanterDraw, param: number): void {
+    this.requestOnce(MsgHead.DseIncanterDraw, () => send(MsgHead.DceIncanterDraw, { action, param }));
+  }
+
+  private async drawForCash(times: number): Promise<void> {
+    const price = times * (this.base?.costMoney ?? 0);
+    if (await GlobalSystem.CostCheck(CASH, price)) this.draw(IncanterDraw.Inner, times === 10 ? 1 : 0);
+  }
+
+  private showPool(dropIds: readonly number[]): void {
+    openPanel("game.ui.incanter.IncanterPreview", { data: dropIds.flatMap(Drop.getDropDataByDropId) });
+  }
+
+  private drawn({ res, action, layer, awardlist, cost }: DseIncanterDraw): void {
+    if (res) {
+      floatError(res, MsgHead.DseIncanterDraw, action);
+      return;
+    }
+    this.layer = layer;
+    if (action === IncanterDraw.Show) {
+      this.drawLayer();
+      return;
+    }
+    const isLayer = action === IncanterDraw.Layer;
+    const rewards = Drop.getDropDataList(awardlist);
+    if (isLayer) for (const storey of this.storeys) storey.playOnce("close");
+    const opening = isLayer ? this.storeys[layer] : this.compass;
+    opening.playOnce("open", () => this.drawLayer());
+    this.shineOn(rewards);
+    // whoever leaves the town at once still sees what was won
+    setTimeout(() => showRewards(rewards, isLayer ? cost : 0), REVEAL_MS);
+  }
+
+  /** The whole tower takes the colour of the rarest thing that came. */
+  private shineOn(rewards: readonly DropDescriptor[]): void {
+    const quality = Math.max(1, ...rewards.map((drop) => drop.quality ?? 1));
+    const color = Prop.getPropNameColor(quality) ?? Color.ColorKeywords.q_white;
+    this.shineImg.tint = color;
+    this.rarityTxt.color = color;
+    this.rarityTxt.text = text(`incanter.l${quality}`);
+    this.shine.play();
+  }
+}
+
+function showRewards(data: DropDescriptor[], cost: number): void {
+  openPanel("game.ui.bagSystem.MultipleRewards", { data }, (panel) =>
+    panel.setCall(() => {
+      panel.downGroup.visible = panel.incanterGroup.visible = cost > 0;
+      panel.moneyNum.text = String(cost);
+    }),
+  );
+}

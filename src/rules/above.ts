@@ -9,6 +9,7 @@ interface Above {
   "game.ui.user.UserLevelup": { Ins: LevelupPanel };
   "game.ui.user.UserVIPLevelup": { Ins: LevelupPanel };
   "game.ui.bagSystem.BagManager": { OpenMultipleRewards(rewards: DropDescriptor[]): void };
+  "game.ui.study.StudyManager": { refreshStudyMain(): void };
   "game.scene.BattleScenes": Battle;
   "game.ui.alert.NoticeUI": { Ins: { addText(text: string): void } };
   "game.ui.summon.SummonModel": { Instance: { checkCollectInfos(spiritId: number): boolean } };

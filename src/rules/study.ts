@@ -2,6 +2,7 @@ import { Console, Dates, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, floatText, Game, onMessage, send, text } from "#runtime";
+import { above } from "./above";
 import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
@@ -150,6 +151,7 @@ onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
   levels = new Map(items.map(({ id, level }) => [id, level]));
   if (running > 0 && running !== reply.institute?.instituteid) finished(running);
   else if (reply.type === InstituteOpt.InstituteOptUpgrade) floatText(text("study.studyStart"));
+  above("game.ui.study.StudyManager")?.refreshStudyMain();
 });
 
 function finished(id: number): void {

@@ -208,26 +208,10 @@ function bosses({ gifts }: Source): Tables {
     battle_patle: 3,
     pos: [360, 700],
   };
-  const targets: [string, number, number][] = [
-    ["等级", 1, 10],
-    ["突破", 2, 1],
-    ["星级", 3, 1],
-    ["等级", 1, 30],
-    ["星级", 3, 3],
-  ];
   return {
     three_boss_base_data: byId([{ id: 1, freeNumbers: 3, buyNumbers: 5, coolDownPrice: [50, 50, 100, 100, 150] }]),
     three_boss_task: byId(tasks),
     demon_disrupt_base_data: byId([demon]),
-    spirit_target: byId(
-      targets.map(([, targetCondition, conditionNumber], i) => ({
-        id: i + 1,
-        spiritNumber: 5,
-        targetCondition,
-        conditionNumber,
-        giftId: gifts.id(`cash*${30 + i * 10} 1003*${5 + i * 5}`),
-      })),
-    ),
     spirit_contract_challenge: byId(
       range(1, 6).map((id) => ({
         id,

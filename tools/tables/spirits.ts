@@ -142,9 +142,9 @@ export function spiritTables({ sheet }: Source): Tables {
     return {
       id,
       Name_l: name,
-      Remak_l: title,
+      Des_l: `${title}：${life.line}`,
       Describe_l: String(life.line),
-      Des_l: String(life.story),
+      Remak_l: String(life.story),
       Type: type,
       Grade: grade,
       Rank: (6 - grade) * 100 + i,

@@ -6,7 +6,6 @@ export default {
   start(player) {
     player.send("DseTimeLimitGiftData", { res: 0, timegiftid: 0, endtime: "0" });
     player.send("DseRechargeBonusOpt", { res: 0, type: 1, bonusinfo: {} });
-    player.send("DseSpiritTargetInfo");
   },
   on: {
     DceChamptionShipsOpt: (player, { type }) => player.send("DseChamptionShipsOpt", { type, res: Refusal.NotOpen }),

@@ -8,3 +8,16 @@ export enum SpiritDevelop {
   StarWithReplacements = 8,
   Fate = 9,
 }
+
+export enum SpiritTarget {
+  State = 1,
+  Claim = 2,
+}
+
+/** What a task of a goal looks at. */
+export enum TargetCondition {
+  Level = 1,
+  Breakthrough = 2,
+  Star = 3,
+  Quality = 4,
+}

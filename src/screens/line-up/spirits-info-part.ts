@@ -69,9 +69,7 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
 
   private drawSpirit(spirit: SpiritData): void {
     const { data, config } = spirit;
-    this.spiritImg.source = config.spiritImg ?? null;
-    this.spiritImg.scaleX = this.spiritImg.scaleY = config.spiritImgScale ?? 1;
-    Object.assign(this.spiritImg, config.offsetSpiritImgPoint);
+    SpiritsUtils.showSpiritPicture(this.spiritImg, spirit);
     this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, data.star, config.curQuality, 25);
     this.spiritsPowerTxt.text = String(data.power);
     this.spirits_evaluateImg.source = config.evaluateImg;

@@ -180,6 +180,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     this.tabs = rows.map(({ infoName_l, redId }) => {
       const tab = new Button();
       tab.skinName = "btn_tab_pill";
+      tab.width = 138;
       tab.label = infoName_l;
       if (this.isOwn && redId) {
         const dot = tab.addChild(new Dot());

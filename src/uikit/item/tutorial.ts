@@ -12,8 +12,6 @@ interface TutorialDriver {
   sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
   updateChaperStep(): void;
   setBattle(stepAside?: boolean): void;
-  /** Sends a finished step together with the request that finishes it. */
-  sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside?: boolean): void;
 }
 
 /** The tutorial, while it runs. */

@@ -28,7 +28,8 @@ export function refreshUpProperty(
     for (let line = 0; line < LINES; line++) {
       const label = row.getPart<Label>(`spirits_bufftype_${line}`);
       showHideElementArray([row.getPart(`item_${line}`)], line < lines.length);
-      showHideElementArray([row.getPart(`itemBg_${line}`)], showGround);
+      const ground = row.getPart(`itemBg_${line}`);
+      if (ground) ground.visible = showGround;
       if (label) label.runs = HTMLParser.parse(lines[line] ?? "");
     }
   }

@@ -116,6 +116,13 @@ export function getPositionStr(slot: number): string | undefined {
   return name && text(`spirit.${name[0]}`) + name[1];
 }
 
+/** The large picture, placed and scaled as the tables say. */
+export function showSpiritPicture(picture: Image, { config }: SpiritData): void {
+  picture.source = config.spiritImg ?? null;
+  picture.scaleX = picture.scaleY = config.spiritImgScale ?? 1;
+  Object.assign(picture, config.offsetSpiritImgPoint);
+}
+
 /** One of its three voices answers a tap. */
 export function playSpiritVoice({ config }: SpiritData): void {
   const { ClickDubbing, FuryDubbing, SummonDubbing } = config.model;

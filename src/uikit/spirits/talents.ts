@@ -85,6 +85,7 @@ export function talnetTxtColor(labels: readonly (Label | undefined)[], color: nu
   for (const label of labels) if (label) label.color = color;
 }
 
+/** What is hidden leaves its room to the others. */
 export function showHideElementArray(parts: readonly (Node | undefined)[], visible: boolean): void {
-  for (const part of parts) if (part) part.visible = visible;
+  for (const part of parts) if (part) part.visible = part.includeInLayout = visible;
 }

@@ -1,0 +1,82 @@
+import { Refusal } from "#protocol/requests/common";
+import { SpiritTarget, TargetCondition } from "#protocol/requests/spirits";
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { showWhole } from "../../game/show";
+import { row, rows } from "../../game/tables";
+import { lineUpOf, type Spirit, spiritsOf } from "../../own/spirits";
+import { gain, gift, type Thing } from "../../own/things";
+
+/** So many goals wait side by side. */
+const OPEN = 3;
+
+const claimsOf = kept("spirit-goals", () => ({ claimed: [] as number[] }));
+
+const openGoals = (player: Player) =>
+  rows("spirit_target")
+    .filter(({ id }) => !claimsOf(player).claimed.includes(id))
+    .slice(0, OPEN);
+
+function valueFor(spirit: Spirit, condition: TargetCondition): number {
+  if (condition === TargetCondition.Breakthrough) return spirit.breakthrough + 5 * spirit.upgraded;
+  if (condition === TargetCondition.Star) return spirit.star;
+  if (condition === TargetCondition.Quality) return qualityOf(spirit);
+  const before = spirit.reformed ? (row("spirits_reform", spirit.reformed - 1)?.Level ?? 0) : 0;
+  return Math.max(spirit.level, before);
+}
+
+function qualityOf({ tid, upgraded }: Spirit): number {
+  return Number(String(row("spirits_data", tid)?.Quality).split("|")[upgraded]);
+}
+
+/** Who of the line-up counts for each task of a goal. */
+function progress(player: Player, id: number) {
+  const goal = row("spirit_target", id) ?? refuse(Refusal.Invalid);
+  const fielded = new Set(Object.values(lineUpOf(player).places));
+  const team = spiritsOf(player).list.filter(({ tid }) => fielded.has(tid));
+  const tasks = goal.targetCondition.map((condition, i) => {
+    const counted = team.filter((spirit) => valueFor(spirit, condition) >= goal.conditionNumber[i]);
+    return { counted, isDone: counted.length >= goal.spiritNumber[i] };
+  });
+  return { goal, tasks, isDone: tasks.every(({ isDone }) => isDone) };
+}
+
+function state(player: Player, id: number) {
+  const { tasks, isDone } = progress(player, id);
+  const all = tasks.map(({ counted }) => new Set(counted.map(({ tid }) => tid)));
+  return {
+    state: isDone ? 1 : 0,
+    rewardlist: tasks.map((task, i) => ({ taskid: i + 1, param: task.counted.length, state: task.isDone ? 1 : 0 })),
+    spiritid: [...all[0]].filter((tid) => all.every((counted) => counted.has(tid))),
+  };
+}
+
+function claim(player: Player, id: number): Thing[] {
+  const { claimed } = claimsOf(player);
+  if (claimed.includes(id)) refuse(Refusal.AlreadyTaken);
+  const { goal, isDone } = progress(player, id);
+  if (!isDone || !openGoals(player).includes(goal)) refuse(Refusal.ConditionMissing);
+  claimed.push(id);
+  return gain(player, gift(goal.giftId));
+}
+
+export default {
+  shows: [
+    showWhole("DseSpiritTargetInfo", (player) => {
+      const ids = openGoals(player).map(({ id }) => id);
+      return { id: ids, reddot: ids.map((id) => progress(player, id).isDone) };
+    }),
+  ],
+  on: {
+    DceSpiritTargetChallenge(player, { type, param }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === SpiritTarget.Claim) drops = claim(player, param);
+        else if (type !== SpiritTarget.State) refuse(Refusal.Invalid);
+      });
+      const known = row("spirit_target", param) ? state(player, param) : {};
+      player.send("DseSpiritTargetChallenge", { ...known, type, param, res, droplist: { drops } });
+    },
+  },
+} satisfies Feature;

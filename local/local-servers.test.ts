@@ -233,6 +233,44 @@ async function theEnd(battleid = "") {
   }
 }
 
+const settled = { star: expect.any(Number), droplist: { drops: expect.arrayContaining([expect.anything()]) } };
+
+test.each<[kind: string, type: number, targetID: string, told: object, locked?: string]>([
+  ["a floor of the tower", 3, "1", { satifycon: true, BattleSettle: { gold: 920 } }, "99"],
+  ["a practice ground", 4, "101", { BattleSettle: settled }, "103"],
+  ["the older ladder", 6, "201", { BattleSettle: settled }, "203"],
+  ["the awaken challenge", 10, "1001", { BattleSettle: settled }, "1003"],
+  ["one of three beasts", 13, "2", { damage: expect.any(Number), BattleSettle: settled }, "4"],
+  ["the first fight", 12, "0", {}],
+])("%s is fought step by step", async (_kind, type, targetID, told, locked) => {
+  await enter();
+  const start = last(await client.ask("DceBattleStart", { type, targetID }), "DseBattleStart");
+  expect(start).toMatchObject({ result: 0, battleinfo: { battletype: type, actionlist: [] } });
+  const { battleid } = start.battleinfo ?? {};
+  const end = last(await client.ask("DceBattleOpt", { battleid, opt_type: 6 }), "DseBattleOpt");
+  expect(end).toMatchObject({ isover: true, ...told });
+  expect(end.battleinfo?.score).toBeGreaterThan(0);
+  if (!locked) return;
+  const refused = await client.ask("DceBattleStart", { type, targetID: locked });
+  expect(last(refused, "DseBattleStart").result).toBeGreaterThan(0);
+});
+
+test.each([
+  ["the arena", 5, "150"],
+  ["the world boss", 9, "0"],
+  ["the championship", 11, "7"],
+])("a fight of %s comes as a whole, and can be shared", async (_kind, type, targetID) => {
+  await enter();
+  const received = await client.ask("DceBattleStart", { type, targetID });
+  const { battleinfo, worldbossinfo } = last(received, "DseBattleStart");
+  expect(battleinfo?.actionlist.at(-1)?.nowround).toBeGreaterThan(0);
+  expect(received.some(({ name }) => name === "DseItemChange")).toBe(type === 5);
+  expect(Number(worldbossinfo?.finaldamage) > 0).toBe(type === 9);
+  const shared = await client.ask("DceBattleShare", {});
+  expect(last(shared, "DseChatMsg").params.at(-1)).toBe(battleinfo?.battleid);
+  expect(last(shared, "DseBattleShare").res).toBe(0);
+});
+
 test("a combined request answers each part, also after one that fails", async () => {
   vi.spyOn(console, "error").mockReturnValue();
   await enter();

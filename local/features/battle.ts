@@ -1,28 +1,50 @@
 import { BattleOpt, BattleRefusal } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
-import { awakenChallenge, type Challenge, duel, stageChallenge, tutorialFight } from "../fight/challenges";
+import {
+  awakenChallenge,
+  type Challenge,
+  duel,
+  type Outcome,
+  stageChallenge,
+  tutorialFight,
+} from "../fight/challenges";
 import { Fight } from "../fight/fight";
 import { LiveFight } from "../fight/live-fight";
 import { type FightRecord, leaderOf } from "../fight/record";
 import { strategy } from "../fight/strategies";
 import { teamOf } from "../fight/teams";
+import {
+  arena,
+  awakenGround,
+  championship,
+  oneOfThreeBeasts,
+  practiceGround,
+  towerFloor,
+  worldBeast,
+} from "../fight/ventures";
 import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import type { World } from "../game/world";
 import { announce } from "../people/chat-room";
 
-const DUEL = 7;
-/** They travel whole, the others action by action. */
-const TOLD_AT_ONCE = [DUEL];
+/** They travel whole, the others action by action: arena, duel, world boss, championship. */
+const TOLD_AT_ONCE = [5, 7, 9, 11];
 
 /** Which fights there are, by their types. */
 const challenges: Record<number, ((player: Player, target: string) => Challenge) | undefined> = {
   1: (player, id) => stageChallenge(player, Number(id)),
   2: (player, id) => stageChallenge(player, Number(id)),
-  [DUEL]: duel,
+  3: towerFloor,
+  4: practiceGround,
+  5: arena,
+  6: awakenGround,
+  7: duel,
+  9: worldBeast,
   10: (player, id) => awakenChallenge(player, Number(id)),
+  11: championship,
   12: tutorialFight,
+  13: oneOfThreeBeasts,
 };
 
 /** Row of `broadcast`. */
@@ -52,20 +74,23 @@ function begin(player: Player, battletype: number, target: string): LiveFight {
   const challenge = (challenges[battletype] ?? refuse(Refusal.NotOpen))(player, target);
   const seed = Math.floor(Math.random() * 2 ** 32);
   const name = { battleid: `${player.uid}_${seed}`, battletype };
-  return new LiveFight(new Fight(team, challenge.team, seed), challenge, leaderOf(player), name);
+  return new LiveFight(new Fight(team, challenge.team, seed, challenge.limits), challenge, leaderOf(player), name);
 }
 
 export default {
   on: {
     DceBattleStart(player, { targetID, type }) {
       let battleinfo: FightRecord | undefined;
+      let worldbossinfo: Outcome["worldbossinfo"];
       const result = attempt(() => {
         const fight = begin(player, type, targetID);
-        if (TOLD_AT_ONCE.includes(type)) keepRecord(player.world, fight.finish().battleinfo);
         fights.set(player, fight);
         battleinfo = fight.record(habitsOf(player).isAuto);
+        if (!TOLD_AT_ONCE.includes(type)) return;
+        ({ battleinfo, worldbossinfo } = fight.finish());
+        keepRecord(player.world, battleinfo);
       });
-      player.send("DseBattleStart", { targetID, result, battleinfo });
+      player.send("DseBattleStart", { targetID, result, battleinfo, worldbossinfo });
     },
     DceBattleOpt(player, request) {
       const { battleid, opt_type, param } = request;

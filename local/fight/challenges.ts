@@ -1,3 +1,4 @@
+import type { MessageFields, WorldBossResultData } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
@@ -9,7 +10,7 @@ import { type Settlement, settle } from "../own/stage-rewards";
 import { ELITE, NORMAL, nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
 import { demand, gain, gift, pay, thing } from "../own/things";
 import { personByUid } from "../people/people";
-import type { Fight, Team } from "./fight";
+import type { Fight, Limits, Team } from "./fight";
 import { type Leader, leaderOf } from "./record";
 import { opponents, teamOf } from "./teams";
 
@@ -17,6 +18,7 @@ import { opponents, teamOf } from "./teams";
 export interface Challenge {
   team: Team;
   leader: Leader;
+  limits?: Limits;
   /** Takes what the fight costs and gives what it brings, once it has been fought to its end. */
   settle?(fight: Fight): Outcome;
 }
@@ -24,6 +26,11 @@ export interface Challenge {
 /** As the last message of the fight tells it. */
 export interface Outcome {
   BattleSettle?: Settlement;
+  /** The tower's condition was met. */
+  satifycon?: boolean;
+  damage?: number;
+  /** It travels with the fight. */
+  worldbossinfo?: MessageFields<WorldBossResultData>;
 }
 
 /** Only a won fight costs stamina. */

@@ -4,7 +4,12 @@ import { Fighter, type Strength } from "./fighter";
 import { randomFrom } from "./random";
 import { PLAIN, Turn } from "./turn";
 
-export const MOST_ROUNDS = 20;
+export interface Limits {
+  rounds: number;
+  /** Who still stands after the last round has won against all odds. */
+  isWonByLasting: boolean;
+}
+const USUAL: Limits = { rounds: 20, isWonByLasting: false };
 /** Fury that the fall of a friend gives to the others. */
 const FURY_FOR_LOSS = 20;
 /** The slots of a side from the front to the back. */
@@ -61,14 +66,20 @@ export class Fight {
   /** What has happened. */
   readonly actions: MessageFields<BattleAction>[] = [];
   private readonly random: () => number;
-  private round = 0;
+  /** The one that is fought, from 1. */
+  round = 0;
   /** Who still has a turn in this round, and whose it is now. */
   private order: Fighter[] = [];
   private actor?: Fighter;
   /** It is told before the first turn. */
   private readonly opening: Effects;
 
-  constructor(attackers: Team, defenders: Team, seed: number) {
+  constructor(
+    attackers: Team,
+    defenders: Team,
+    seed: number,
+    readonly limits = USUAL,
+  ) {
     this.attackers = new Side(attackers, 1);
     this.defenders = new Side(defenders, 11);
     this.random = randomFrom(seed);
@@ -123,7 +134,7 @@ export class Fight {
       const fighter = this.order.shift();
       if (fighter?.isAlive && fighter.beginTurn()) this.actor = fighter;
       if (fighter) continue;
-      if (this.round === MOST_ROUNDS) return;
+      if (this.round === this.limits.rounds) return;
       this.round++;
       // of those who are equally quick, each side begins in turn
       const sides = [this.attackers.living, this.defenders.living];
@@ -142,9 +153,23 @@ export class Fight {
 
   /** 0 for a defeat; the fewer of the attackers fell, the better the victory, up to 3. */
   get score(): number {
-    if (this.defenders.living.length > 0) return 0;
+    const isBeaten = this.defenders.living.length === 0;
+    const hasLasted = this.limits.isWonByLasting && this.attackers.living.length > 0;
+    if (!isBeaten && !hasLasted) return 0;
     const fallen = this.attackers.everybody.filter(({ isAlive }) => !isAlive).length;
     return Math.max(1, 3 - fallen);
+  }
+
+  /** The attackers' damage. */
+  get damage(): number {
+    return this.attackers.everybody.reduce((sum, { statistics }) => sum + statistics.damage, 0);
+  }
+
+  /** The share of the attackers' life that is left. */
+  get lifeLeft(): number {
+    const { everybody } = this.attackers;
+    const sum = (of: (fighter: Fighter) => number) => everybody.reduce((total, fighter) => total + of(fighter), 0);
+    return sum(({ hp }) => Math.max(0, hp)) / sum(({ strength }) => strength.maxhp);
   }
 }
 

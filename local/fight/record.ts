@@ -2,7 +2,7 @@ import type { BattleInfo, BattleSpirits, MessageFields, TacticInfo } from "#prot
 import type { Player } from "../game/player";
 import { guardiansOf } from "../own/guardians";
 import { card } from "../people/people";
-import { type Fight, MOST_ROUNDS, type Side } from "./fight";
+import type { Fight, Side } from "./fight";
 import { FIRST_FURY, type Fighter } from "./fighter";
 
 /** Who leads a side: a player, or a stage with its id. */
@@ -27,7 +27,7 @@ export function recordOfFight(
     defendTac: sideRecord(fight.defenders, defender),
     actionlist: fight.actions,
     score: fight.isOver ? fight.score : 0,
-    maxround: MOST_ROUNDS,
+    maxround: fight.limits.rounds,
   } satisfies MessageFields<BattleInfo>;
 }
 

@@ -11,6 +11,9 @@ const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
 const WORDS = ["", "xiansheng", "shengli", "wansheng"];
 const BY_HAND = "battle_handful";
+/** When the stars of the title's clip land. */
+const FIRST_STAR_MS = 300;
+const STAR_GAP_MS = 300;
 /** How long a number runs up to what has been won. */
 const COUNT_MS = 900;
 const POP_MS = 260;
@@ -70,6 +73,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   /** Shows title and music for a score; what has been won follows. `stars` land one by one. */
   protected celebrate(score: number, stars?: number): void {
+    const hasWayOn = this.nextBtn.visible || this.oncemoreBtn.visible;
+    this.btnCity.skinName = hasWayOn ? "btn_secondary" : "btn_primary";
     const title = this.addFigure(TITLE);
     for (const part of [this.middle, this.lose, this.down]) part.alpha = 0;
     if (score > 0) {
@@ -83,9 +88,17 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     title.play(score > 0 ? "win" : "fail", 1);
     this.playMusic(score);
     this.after(score > 0 ? 1000 : 300, () => {
-      if (score > 0 && stars !== undefined) this.addFigure(TITLE, -100).play(`star_0${stars}`, 1);
+      if (score > 0 && stars !== undefined) this.landStars(stars);
       this.reveal();
     });
+  }
+
+  private landStars(stars: number): void {
+    this.addFigure(TITLE, -100).play(`star_0${stars}`, 1);
+    for (let star = 0; star < stars; star++)
+      this.after(FIRST_STAR_MS + star * STAR_GAP_MS, () => {
+        audio.play(audio.AudioEnum.effect, "spirit_position.mp3");
+      });
   }
 
   private addFigure(name: string, y = 0): DragonBones {
@@ -94,7 +107,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     figure.touchEnabled = figure.touchChildren = false;
     figure.Load(name);
     this.emblem.addChild(figure);
-    this.own(() => figure.destroy(), figure);
+    this.own(() => figure.destroy());
     return figure;
   }
 
@@ -137,8 +150,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   private reveal(): void {
     this.setTouchEnabled(true);
     for (const show of this.shows.splice(0)) show();
-    for (const part of [this.middle, this.lose]) this.tween(part).to({ alpha: 1 }, this.revealMs, Ease.quadOut);
-    this.tween(this.down).to({ alpha: 1 }, this.revealMs + 200, Ease.quadOut);
+    for (const part of [this.middle, this.lose]) this.tween(part).to({ alpha: 1 }, this.revealMs, Ease.cubicOut);
+    this.tween(this.down).to({ alpha: 1 }, this.revealMs + 200, Ease.cubicOut);
   }
 
   /** A number will run up to what has been won. */

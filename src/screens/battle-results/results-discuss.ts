@@ -10,6 +10,7 @@ export class ResultsDiscuss extends skinned(VersusResults, "ui_results_discuss")
 
   protected draw({ info }: FightOutcome): void {
     toggle(this.shareBtn, true);
+    this.hero.visible = info.score > 0;
     this.showSides(info.score > 0 ? "A" : "B", info.attackTac, info.defendTac);
     if (info.score === 0) this.drawLose();
     this.celebrate(info.score);

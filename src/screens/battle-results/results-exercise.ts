@@ -32,6 +32,7 @@ export class ResultsExercise extends skinned(ResultsBase, "ui_results_exercise")
     toggle(this.nextBtn, this.nextStage !== -1);
     this.onTap(this.nextBtn, this.onNextBtn);
     this.win.visible = info.score > 0;
+    this.nothing.visible = this.drops.length === 0;
     if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3]);
     else this.drawLose();
     this.celebrate(info.score, settle?.star || info.score);

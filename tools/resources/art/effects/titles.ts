@@ -195,12 +195,12 @@ function resultTitle(): Rig {
     { x: 120, size: 0.95 },
   ];
   const star = (i: number) => [
-    pop("star", 34, { ...places[i], start: 5 + i * 6 }),
-    flash("glow", 20 + i * 6, 1.5, { x: places[i].x, start: 6 + i * 6 }),
+    pop("star", 44, { ...places[i], start: 5 + i * 9 }),
+    flash("glow", 20 + i * 9, 1.5, { x: places[i].x, start: 6 + i * 9 }),
   ];
-  const sockets = places.map((place) => pop("socket", 34, place));
+  const sockets = places.map((place) => pop("socket", 44, place));
   for (let lit = 0; lit <= 3; lit++)
-    effect.clip(`star_0${lit}`, 34, [...sockets, ...[0, 1, 2].slice(0, lit).flatMap(star)]);
+    effect.clip(`star_0${lit}`, 44, [...sockets, ...[0, 1, 2].slice(0, lit).flatMap(star)]);
   return effect;
 }
 

@@ -51,13 +51,16 @@ test("every fight comes to its end", async () => {
       tables.map((name) => [name, Object.fromEntries(rows(name).map((row) => [(row as { id: number }).id, row]))]),
     ),
   );
-  vi.spyOn(Load.Ins(), "getRes").mockImplementation((name) => readFile(name) as never);
-  vi.spyOn(Load.Ins(), "load").mockImplementation((_names, callback, owner) => {
-    callback.call(owner, [] as never);
-    return 0;
+  // plain functions: spies would remember all that they were given
+  Object.assign(Load.Ins(), {
+    getRes: readFile,
+    load(_names: string[], callback: () => void, owner: unknown) {
+      callback.call(owner);
+      return 0;
+    },
   });
   // nobody sees the figures move
-  vi.spyOn(Armature.prototype, "show").mockReturnValue();
+  Armature.prototype.show = () => {};
   BattleScenes.PLAYFRAMES = 6;
   const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   vi.spyOn(console, "warn").mockReturnValue();

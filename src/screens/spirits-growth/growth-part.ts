@@ -41,6 +41,8 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
 
   init(): void {
     this.curSpiritMC ??= addFigure(this.spiritsGroup);
+    // lights play before the figure
+    this.spiritsGroup.addChild(this.cartoonGroup);
     this.onTap(this.curSpiritMC, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     this.listenTo(this, UIEvent.Resize, this.fitFigure);
     this.fitFigure();

@@ -161,7 +161,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
       this.db = db;
     }
     const { db } = this;
-    this.starDbGroup.addChild(db);
+    this.cartoonGroup.addChild(db);
     db.Load(CELEBRATION, 1, () => db.play("normal", 1));
     this.curSpiritMC?.showSpiritsAtk();
     audio.play(audio.AudioEnum.effect, "fight_anger.mp3");

@@ -1,0 +1,57 @@
+import { registered } from "#engine";
+import { audio, DragonBones, skinned, UIValueType } from "#framework";
+import { type DseGuardianDevelop, MsgHead } from "#protocol";
+import { GuardianDevelop } from "#protocol/requests/guardians";
+import { Guardian } from "#rules";
+import { floatError, floatText, send, text } from "#runtime";
+import { Dialog, EffectPlayer } from "#uikit";
+import { guardianOf } from "./guardian-upstar-main";
+
+const CELEBRATION = "ui_effect_congratulations";
+
+/** Greets a guardian that has just come. */
+@registered("game.ui.guardian.GuardianGet")
+export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
+  private id = 0;
+
+  constructor() {
+    super();
+    this.resGroupArr = DragonBones.getLoadResGroup(CELEBRATION);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.id = guardianOf(this.GetValue(UIValueType.data));
+    const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
+    this.congratulationGroup.setChildIndex(word, 1);
+    word.playOnce("01", () => word.playLoop("02"));
+    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.onTap(this.confirmBtn, () =>
+      this.requestOnce(MsgHead.DseGuardianDevelop, () =>
+        send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
+      ),
+    );
+    this.listen(MsgHead.DseGuardianDevelop, this.answered);
+    this.draw();
+  }
+
+  private draw(): void {
+    const guardian = Guardian.getGuardianData(this.id);
+    if (!guardian) return;
+    const [first = "", second = ""] = Guardian.getHalo(guardian).split(",");
+    this.fiveBuffTxt.text = first;
+    this.tenBuffTxt.text = second;
+    this.tenBuffTxt.includeInLayout = !!second;
+    this.nameTxt.text = guardian.config.Name_l;
+    this.modelImg.source = guardian.smallUrl;
+  }
+
+  private answered({ res, action }: DseGuardianDevelop): void {
+    if (res) {
+      floatError(res, MsgHead.DseGuardianDevelop, action);
+      return;
+    }
+    this.draw();
+    if (action === GuardianDevelop.Star) floatText(text("guardian.upstarSuc"));
+  }
+}

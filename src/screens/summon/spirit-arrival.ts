@@ -63,7 +63,7 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
     this.nameInk.source = name;
     this.nameInk.clip = { x: 0, y: 0, width: 400, height: 0 };
     this.seal.source = spirit.evaluateNoBgImg;
-    this.saying.text = spirit.data.Remak_l;
+    this.saying.text = spirit.data.Describe_l;
     this.petals.Load("ui_effect_summon_arrival", 1, () => this.sparks.addChild(this.petals));
     this.petals.tint = light;
     this.next();

@@ -12,7 +12,8 @@ test("a goal that the team has reached brings its reward once, and makes room fo
   await client.logIn("goalkeeper");
   const ask = async (type: SpiritTarget, param: number) => {
     const answers = await client.ask("DceSpiritTargetChallenge", { type, param }, "DseSpiritTargetChallenge");
-    const { res, state, droplist } = answers.at(-1)?.message as DseSpiritTargetChallenge;
+    const [{ message }] = answers.slice(-1);
+    const { res, state, droplist } = message as DseSpiritTargetChallenge;
     return { isTaken: !res, isReached: state === 1, things: droplist?.drops.length };
   };
   const { State, Claim } = SpiritTarget;

@@ -6,6 +6,7 @@ import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
 import { option, row, rows } from "../game/tables";
+import { nextGrade } from "../own/summon-luck";
 import { gain, owned, pay, type Thing, thing } from "../own/things";
 
 const WISH_POOL = 2;
@@ -15,17 +16,9 @@ const OIL_PER_DRAW = 50;
 /** Seconds between two free draws. */
 const FREE_PAUSE = 600;
 
-/** Chances of the spirits by grade, 1 to 5, and of pieces instead. */
-const chances: Record<number, number[]> = {
-  1: [34, 16, 0, 0, 0],
-  2: [0, 30, 40, 9, 1],
-  3: [0, 30, 40, 9, 1],
-  9: [0, 25, 40, 12, 3],
-};
-
-const summonOf = kept("summon", () => ({ oil: 300, offered: 0, sinceRare: 0 }));
+const summonOf = kept("summon", () => ({ oil: 300, offered: 0, luck: {} as Record<number, { dry: number }> }));
 const freeToday = keptToday("free-summon", () => ({ pools: {} as Record<number, { used: number; next: number }> }));
-/** The spirit that is met more often in the limited pool. */
+/** The spirit that the limited pool is about. */
 const FEATURED = 33100;
 
 function interfaceOf(player: Player) {
@@ -57,29 +50,20 @@ function payFor(player: Player, pool: number, mode: number): void {
   pay(player, [first.type && owned(player, first) >= first.amount ? first : second]);
 }
 
-/** 0 when the luck goes past all of them. */
-function gradeOf(chances: number[], luck: number): number {
-  const upTo = (grade: number) => chances.slice(0, grade).reduce((sum, chance) => sum + chance, 0);
-  return [1, 2, 3, 4, 5].find((grade) => luck < upTo(grade)) ?? 0;
-}
-
 function drawOne(player: Player, pool: number): Thing {
-  const state = summonOf(player);
-  let grade = gradeOf(chances[pool] ?? chances[1], Math.random() * 100);
-  // ten draws without a rare one bring it
-  state.sinceRare = grade >= 3 ? 0 : state.sinceRare + 1;
-  if (pool !== 1 && state.sinceRare >= 10) {
-    grade = 3;
-    state.sinceRare = 0;
-  }
-  if (pool === LIMITED_POOL && grade === 5) return thing(DropType.Spirit, FEATURED);
-  const tid = anySpirit(grade ? [grade] : [1, 2, 3]);
-  return grade ? thing(DropType.Spirit, tid) : thing(DropType.SpiritPiece, tid, 3 + Math.floor(Math.random() * 5));
+  const { luck } = summonOf(player);
+  luck[pool] ??= { dry: 0 };
+  const grade = nextGrade(row("summon_rate", pool) ?? refuse(Refusal.Invalid), luck[pool]);
+  const isLimited = pool === LIMITED_POOL;
+  if (!grade) return thing(DropType.SpiritPiece, isLimited ? FEATURED : anySpirit([1, 2, 3]), 3 + randomBelow(5));
+  return thing(DropType.Spirit, isLimited && grade === 5 ? FEATURED : anySpirit([grade]));
 }
 
-function anySpirit(grades: number[]): number {
-  const spirits = rows("spirits_data").filter(({ Grade }) => grades.includes(Grade));
-  return spirits[Math.floor(Math.random() * spirits.length)].id;
+const randomBelow = (end: number) => Math.floor(Math.random() * end);
+
+function anySpirit(grades: number[], except = 0): number {
+  const spirits = rows("spirits_data").filter(({ id, Grade }) => grades.includes(Grade) && id !== except);
+  return spirits[randomBelow(spirits.length)].id;
 }
 
 function summon(player: Player, pool: number, mode: number): Thing[] {
@@ -95,7 +79,7 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
   }
   if (pool !== WISH_POOL || state.oil < option(FULL_METER)) refuse(Refusal.ConditionMissing);
   if (mode === Summon.Wish) {
-    state.offered = anySpirit([4]);
+    state.offered = anySpirit([4], state.offered);
     return [thing(DropType.Spirit, state.offered)];
   }
   if (mode !== Summon.Accept || !state.offered) refuse(Refusal.Invalid);

@@ -17,7 +17,7 @@ export class SharedEffect {
   }
 
   /** A call while the animation loads gets no callback: who comes then waits for the model's event. */
-  load(callback?: Loaded | null, owner?: unknown): void {
+  readonly load = (callback?: Loaded | null, owner?: unknown): void => {
     if (this.player && this.isLoaded) callback?.call(owner, this.player);
     else if (!this.player || this.player.State !== ObjectState.Loading) {
       const player = new DragonBones();
@@ -27,7 +27,7 @@ export class SharedEffect {
         callback?.call(owner, player);
       });
     }
-  }
+  };
 
   release(): void {
     this.player?.Release();

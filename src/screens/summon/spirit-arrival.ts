@@ -64,7 +64,7 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
     this.nameInk.clip = { x: 0, y: 0, width: 400, height: 0 };
     this.seal.source = spirit.evaluateNoBgImg;
     this.saying.text = spirit.data.Describe_l;
-    this.petals.Load("ui_effect_summon_arrival", 1, () => this.sparks.addChild(this.petals));
+    this.petals.Load("ui_effect_summon_arrival");
     this.petals.tint = light;
     this.next();
   }
@@ -78,11 +78,10 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
     this[act].once(UIEvent.Complete, this.next, this);
     this[act].play();
     audio.play(audio.AudioEnum.effect, `arrival_${act}.mp3`);
-    if (act === "rise") this.petals.play("gather", 1);
-    if (act === "burst") {
-      this.petals.play("burst", 1);
-      this.write();
-    }
+    if (act === "silence") return;
+    this.sparks.addChild(this.petals);
+    this.petals.play(act, 1);
+    if (act === "burst") this.write();
   }
 
   /** The brush goes down the name, and ink stays where it was. */

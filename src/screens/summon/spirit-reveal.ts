@@ -37,6 +37,8 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   protected currentCfg: SpiritConfig | null = null;
   protected dbLoaded = false;
   protected aniFinished = false;
+  /** Rare spirits make an entrance. */
+  protected readonly withArrival: boolean = true;
   private figure: DragonBones | null = null;
 
   override OnLoad(): void {
@@ -82,7 +84,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     }
     this.describe(entry, config);
     const enter = () => this.showBottomEffect();
-    if (entry.type === DropType.Spirit || entry.trans) {
+    if (this.withArrival && (entry.type === DropType.Spirit || entry.trans)) {
       const arrival = SpiritArrival.play(config, this, enter);
       if (arrival) this.own(() => arrival.destroy(), "arrival");
     } else enter();

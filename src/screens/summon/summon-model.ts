@@ -1,6 +1,6 @@
-import { Emitter, registered } from "#engine";
-import { Color, Dates, type DragonBones } from "#framework";
-import { type MDropData, MsgHead, type SummonPool, type TableRow } from "#protocol";
+import { Emitter, type Node, registered, skinned } from "#engine";
+import { Color, Component, Dates, DisplayUtil, DragonBones, DragonBonesEvent } from "#framework";
+import { MsgHead, type SummonPool, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, User } from "#rules";
 import { onMessage } from "#runtime";
@@ -18,6 +18,12 @@ export interface SummonPoolRecord {
   /** The spirit that the limited pool is about. */
   limitSpirits: number | null;
 }
+
+export const WISH_POOL = 2;
+export const LIMITED_POOL = 9;
+
+export const isMeterFull = ({ progress, totalProgress }: SummonPoolRecord): boolean =>
+  progress !== null && totalProgress !== null && progress >= totalProgress;
 
 /** What a draw costs this player. */
 export interface SummonCostResult {
@@ -42,6 +48,15 @@ const shortfalls: [type: number, id: number | undefined, code: number][] = [
 ];
 const NOT_ENOUGH = 501;
 
+class CardLook extends skinned(Component, "ui_summon_spirits_get_result_look") {}
+
+function cardPlaces(): DisplayUtil.Point[] {
+  const look = new CardLook();
+  const { spirit1, spirit2, spirit3, spirit4, spirit5, spirit6, spirit7, spirit8, spirit9, spirit10 } = look;
+  const parts = [spirit1, spirit2, spirit3, spirit4, spirit5, spirit6, spirit7, spirit8, spirit9, spirit10];
+  return parts.map(({ x, y }) => ({ x, y }));
+}
+
 /** What all panels of the summons share: the pool that was chosen, its prices, the effects, and who is new. */
 @registered("game.ui.summon.SummonModel")
 export class SummonModel extends Emitter {
@@ -54,10 +69,6 @@ export class SummonModel extends Emitter {
   limitspirit = 0;
   /** Off while the carousel is being filled. */
   soundEnabled = false;
-  /** A stroke has ended and its request is out: the answer opens the result. */
-  scrawlAniFinished = false;
-  /** The answer to a stroke that hasn't ended yet. */
-  dataSpiritsDropList: MDropData[] | null = null;
   /** Spirits that have just entered the codex. */
   collectIds: number[] = [];
 
@@ -68,9 +79,9 @@ export class SummonModel extends Emitter {
     this.emit(SummonModel.EFFECT_ANI_TEN_LOADED, effect),
   );
   private readonly tips = new SharedEffect("ui_effect_newguide_strongtips");
-  readonly LoadEffectAniOne = this.one.load.bind(this.one);
-  readonly LoadEffectAniTen = this.ten.load.bind(this.ten);
-  readonly LoadEffectTips = this.tips.load.bind(this.tips);
+  readonly LoadEffectAniOne = this.one.load;
+  readonly LoadEffectAniTen = this.ten.load;
+  readonly LoadEffectTips = this.tips.load;
 
   static get Instance(): SummonModel {
     SummonModel.instance ??= new SummonModel();
@@ -99,10 +110,23 @@ export class SummonModel extends Emitter {
 
   /** Lends the effect of single draws, as soon as it is there. */
   withEffectOne(use: (effect: DragonBones) => void, owner: unknown): void {
-    if (this.one.player && this.one.isLoaded) use.call(owner, this.one.player);
+    this.lend(this.one, SummonModel.EFFECT_ANI_ONE_LOADED, use, owner);
+  }
+
+  withEffectTen(use: (effect: DragonBones) => void, owner: unknown): void {
+    this.lend(this.ten, SummonModel.EFFECT_ANI_TEN_LOADED, use, owner);
+  }
+
+  private lend(
+    { isLoaded, player, load }: SharedEffect,
+    event: string,
+    use: (effect: DragonBones) => void,
+    owner: unknown,
+  ) {
+    if (player && isLoaded) use.call(owner, player);
     else {
-      this.once(SummonModel.EFFECT_ANI_ONE_LOADED, use, owner);
-      this.LoadEffectAniOne();
+      this.once(event, use, owner);
+      load();
     }
   }
 
@@ -151,6 +175,46 @@ export class SummonModel extends Emitter {
     const owned = User.getValueByDropType(consumeType, consumeId);
     const { q_red, q_green } = Color.ColorKeywords;
     return `<font color='${owned < count ? q_red : q_green}'>${owned}</font>/${count}`;
+  }
+
+  // ---- the cards of ten draws
+
+  private places: DisplayUtil.Point[] | undefined;
+
+  /** Where the ten cards lie, as a skin shows it. */
+  getCardItemsPosition(): DisplayUtil.Point[] {
+    this.places ??= cardPlaces();
+    return this.places;
+  }
+
+  showSummonTenPath(card: Node, x: number, y: number): DragonBones {
+    const effect = this.besideCard(card, x, y, "path", DisplayUtil.AddChildBefore);
+    effect.once(DragonBonesEvent.LOOP_COMPLETE, () => effect.Release());
+    return effect;
+  }
+
+  showSummonTenSSRLight(card: Node, x: number, y: number): DragonBones {
+    return this.besideCard(card, x, y, "glow", DisplayUtil.AddChildBefore);
+  }
+
+  showSummonTenSSRStars(card: Node, x: number, y: number): DragonBones {
+    return this.besideCard(card, x, y, "star", DisplayUtil.AddChildAfter);
+  }
+
+  private besideCard(
+    card: Node,
+    x: number,
+    y: number,
+    clip: string,
+    place: typeof DisplayUtil.AddChildBefore,
+  ): DragonBones {
+    const effect = new DragonBones();
+    effect.Load("ui_effect_summon_touxiang", 1, () => {
+      Object.assign(effect, { x, y });
+      place(effect, card);
+      effect.play(clip);
+    });
+    return effect;
   }
 
   // ---- who is new

@@ -1,9 +1,10 @@
 import { registered, skinned } from "#engine";
-import { HTMLParser, UIValueType, valueKey } from "#framework";
+import { UIValueType, valueKey } from "#framework";
 import { type MDropData, MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules";
-import { floatError, send } from "#runtime";
+import { send } from "#runtime";
+import { canDraw, showPrice } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
 import { SummonModel, type SummonPoolRecord } from "./summon-model";
 
@@ -52,11 +53,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
     this.piece.visible = !isLast;
     this.pieceRate.text = `${this.currentIndex + 1}/${count}`;
     this.singleSummon.visible = count === 1 && pool !== null;
-    if (pool) {
-      const price = SummonModel.CheckCostEnough(Summon.One, pool.cfg);
-      this.cost.source = price.icon;
-      this.costTxt.runs = HTMLParser.parse(SummonModel.generateCostText(price));
-    }
+    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
   }
 
   protected override shown(): void {
@@ -66,12 +63,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
 
   private onTouchAgain(): void {
     const { pool } = this;
-    if (!pool) return;
-    const { result, code } = SummonModel.CheckCostEnough(Summon.One, pool.cfg);
-    if (result >= 3 && !SummonModel.isFree(pool)) {
-      floatError(code);
-      return;
-    }
+    if (!pool || !canDraw(pool, Summon.One)) return;
     this.requestOnce(MsgHead.DseSummon, () => {
       SummonModel.Instance.watchCollectInfos();
       send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.One });

@@ -1,5 +1,5 @@
 import { cast } from "./cast";
-import { cloud, garland, gradient, lantern, mist, ridge, tree } from "./land";
+import { cloud, type Feature, garland, gradient, landscape, lantern, mist, ridge, town, tree } from "./land";
 import { centred } from "./lettering";
 import { moods } from "./moods";
 import type { Picture } from "./raster";
@@ -161,8 +161,31 @@ const names = (): Picture[] =>
     scale: 1.5,
   }));
 
+/** Behind the cards of the pools, by the picture of their titles. */
+const POOLS: [title: string, mood: string, seed: number, feature?: Feature][] = [
+  ["summon_normal", "dusk", 3],
+  ["summon_high", "night", 4, "steps"],
+  ["summon_wish", "dawn", 2, "river"],
+  ["summon_limit", "ember", 6, "gate"],
+];
+
+const grounds = (): Picture[] =>
+  POOLS.map(([title, name, seed, feature]) => {
+    const [width, height] = [664, 544];
+    const mood = moods[name];
+    const svg = landscape(width, height, mood, seed, town(width, height, mood, seed), feature);
+    return {
+      path: `assets/ui/summon/ground_${title}.png`,
+      width,
+      height,
+      svg: `<clipPath id="card"><rect width="${width}" height="${height}" rx="26"/></clipPath><g clip-path="url(#card)">${svg}</g>`,
+      scale: 1,
+    };
+  });
+
 export const summoningPictures = (): Picture[] => [
   { path: "assets/ui/summon/terrace.jpg", width: WIDTH, height: HEIGHT, svg: terrace() },
+  ...grounds(),
   ...lights(),
   ...names(),
 ];

@@ -75,7 +75,7 @@ export function summoningEffects(): Rig[] {
     petal: petal("#ffffff"),
     glow: glow("#ffffff"),
   })
-    .clip("gather", 42, burst("spark", 26, 560, 42, { size: 1.3, light: true, inwards: true }))
+    .clip("rise", 42, burst("spark", 26, 560, 42, { size: 1.3, light: true, inwards: true }))
     .clip("burst", 80, [
       ...burst("spark", 26, 620, 44, { size: 2, light: true }),
       ...burst("petal", 34, 560, 80, { size: 1.5, fall: 260 }),

@@ -1,0 +1,149 @@
+import { Ease, Group, skinned, type TouchEvent } from "#engine";
+import { audio, DisplayUtil, type DragonBones, DragonBonesEvent, TouchMoveCtrl } from "#framework";
+import { type DseSummon, MsgHead } from "#protocol";
+import { Socket } from "#runtime";
+import { FullPanel, tutorial } from "#uikit";
+import { ScrawlBoard } from "./scrawl-board";
+import { SummonModel, type SummonPoolRecord } from "./summon-model";
+
+/** Of the stroke that the light takes in. */
+const SMALL = 0.3;
+
+/**
+ * The player calls the spirit with a stroke of any shape. It shrinks into the light; then the request goes out, and the
+ * entrance opens the result over this panel. A tap leads to the end.
+ */
+export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
+  protected pool: SummonPoolRecord | null = null;
+  private board: ScrawlBoard | null = null;
+  private touches: TouchMoveCtrl | null = null;
+  /** Ends what is playing. */
+  private skip: (() => void) | null = null;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listen(MsgHead.DseSummon, this.answered);
+    this.listen(Socket.SocketCONNECT, this.Release);
+    this.onTap(this.touchLayer, () => this.skip?.());
+    this.own(() => this.clear());
+    this.Initialize();
+  }
+
+  protected abstract send(pool: SummonPoolRecord): void;
+
+  /** Everything is ready for a stroke, also for the next one. */
+  Initialize(): void {
+    this.clear();
+    this.pool = SummonModel.Instance.CurrentPoolData;
+    if (!this.pool) {
+      this.Release();
+      return;
+    }
+    this.fourJiao.visible = this.closeGroup.visible = this.touchBegin.visible = true;
+    const board = new ScrawlBoard(this.width, this.height);
+    this.board = board;
+    DisplayUtil.AddChildBefore(board, this.touchLayer);
+    this.touches = new TouchMoveCtrl(this.touchLayer);
+    this.touches.BindXChange(board, "DrawX");
+    this.touches.BindYChange(board, "DrawY");
+    this.touches.BindMoveBeginFunc(this, this.strokeBegan);
+    this.touches.BindMoveEndFunc(this, this.strokeEnded);
+    this.play(this.idleClip, 0);
+  }
+
+  /** Plays while the board waits; the clip after it takes the stroke in. */
+  protected get idleClip(): string {
+    return "one_01";
+  }
+
+  private strokeBegan({ stageX, stageY }: TouchEvent): void {
+    const { x, y } = this.touchLayer.globalToLocal(stageX, stageY);
+    if (DisplayUtil.PointInRect({ x, y }, this.touchBegin)) this.board?.begin(x, y);
+  }
+
+  private strokeEnded(): void {
+    const { board } = this;
+    if (!board?.drawing) return;
+    tutorial()?.setBattle();
+    board.drawing = false;
+    this.touches?.Release();
+    this.touches = null;
+    this.fourJiao.visible = this.closeGroup.visible = this.touchBegin.visible = false;
+    const { width, height, effectLayer } = this;
+    const way = {
+      x: width / 2 - (width * SMALL) / 2,
+      y: effectLayer.y - (height * SMALL) / 2,
+      scaleX: SMALL,
+      scaleY: SMALL,
+    };
+    this.tween<ScrawlBoard>(board).to(way, 500, Ease.quadIn).call(this.swallow, this);
+  }
+
+  /** The stroke turns in the light until that has taken it in. */
+  private swallow(): void {
+    audio.play(audio.AudioEnum.effect, "summon_draw.mp3");
+    this.play(this.idleClip.replace("01", "02"), 1, this.finale);
+  }
+
+  private finale(): void {
+    this.dropBoard();
+    this.play("one_03", 1, this.called);
+  }
+
+  private called(): void {
+    this.clear();
+    if (!this.pool) return;
+    SummonModel.Instance.watchCollectInfos();
+    this.send(this.pool);
+  }
+
+  private answered({ code }: DseSummon): void {
+    if (code) this.Release();
+  }
+
+  private play(clip: string, times: number, then?: () => void): void {
+    const model = SummonModel.Instance;
+    this.effectLayer.removeChildren();
+    const start = (effect: DragonBones) => {
+      if (!this.onStage) return;
+      Object.assign(effect, { x: 0, y: 0 });
+      this.effectLayer.addChild(effect);
+      if (clip === "one_02") effect.replaceSlotDisplay("slotImg", this.carried());
+      effect.play(clip, times);
+      if (!then) return;
+      const next = () => {
+        this.skip = null;
+        effect.off(DragonBonesEvent.LOOP_COMPLETE, next);
+        then.call(this);
+      };
+      effect.on(DragonBonesEvent.LOOP_COMPLETE, next);
+      this.skip = next;
+    };
+    if (clip.startsWith("ten")) model.withEffectTen(start, this);
+    else model.withEffectOne(start, this);
+  }
+
+  /** The stroke around the point on which the effect turns. */
+  private carried(): Group {
+    const group = new Group();
+    if (this.board) {
+      Object.assign(this.board, { x: (-this.width * SMALL) / 2, y: (-this.height * SMALL) / 2 });
+      group.addChild(this.board);
+    }
+    return group;
+  }
+
+  private dropBoard(): void {
+    SummonModel.Instance.dbEffectAniOne?.replaceSlotDisplay("slotImg", null);
+    this.board?.destroy();
+    this.board = null;
+  }
+
+  private clear(): void {
+    this.skip = null;
+    this.touches?.Release();
+    this.touches = null;
+    this.dropBoard();
+    this.effectLayer.removeChildren();
+  }
+}

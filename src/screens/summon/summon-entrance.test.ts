@@ -1,0 +1,194 @@
+import { beforeEach, expect, test } from "vitest";
+import type { BaseControl } from "#framework";
+import { type MDropData, MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { answer, openPanel, told } from "../testing";
+import { SummonEntrance } from "./summon-entrance";
+import { SummonModel } from "./summon-model";
+import { SummonScrawl } from "./summon-scrawl";
+import { SummonScrawlXianYu } from "./summon-scrawl-xian-yu";
+import { SummonSpiritGet } from "./summon-spirit-get";
+import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
+import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
+import { SummonSpiritsResult } from "./summon-spirits-result";
+import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
+
+let game: TestGame;
+
+const [Plain, Wish, Limited] = [1, 2, 9];
+const [Owl, Fox] = [1, 2];
+const [Paper, Order] = [1014, 1015];
+
+/** One paper or 100 points of friendship; ten times as much for ten. */
+const price = (draw: string, item: number, count: number, type: number, id: number, more: number) => ({
+  [`${draw}ConsumeTypeFirst`]: 1,
+  [`${draw}ConsumeIdFirst`]: item,
+  [`${draw}ConsumeNumberFirst`]: count,
+  [`${draw}ConsumeTypeSecond`]: type,
+  [`${draw}ConsumeIdSecond`]: id,
+  [`${draw}ConsumeNumberSecond`]: more,
+});
+const pool = (id: number, summonSort: number, summonType: number, item: number, type: number, currency: number) => ({
+  id,
+  summonSort,
+  summonType,
+  freeSummon: id === Plain ? 1 : 0,
+  freeSummonNumebei: 5,
+  ...price("once", item, 1, type, currency, 100),
+  ...price("times", item, 10, type, currency, 1000),
+});
+const spirit = (id: number, Name_l: string) => ({ id, Name_l, Grade: 2, SpiritsModelId: 1, Talent: "1", Quality: "3" });
+
+const panels = [
+  SummonEntrance,
+  SummonScrawl,
+  SummonScrawlXianYu,
+  SummonSpiritGet,
+  SummonSpiritGetNormal,
+  SummonSpiritGetXianYu,
+  SummonSpiritsResult,
+  SummonSpiritsResultNormal,
+];
+
+beforeEach(() => {
+  game = createTestGame({
+    summon_expend_data: {
+      [Plain]: pool(Plain, 1, 1, Paper, 9, 4),
+      [Wish]: pool(Wish, 2, 2, Order, 2, 0),
+      [Limited]: pool(Limited, 3, 2, Order, 2, 0),
+    },
+    global_options: { 102: { Num: 1000 } },
+    spirits_data: { [Owl]: spirit(Owl, "owl"), [Fox]: spirit(Fox, "fox") },
+    spirits_model: { 1: { SpiritsModel: "figure" } },
+    talent: { 1: {} },
+    err_code: { 1000021: { ErrorWords_l: "no friends" }, 4: { ErrorWords_l: "not now" } },
+  });
+  for (const Panel of panels) Game.Module.Get<BaseControl>(Panel).Release();
+});
+
+const own = (papers: number, orders: number) =>
+  game.receive(MsgHead.DseStorageList, {
+    type: 1,
+    items: [
+      { tid: Paper, amount: papers },
+      { tid: Order, amount: orders },
+    ],
+  });
+
+const tell = (progress = 0, next_free = "99999999999") =>
+  game.receive(MsgHead.DseSummonInterface, {
+    pools: [Limited, Plain, 404, Wish].map((id) => ({ id, next_free })),
+    progress,
+    limitspirit: Fox,
+  });
+
+/** The panel on its pool. */
+function enter(place: number): SummonEntrance {
+  const panel = openPanel(game, SummonEntrance, { panelType: [place] });
+  tell();
+  game.sent();
+  return panel;
+}
+
+const drops = (...ids: number[]): Partial<MDropData>[] => ids.map((index) => ({ type: 5, index, amount: 1 }));
+const reply = (id: number, mode: number, ...ids: number[]) =>
+  game.receive(MsgHead.DseSummon, { id, mode, list: { drops: drops(...ids) } });
+
+/** From the light, over the board; the light takes it in. */
+async function draw(board: SummonScrawl | SummonScrawlXianYu): Promise<void> {
+  await game.stage.wait(100);
+  const { x, y } = game.stage.middleOf(board.touchBegin);
+  game.stage.drag({ x, y }, { x: x + 100, y: y - 300 });
+  await game.stage.wait(2500);
+}
+
+test("a plain pool answers at once, and once for each answer", async () => {
+  own(1, 0);
+  const panel = enter(1);
+  game.stage.tap(panel.btnSummon1);
+  game.stage.tap(panel.btnSummon1);
+  expect(game.sent()).toEqual([["DceSummon", { id: Plain, mode: 1 }]]);
+  // the carousel has been turned meanwhile
+  panel.customScroller.SetSelectedIndex(1);
+  reply(Plain, 1, Owl);
+  await game.stage.wait(1200);
+  const reveal = Game.Module.Get(SummonSpiritGetNormal);
+  expect([reveal.labelName.text, reveal.singleSummon.visible]).toEqual(["owl", true]);
+  own(0, 0);
+  game.stage.tap(reveal.summonAgain);
+  expect([told(), game.sent()]).toEqual([["no friends"], []]);
+});
+
+test("what can't be paid isn't asked for, but a free draw is", () => {
+  own(0, 0);
+  const panel = enter(1);
+  game.stage.tap(panel.btnSummon1);
+  game.stage.tap(panel.btnSummon2);
+  expect([told(), game.sent()]).toEqual([["no friends", "no friends"], []]);
+  tell(0, "0");
+  expect([panel.costTxtFree.visible, panel.dotFree.visible]).toEqual([true, true]);
+  game.stage.tap(panel.btnSummon1);
+  expect(game.sent()).toEqual([["DceSummon", { id: Plain, mode: 1 }]]);
+});
+
+test("a stroke calls ten spirits, whose cards turn over one by one", async () => {
+  own(0, 30);
+  const panel = enter(3);
+  game.stage.tap(panel.btnSummon2);
+  const board = Game.Module.Get(SummonScrawl);
+  await game.stage.wait(100);
+  game.stage.drag({ x: 100, y: 300 }, { x: 300, y: 400 });
+  await game.stage.wait(2500);
+  expect(game.sent()).toEqual([]);
+  await draw(board);
+  expect(game.sent()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
+  reply(Limited, 2, Owl, Fox, Owl);
+  await game.stage.wait(250);
+  const result = Game.Module.Get(SummonSpiritsResult);
+  expect(result.tenSummon.visible).toBe(false);
+  await game.stage.wait(600);
+  expect(result.tenSummon.visible).toBe(true);
+  game.stage.tap(result.summonAgain);
+  await draw(board);
+  expect(game.sent()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
+  game.receive(MsgHead.DseSummon, { id: Limited, mode: 2, code: 4 });
+  expect([told(), board.onStage]).toEqual([["not now"], false]);
+});
+
+test("a wish lets the player see others until they take one", async () => {
+  const panel = enter(2);
+  expect(panel.underXianyuGroup.visible).toBe(false);
+  tell(1000);
+  game.stage.tap(panel.btnSummonYu);
+  await draw(Game.Module.Get(SummonScrawlXianYu));
+  reply(Wish, 3, Owl);
+  await game.stage.wait(1200);
+  const offer = Game.Module.Get(SummonSpiritGetXianYu);
+  game.stage.tap(offer.notyou);
+  game.stage.tap(offer.notyou);
+  reply(Wish, 3, Fox);
+  await game.stage.wait(1200);
+  expect(offer.labelName.text).toBe("fox");
+  game.stage.tap(offer.getyou);
+  await answer(game, false);
+  expect(offer.onStage).toBe(true);
+  game.stage.tap(offer.getyou);
+  await answer(game, true);
+  expect(game.sent()).toMatchObject([3, 3, 4].map((mode) => ["DceSummon", { mode }]));
+  expect([offer.onStage, Game.Module.Get(SummonScrawlXianYu).onStage]).toEqual([false, false]);
+  reply(Wish, 4, Fox);
+  await game.stage.wait(100);
+  expect(Game.Module.Get(SummonSpiritGetNormal).labelName.text).toBe("fox");
+});
+
+test.each([
+  ["the first price", 1, 500, { result: 1, code: 0, consumeId: Paper }],
+  ["the second price", 0, 500, { result: 2, code: 0, consumeId: 4 }],
+  ["neither", 0, 50, { result: 3, code: 1000021, consumeId: 4 }],
+])("a draw costs %s", (_what, papers, friendship, expected) => {
+  own(papers, 0);
+  game.receive(MsgHead.DseUserInfo, { currency: { friendship } });
+  const row = pool(Plain, 1, 1, Paper, 9, 4) as never;
+  expect(SummonModel.CheckCostEnough(1, row)).toMatchObject(expected);
+});

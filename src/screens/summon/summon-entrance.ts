@@ -1,0 +1,276 @@
+import { registered, skinned, type TouchEvent, UIEvent } from "#engine";
+import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework";
+import { CfgHead, type DseSummon, MsgHead } from "#protocol";
+import { Summon } from "#protocol/requests/summon";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { announceView, CommonTop, FullPanel, GScroller, TopCommonId, tutorial } from "#uikit";
+import { canDraw, showPrice } from "./prices";
+import { revealEntry } from "./spirit-reveal";
+import { SummonEntranceRender } from "./summon-entrance-render";
+import { isMeterFull, LIMITED_POOL, SummonModel, type SummonPoolRecord, WISH_POOL } from "./summon-model";
+import { SummonScrawl } from "./summon-scrawl";
+import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
+import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
+import { SummonSpiritsResult } from "./summon-spirits-result";
+import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
+
+/** In `global_options`. */
+const FULL_METER = 102;
+/** The second card is seen first. */
+const FIRST_CARD = 1;
+const EFFECTS_AFTER = 2000;
+
+const bars: Record<number, TopCommonId | undefined> = {
+  2: TopCommonId.SUMMON_ADVANCED,
+  3: TopCommonId.SUMMON_SPECIAL,
+  9: TopCommonId.SUMMON_LIMITED,
+};
+
+/** The pools on a turning carousel, and the way to their draws. It stays open below them and opens their results. */
+@registered("game.ui.summon.SummonEntrance")
+export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
+  private dataPools: SummonPoolRecord[] = [];
+  private currDataIndex = -1;
+  customScroller!: GScroller<SummonPoolRecord>;
+  private touchBeginPoint = { x: 0, y: 0 };
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const model = SummonModel.Instance;
+    model.releaseDro();
+    this.own(() => {
+      model.CurrentPoolData = null;
+      model.releaseDro();
+    });
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SUMMON_NORMAL);
+    this.underGroup.visible = this.underXianyuGroup.visible = false;
+    this.currDataIndex = -1;
+    this.addCarousel();
+
+    this.onTap(this.btnSummon1, () => this.draw(Summon.One));
+    this.onTap(this.btnSummon2, () => this.draw(Summon.Ten));
+    this.onTap(this.btnSummonYu, this.wish);
+    this.onTap(this.btnSpirit, this.showFeatured);
+    this.onTap(this.btnUp, () => this.step(-1));
+    this.onTap(this.btnDown, () => this.step(1));
+    this.onTap(this.xianyuBtn, () => this.toggle(this.xianyuTip));
+    this.onTap(this.limitBtn, () => this.toggle(this.limitTip));
+
+    this.listen(MsgHead.DseSummonInterface, this.rebuild);
+    this.listen(MsgHead.DseSummon, this.answered);
+    this.listen(MsgHead.DseItemChange, this.showPrices);
+    this.every(1000, this.showPrices);
+    send(MsgHead.DceSummonInterface);
+    if (tutorial()?.chapter === 4) {
+      announceView(this);
+      tutorial()?.sendMsg(4, 2);
+      tutorial()?.updateChaperStep();
+    }
+    this.after(EFFECTS_AFTER, () => {
+      model.LoadEffectAniOne();
+      model.LoadEffectAniTen();
+    });
+  }
+
+  private addCarousel(): void {
+    this.customScroller = new GScroller(this.groupScroller, SummonEntranceRender, "vertical", true);
+    this.listenTo(this.customScroller, UIEvent.Change, this.settled);
+    const touches = new TouchMoveCtrl(this.groupTouch);
+    touches.BindYChange(this.customScroller, "ScrollV");
+    touches.BindMoveBeginFunc(this, this.touchBegan);
+    touches.BindMoveEndFunc(this, this.touchEnded);
+    this.own(() => {
+      touches.Release();
+      this.customScroller.Release();
+    });
+  }
+
+  private get pool(): SummonPoolRecord | undefined {
+    return this.dataPools[this.currDataIndex];
+  }
+
+  private rebuild(): void {
+    const state = Game.GameData.getValue(MsgHead.DseSummonInterface);
+    if (!state) return;
+    const model = SummonModel.Instance;
+    model.soundEnabled = false;
+    model.limitspirit = state.limitspirit;
+    this.dataPools = state.pools
+      .flatMap((msg): SummonPoolRecord[] => {
+        const cfg = Game.ConfigData.getValue(CfgHead.summon_expend_data, msg.id);
+        const isWish = msg.id === WISH_POOL;
+        const meter = isWish && Game.ConfigData.getValue(CfgHead.global_options, FULL_METER);
+        const progress = isWish ? state.progress : null;
+        const limitSpirits = msg.id === LIMITED_POOL ? state.limitspirit : null;
+        return cfg ? [{ msg, cfg, progress, totalProgress: meter ? meter.Num : null, limitSpirits }] : [];
+      })
+      .sort((a, b) => a.cfg.summonSort - b.cfg.summonSort);
+    const wanted = this.wantedTab;
+    this.SetValue(UIValueType.panelType, null);
+    let index = this.currDataIndex < 0 ? FIRST_CARD : this.currDataIndex;
+    if (wanted) index = wanted - 1;
+    if (tutorial()?.chapter === 4) index = FIRST_CARD;
+    this.customScroller.SetData(this.dataPools);
+    this.customScroller.SetSelectedIndex(Math.min(index, this.dataPools.length - 1));
+    model.soundEnabled = true;
+  }
+
+  // ---- the carousel
+
+  private touchBegan({ stageX, stageY }: TouchEvent): void {
+    this.touchBeginPoint = { x: stageX, y: stageY };
+    this.customScroller.ScrollBegin();
+    this.hideNotes();
+  }
+
+  private touchEnded({ stageX, stageY }: TouchEvent): void {
+    const { x, y } = this.touchBeginPoint;
+    if (stageX === x && stageY === y) this.cardTapped();
+    this.customScroller.ScrollEnd();
+  }
+
+  private cardTapped(): void {
+    if (this.pool?.progress != null) this.wish();
+    else SummonModel.Instance.LoadEffectTips(this.showHint, this);
+  }
+
+  /** A hand points at the draws. */
+  private showHint(): void {
+    const hand = SummonModel.Instance.dbEffectTips;
+    if (!hand || !this.onStage) return;
+    Object.assign(hand, { x: 220, y: this.height - 200 });
+    this.addChild(hand);
+    hand.once(DragonBonesEvent.LOOP_COMPLETE, () => hand.removeFromParent());
+    hand.play("normal", 1);
+  }
+
+  private step(way: number): void {
+    const index = this.currDataIndex + way;
+    if (!this.dataPools[index]) return;
+    this.customScroller.SetSelectedIndex(index, true);
+    this.hideNotes();
+  }
+
+  private hideNotes(): void {
+    (this.customScroller.SelectedItem as SummonEntranceRender | undefined)?.TryHideBubble();
+    for (const part of [this.xianyuBtn, this.xianyuTip, this.limitBtn, this.limitTip, this.btnSpirit]) {
+      part.visible = false;
+    }
+  }
+
+  private toggle(tip: { visible: boolean }): void {
+    tip.visible = !tip.visible;
+  }
+
+  private settled(): void {
+    this.currDataIndex = this.customScroller.SelectedIndex;
+    const { pool } = this;
+    if (!pool) return;
+    SummonModel.Instance.CurrentPoolData = pool;
+    const { id } = pool.cfg;
+    CommonTop.Add(this.compUserInfo, bars[id] ?? TopCommonId.SUMMON_NORMAL);
+    this.hideNotes();
+    this.xianyuBtn.visible = id === WISH_POOL;
+    this.limitBtn.visible = this.btnSpirit.visible = id === LIMITED_POOL;
+    if (id === WISH_POOL) (this.customScroller.SelectedItem as SummonEntranceRender).TryShowBubble();
+    this.btnUp.enabled = this.currDataIndex > 0;
+    this.btnDown.enabled = this.currDataIndex < this.dataPools.length - 1;
+    this.showPrices();
+  }
+
+  // ---- prices and draws
+
+  private showPrices(): void {
+    const { pool } = this;
+    if (!pool) return;
+    const isWishReady = isMeterFull(pool);
+    this.underGroup.visible = !isWishReady;
+    this.underXianyuGroup.visible = isWishReady;
+    if (isWishReady) return;
+    const { msg, cfg } = pool;
+    const isFree = SummonModel.isFree(pool);
+    const price = SummonModel.CheckCostEnough(Summon.One, cfg);
+    showPrice(this.cost1, this.costTxt1, price);
+    showPrice(this.cost2, this.costTxt2, SummonModel.CheckCostEnough(Summon.Ten, cfg));
+    this.costTxtFree.visible = isFree;
+    this.cost1.visible = this.costTxt1.visible = !isFree;
+    this.labelTime0.visible = cfg.freeSummon === 1 && !isFree;
+    this.labelTime0.text = this.waitText(pool);
+    const isAffordable = price.result < 3 && msg.id !== LIMITED_POOL;
+    const isDue = cfg.freeSummon === 1 ? isFree : isAffordable;
+    this.dotFree.visible = isDue;
+    (this.customScroller.SelectedItem as SummonEntranceRender).dotFree.visible = isDue;
+  }
+
+  private waitText({ msg, cfg }: SummonPoolRecord): string {
+    const left = Dates.FormatTime((Number.parseInt(msg.next_free, 10) - Dates.GetServerTime()) * 1000);
+    if (cfg.summonType > 1) return text("summon.countdown_advanced", left);
+    const { freeSummonNumebei: most } = cfg;
+    if (msg.free_used >= most) return text("summon.no_times");
+    return text("summon.countdown_normal", left, most - msg.free_used, most);
+  }
+
+  private draw(mode: Summon.One | Summon.Ten): void {
+    const { pool } = this;
+    if (!pool || !canDraw(pool, mode)) return;
+    const model = SummonModel.Instance;
+    if (pool.cfg.summonType > 1) {
+      openPanel("game.ui.summon.SummonScrawl", {}, (panel) => panel.SetValue(SummonScrawl.Mode, mode));
+      return;
+    }
+    this.requestOnce(MsgHead.DseSummon, () => {
+      model.watchCollectInfos();
+      send(MsgHead.DceSummon, { id: pool.msg.id, mode });
+    });
+  }
+
+  private wish(): void {
+    if (this.pool && isMeterFull(this.pool)) openPanel("game.ui.summon.SummonScrawlXianYu");
+  }
+
+  private showFeatured(): void {
+    const { limitspirit } = SummonModel.Instance;
+    if (limitspirit) {
+      openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [limitspirit] });
+    }
+  }
+
+  // ---- answers
+
+  /** The pool may have been turned away meanwhile: the answer says which one it was. */
+  private answered({ id, mode, code, list }: DseSummon): void {
+    const pool = this.dataPools.find(({ msg }) => msg.id === id) ?? this.pool;
+    if (code) floatError(code);
+    if (code || !pool) return;
+    const drops = list?.drops ?? [];
+    const isPlain = pool.cfg.summonType <= 1;
+    if (mode === Summon.Accept) {
+      openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) =>
+        panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops),
+      );
+    } else if (mode === Summon.Wish) {
+      const panel = Game.Module.Get(SummonSpiritGetXianYu);
+      panel.SetValue(SummonSpiritGetXianYu.SpiritsDropData, drops);
+      if (panel.onStage) panel.UpdatePanel();
+      else panel.Load();
+    } else if (isPlain && mode === Summon.One) {
+      const panel = Game.Module.Get(SummonSpiritGetNormal);
+      panel.SetValue(UIValueType.data, pool);
+      panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops);
+      if (panel.onStage) panel.UpdateSpiritsData();
+      else panel.Load();
+    } else if (isPlain) {
+      const panel = Game.Module.Get(SummonSpiritsResultNormal);
+      panel.SetValue(SummonSpiritsResultNormal.MDropData, drops);
+      if (panel.onStage) panel.deal();
+      else panel.Load();
+    } else if (drops.length > 1) {
+      openPanel("game.ui.summon.SummonSpiritsResult", {}, (panel) =>
+        panel.SetValue(SummonSpiritsResult.SpiritsCardData, drops.map(revealEntry)),
+      );
+    } else {
+      const name = pool.msg.id === LIMITED_POOL ? "SummonSpiritGetLimit" : "SummonSpiritGet";
+      openPanel(`game.ui.summon.${name}`, {}, (panel) => panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops));
+    }
+  }
+}

@@ -1,0 +1,56 @@
+import { registered, skinned } from "#engine";
+import { Summon } from "#protocol/requests/summon";
+import { Game } from "#runtime";
+import { announceView, tutorial } from "#uikit";
+import { canDraw, showPrice } from "./prices";
+import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
+import { isMeterFull, SummonModel } from "./summon-model";
+import { SummonScrawl } from "./summon-scrawl";
+
+/** The spirit that a stroke has called. */
+@registered("game.ui.summon.SummonSpiritGet")
+export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.summonAgain, this.onTouchAgain);
+    this.reveal((this.GetValue(SpiritReveal.SpiritsDropData) ?? []).map(revealEntry));
+  }
+
+  protected override updateInfos(entry: RevealEntry): void {
+    const pool = SummonModel.Instance.CurrentPoolData;
+    this.limit.visible = this.limitPiece.visible = false;
+    this.singleSummon.visible = pool !== null && !isMeterFull(pool);
+    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
+    super.updateInfos(entry);
+  }
+
+  protected override shown(): void {
+    this.tellBonus(this.current);
+    SummonModel.Instance.stopWatchCollectInfos();
+    if (tutorial()?.chapter === 4) announceView(this);
+  }
+
+  private onTouchAgain(): void {
+    const pool = SummonModel.Instance.CurrentPoolData;
+    if (!pool || !canDraw(pool, Summon.One)) return;
+    this.Release();
+    const board = Game.Module.Get(SummonScrawl);
+    if (board.onStage) board.Initialize();
+  }
+
+  /** Back to the pools, past the panel of the stroke. */
+  override onTouchBtnClose(): void {
+    super.onTouchBtnClose();
+    Game.Module.Get(SummonScrawl).Release();
+  }
+
+  override OnRelease(): void {
+    this.SetValue(SpiritReveal.SpiritsDropData, null);
+    super.OnRelease();
+    const guide = tutorial();
+    if (guide?.chapter !== 4) return;
+    guide.setBattle();
+    announceView("game.scene.MainScene");
+    guide.sendMsg(4, 5);
+  }
+}

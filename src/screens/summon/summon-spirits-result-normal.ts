@@ -1,0 +1,43 @@
+import { registered, skinned } from "#engine";
+import { valueKey } from "#framework";
+import { type MDropData, MsgHead } from "#protocol";
+import { Summon } from "#protocol/requests/summon";
+import { send } from "#runtime";
+import { showPrice } from "./prices";
+import { revealEntry } from "./spirit-reveal";
+import { SummonModel } from "./summon-model";
+import { TenResult } from "./ten-result";
+
+/** Ten spirits from a plain pool; ten more come into the same panel. */
+@registered("game.ui.summon.SummonSpiritsResultNormal")
+export class SummonSpiritsResultNormal extends skinned(TenResult, "ui_summon_spirits_get_result_normal_new") {
+  static readonly MDropData = valueKey<MDropData[]>(21);
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.summonAgain, this.onTouchAgain);
+    this.deal();
+  }
+
+  /** Shows what the panel's value says now. */
+  deal(): void {
+    this.tenSummon.visible = false;
+    this.showCards((this.GetValue(SummonSpiritsResultNormal.MDropData) ?? []).map(revealEntry));
+  }
+
+  protected override showComplete(): void {
+    super.showComplete();
+    const pool = SummonModel.Instance.CurrentPoolData;
+    this.tenSummon.visible = pool !== null;
+    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.Ten, pool.cfg));
+  }
+
+  private onTouchAgain(): void {
+    const pool = this.poolForMore();
+    if (!pool) return;
+    this.requestOnce(MsgHead.DseSummon, () => {
+      SummonModel.Instance.watchCollectInfos();
+      send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Ten });
+    });
+  }
+}

@@ -30,10 +30,14 @@ export function RequestSweep(type: number, targetId: string, times = 1, ...wante
   send(MsgHead.DceBattleSweep, { targetID: targetId, type, times, ...goal });
 }
 
+/** A stage of either campaign. */
+export function getStageRecord(stageId: number): StageRecord | null {
+  return (isElite(stageId) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(stageId);
+}
+
 /** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told. */
 export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): boolean {
-  const campaign = isElite(stageId) ? StoryStageSpecial.Instance : StoryStage.Instance;
-  const record = campaign.GetStageInfo(stageId);
+  const record = getStageRecord(stageId);
   if (!record?.cfg || !checkPower(record.cfg.vitality)) return false;
   if (attemptsLeft(record) <= 0) {
     floatError(Refusal.NoFightsLeft);

@@ -57,3 +57,4 @@ export * as TipController from "./tips/tip-controller";
 export * as TipManager from "./tips/tip-manager";
 export * as CommonTop from "./top/common-top";
 export { TopCommonId } from "./top/top-common-id";
+export { goToStage, showStageWay } from "./ways/stage-way";

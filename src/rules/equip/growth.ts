@@ -2,6 +2,7 @@ import { CfgHead, type EquipmentInfo, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getBuff } from "../buff";
 import { percentText } from "../buff-value";
+import { User } from "../user/record";
 import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
 
 // What a piece of equipment gives, by its levels and with others of its set.
@@ -27,6 +28,8 @@ export const getGrowthText = (tid: number, refineLevel: number): string => perce
 export function getMilestoneText({ additiveType, additiveValue }: TableRow<"equipment">, place: number, sign = "+") {
   return getStatName(additiveType[place]) + sign + percentText(additiveValue[place]);
 }
+
+export const getRefinePoints = (): number => User().currency.refine_point;
 
 /** The price of one refinement, in refine points; nothing is known beyond the last one. */
 export function getRefineCost({ tid, refineLevle }: EquipmentInfo): number | undefined {

@@ -179,6 +179,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   }
 
   private refined({ code }: DseEquipmentRefine): void {
+    this.labelMessage26.text = String(Equip.getRefinePoints());
     const hasFailed = code === EquipmentRefusal.RefiningFailed;
     if (code === 0 || hasFailed) {
       this.play("ui_equip_refining", [hasFailed ? "fail" : "successful"], this.effectLayer, () => this.draw());

@@ -1,10 +1,9 @@
 import { classByName, registered } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { Drop, type DropDescriptor, Prop, type StageRecord, StoryStage, StoryStageSpecial, Sweep } from "#rules";
-import { isElite } from "#rules/stages/stage-id";
+import { Drop, type DropDescriptor, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
 import { confirm, Game, openPanel, text } from "#runtime";
-import { Button, Dialog, SpiritsManager } from "#uikit";
+import { Button, Dialog, goToStage, SpiritsManager } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 import { type Way, WayItem } from "./way-item";
 
@@ -38,7 +37,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     this.showThing();
     this.listRows(this.itemsGroup, WayItem, {
       goBtn: ({ way }) => way && this.go(way),
-      challengeBtn: ({ stage }) => stage && this.challenge(stage),
+      challengeBtn: ({ stage }) => stage && goToStage(this, stage, FROM_OUTSIDE),
       sweepBtn: ({ stage }) => stage && this.sweep(stage, true),
       sweepgoBtn: ({ stage }) => stage && this.sweep(stage, false),
     });
@@ -70,7 +69,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
 
   private refreshData(): void {
     this.itemsGroup.items = ORDER.flatMap((column): Way[] => {
-      if (column === STAGES) return this.stages.map((id) => ({ stage: recordOf(id) ?? undefined }));
+      if (column === STAGES) return this.stages.map((id) => ({ stage: Sweep.getStageRecord(id) ?? undefined }));
       const isOpen = this.ways && this.ways[`GetWays_${column}` as "GetWays_1"] !== -1;
       const way = isOpen ? Game.ConfigData.getValue(CfgHead.general_ways, column) : undefined;
       return way && classByName(way.Panel[0]) ? [{ way, missing: missingFor(way) }] : [];
@@ -94,21 +93,6 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     Button.gotoPanel(panel, tab);
   }
 
-  private challenge({ stageid, chapterid, sceneid, isSpecial }: StageRecord): void {
-    const Model = classByName("game.ui.missionStage.StoryStageModel") as { Instance: object } | undefined;
-    if (Model) {
-      Object.assign(Model.Instance, {
-        CurrViewStatus: FROM_OUTSIDE,
-        CurrChapterId: chapterid,
-        CurrSceneId: sceneid,
-        CurrStageId: stageid,
-        CurrIsSpecial: isSpecial,
-      });
-    }
-    this.closeOtherPanel();
-    openPanel("game.ui.missionStage.MissionStageFace", { panelType: null });
-  }
-
   private sweep({ stageid }: StageRecord, multiple: boolean): void {
     const [type, id, needed] = this.wanted;
     const goal: [number?, number?, number?] = type === EQUIP_ALL_TYPE || needed === undefined ? [] : [id, type, needed];
@@ -119,10 +103,6 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     SpiritsManager.DceStageListSend(this.stages);
     this.refreshData();
   }
-}
-
-function recordOf(stage: number): StageRecord | null {
-  return (isElite(stage) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(stage);
 }
 
 function missingFor({ levelId }: TableRow<"general_ways">): string | undefined {

@@ -15,7 +15,6 @@ export interface Shown {
 const INK = 0x5e3b3b;
 const DIM = 0x646464;
 const TOO_LITTLE = 0xff0000;
-const REFINE_POINTS = 5;
 
 const statText = ({ row }: Shown, value: string | number) => `${Equip.getStatName(row.upgradeType)} + ${value}`;
 const mainText = (shown: Shown) => statText(shown, Equip.getMainValue(shown.row, shown.piece.enhanceLevel));
@@ -69,7 +68,7 @@ export function showRefinement(tab: SkinParts["equip_refine"], shown: Shown): vo
     marks[place].visible = !isReached;
   }
 
-  const points = User.getValueByDropType(DropType.Currency, REFINE_POINTS);
+  const points = Equip.getRefinePoints();
   const cost = Equip.getRefineCost(piece) ?? 0;
   tab.labelMessage26.text = String(points);
   tab.labelMessage25.text = String(cost);

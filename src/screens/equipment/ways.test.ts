@@ -65,7 +65,7 @@ test("ways stand in their order, say what they ask for, and lead on", () => {
   player(20);
   const panel = openPanel(game, GetResourceMain, { data: [1, Sand] });
   expect(panel.titleTxt.text).toBe("sand");
-  expect(rows(panel).map(({ waystitleTxt, state }) => [waystitleTxt.text, state])).toEqual([
+  expect(rows(panel).map(({ nameTxt, state }) => [nameTxt.text, state])).toEqual([
     ["town shop", "way"],
     ["tower", "locked"],
     ["town", "way"],
@@ -75,18 +75,21 @@ test("ways stand in their order, say what they ask for, and lead on", () => {
   expect([opened, panel.onStage]).toEqual([["town.TownPanelUI"], false]);
 });
 
-test.each<[string, MessageFields<StageData>, number, string, string]>([
-  ["never won", {}, 9, "unknown", "5/5"],
-  ["one star", { star: 1 }, 9, "challenge", "5/5"],
-  ["two stars", { star: 2, todaytimes: 2 }, 1, "challenge", "3/5"],
-  ["two stars, a good customer", { star: 2, todaytimes: 2 }, 2, "sweep", "3/5"],
-  ["three stars", { star: 3 }, 0, "sweep", "5/5"],
-])("a stage: %s", (_what, stage, vip, state, left) => {
+const actions = ["nopassTxt", "challengeBtn", "sweepgoBtn", "sweepBtn"] as const;
+
+test.each<[string, MessageFields<StageData>, number, (typeof actions)[number][], string]>([
+  ["never won", {}, 9, ["nopassTxt"], "5/5"],
+  ["one star", { star: 1 }, 9, ["challengeBtn"], "5/5"],
+  ["two stars", { star: 2, todaytimes: 2 }, 1, ["challengeBtn"], "3/5"],
+  ["two stars, a good customer", { star: 2, todaytimes: 2 }, 2, ["sweepgoBtn", "sweepBtn"], "3/5"],
+  ["three stars", { star: 3 }, 0, ["sweepgoBtn", "sweepBtn"], "5/5"],
+])("a stage: %s", (_what, stage, vip, offered, left) => {
   player(20, vip);
   fought(stage);
   const [normal, elite] = rows(openPanel(game, GetResourceMain, { data: [1, Iron] }));
-  expect([normal.waystitleTxt.text, normal.state, normal.remaintimesTxt.text]).toEqual(["第2章 第9关", state, left]);
-  expect([elite.waystitleTxt.text, elite.remaintimesTxt.text]).toEqual(["精英第2章 第9关", ""]);
+  expect(actions.filter((part) => normal[part].visible)).toEqual(offered);
+  expect([normal.waystitleTxt.text, normal.remaintimesTxt.text]).toEqual(["第2章 第9关", left]);
+  expect([elite.waystitleTxt.text, elite.remaintimesTxt.text]).toEqual(["精英第2章 第9关", "不限次数"]);
 });
 
 test("a sweep knows what is needed, and a refusal leaves the button alive", () => {

@@ -1,8 +1,6 @@
 import { ItemRenderer, skinned } from "#engine";
-import { type StageRecord, User } from "#rules";
-import { sceneOrdinal } from "#rules/stages/stage-id";
-import { attemptsLeft } from "#rules/story-stage";
-import { text } from "#runtime";
+import type { StageRecord } from "#rules";
+import { showStageWay } from "#uikit";
 
 /** The columns of `spirits_piece_data` that name a source; the groups of the row's skin bear the same names. */
 export const WAYS = [
@@ -24,10 +22,6 @@ export interface DebrisWay {
   isOpen?: boolean;
 }
 
-/** Two stars are enough to sweep from this VIP level on. */
-const TWO_STAR_VIP = 2;
-const STARS = 3;
-
 /** One source of a spirit's pieces, with the way there. */
 export class DebrisWayItem extends skinned(ItemRenderer<DebrisWay>, "ui_spiritspiece_get_item") {
   override dataChanged(): void {
@@ -38,23 +32,6 @@ export class DebrisWayItem extends skinned(ItemRenderer<DebrisWay>, "ui_spiritsp
     }
     this.goinpart1Btn.grey = column === "GetWays_6" && !isOpen;
     this.goinpart2Btn.grey = column === "GetWays_8" && !isOpen;
-    if (stage) this.showStage(stage);
-  }
-
-  private showStage(stage: StageRecord): void {
-    const { stageid, chapterid, cfg, msg, isSpecial } = stage;
-    const title = isSpecial ? "missionStage.sceneTitleSpecial" : "missionStage.sceneTitle";
-    this.waystitleTxt.text = text(title, chapterid, sceneOrdinal(stageid));
-    this.waysTxt.text = cfg?.name_l ?? "";
-    const left = attemptsLeft(stage);
-    this.remaintimesTxt.text = Number.isFinite(left) ? `${left}/${cfg?.dayAtkCount}` : text("missionStage.no_limit");
-    const stars = msg?.star ?? 0;
-    for (let i = 0; i < STARS; i++) {
-      this[`starImg_${i}` as "starImg_0"].source = `assets/common/${i < stars ? "star" : "star_empty"}.png`;
-    }
-    const maySweep = stars === STARS || (stars === 2 && User.User().info.vipLevel >= TWO_STAR_VIP);
-    this.sweepBtn.visible = this.sweepgoBtn.visible = maySweep;
-    this.challengeBtn.visible = stars > 0 && !maySweep;
-    this.nopassTxt.visible = stars === 0;
+    if (stage) showStageWay(this, stage);
   }
 }

@@ -1,33 +1,15 @@
-import { classByName, registered } from "#engine";
+import { registered } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
-import {
-  ActivityRegistry,
-  Drop,
-  type DropDescriptor,
-  DropType,
-  Prop,
-  Spirits,
-  StoryStage,
-  StoryStageSpecial,
-  Sweep,
-  User,
-} from "#rules";
-import { isElite } from "#rules/stages/stage-id";
+import { ActivityRegistry, Drop, type DropDescriptor, DropType, Prop, Spirits, StoryStage, Sweep, User } from "#rules";
 import { floatError, openPanel, type PanelName } from "#runtime";
-import { Dialog, SpiritsManager } from "#uikit";
+import { Dialog, goToStage, SpiritsManager } from "#uikit";
 import { type DebrisWay, DebrisWayItem, WAYS } from "./debris-way";
 
 const WEEKEND_SUMMON = 430001;
 const CLOSED = 21;
 const NO_STARS = 1000048;
 const CHAPTER_MAP = 1;
-
-interface StageView {
-  CurrViewStatus: number;
-  CurrChapterId: number;
-  CurrIsSpecial: boolean;
-}
 
 /** Where the pieces of a spirit come from, with the ways there. */
 @registered("game.ui.spiritsSystem.GetSpiritDebrisMain")
@@ -40,7 +22,7 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
     this.dropData = Drop.getDropItem(DropType.SpiritPiece, id);
     const go = (panel: PanelName, tab?: number) => () => this.go(panel, tab);
     this.listRows(this.itemsGroup, DebrisWayItem, {
-      challengeBtn: this.challenge,
+      challengeBtn: ({ stage }) => stage && goToStage(this, stage, CHAPTER_MAP),
       sweepBtn: (way) => this.sweep(way, true),
       sweepgoBtn: (way) => this.sweep(way, false),
       goinpartBtn: go("game.ui.summon.SummonEntrance", 3),
@@ -81,7 +63,7 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
     if (value === -1) return [];
     switch (column) {
       case "GetWays_1":
-        return this.stageIds.map((id) => ({ column, stage: recordOf(id) ?? undefined }));
+        return this.stageIds.map((id) => ({ column, stage: Sweep.getStageRecord(id) ?? undefined }));
       case "GetWays_4": {
         const mayEnter = (value <= 1 || User.User().info.vipLevel >= value) && this.isCollected;
         return mayEnter ? [{ column }] : [];
@@ -109,17 +91,6 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
     else floatError(CLOSED);
   }
 
-  /** To the chapter's map. */
-  private challenge({ stage }: DebrisWay): void {
-    if (!stage) return;
-    const Model = classByName("game.ui.missionStage.StoryStageModel") as { Instance: StageView } | undefined;
-    if (Model) {
-      const view = { CurrViewStatus: CHAPTER_MAP, CurrChapterId: stage.chapterid, CurrIsSpecial: stage.isSpecial };
-      Object.assign(Model.Instance, view);
-    }
-    this.go("game.ui.missionStage.MissionStageFace");
-  }
-
   /** For as many pieces as the spirit's next step needs. */
   private sweep({ stage }: DebrisWay, multiple: boolean): void {
     if (!stage?.msg?.star) {
@@ -138,8 +109,4 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
     SpiritsManager.DceStageListSend(this.stageIds);
     this.refreshData();
   }
-}
-
-function recordOf(id: number) {
-  return (isElite(id) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(id);
 }

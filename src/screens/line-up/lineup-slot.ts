@@ -5,7 +5,7 @@ import { Button, SpiritsMC, SpiritsUtils } from "#uikit";
 
 const STAND = "assets/ui/kit/stand.png";
 const STAND_LIT = "assets/ui/kit/stand_on.png";
-const FIGURE_SCALE = 0.68;
+const FIGURE_SCALE = 0.64;
 const LIT_SCALE = 1.2;
 
 /** A place on the field: locked, free, or with the spirit that stands there. */

@@ -25,6 +25,8 @@ export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fat
 
   override OnLoad(): void {
     super.OnLoad();
+    this.breath.play();
+    this.own(() => this.breath.stop());
     this.setCurSpirits(this.GetValue(UIValueType.data));
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     for (const [place, card] of this.cards.entries()) {

@@ -25,6 +25,8 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
 
   override OnLoad(): void {
     super.OnLoad();
+    this.breath.play();
+    this.own(() => this.breath.stop());
     this.state = this.dataSource === Spirits.SpiritSource.Own ? "own" : "other";
     this.setCurSpirits(this.GetValue(UIValueType.data));
 

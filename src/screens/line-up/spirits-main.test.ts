@@ -92,6 +92,10 @@ test("the first spirit from the front is chosen; another one stays chosen while 
   lineUp(Fox, Crane, 0, Wolf);
   game.receive(MsgHead.DseSwitchFormation, { code: 0 });
   expect([heads(panel)[1], panel.index]).toEqual([Crane, 0]);
+  // a tab may ask the server for what it shows, and mustn't do so after each answer
+  shown.length = 0;
+  game.receive(MsgHead.DseIncanterGearUp);
+  expect(shown).toEqual([]);
   game.receive(MsgHead.DseSwitchFormation, { code: 4 });
   expect(told()).toEqual(["not now"]);
 });

@@ -217,17 +217,23 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
 
   private switched({ code }: DseSwitchFormation): void {
     if (code) floatError(code, MsgHead.DseSwitchFormation);
-    else this.UpdateRedpoint();
+    else this.changed();
   }
 
   private developed({ code, action }: DseSpiritDevelop): void {
-    if (!code && action === SpiritDevelop.Fate) this.UpdateRedpoint();
+    if (!code && action === SpiritDevelop.Fate) this.changed();
   }
 
-  /** Something about the line-up has changed. */
+  private changed(): void {
+    this.UpdateRedpoint();
+    this.refreshTouchIndex();
+  }
+
+  /** Draws the slots anew. The tab is left alone: it may ask the server when it is given a spirit. */
   UpdateRedpoint(): void {
     this.refreshSlots();
-    this.refreshTouchIndex();
+    this.curSpirit = this.headList?.[this.index]?.data ?? this.curSpirit;
+    if (this.isOwn) refreshDots();
   }
 
   override OnRelease(): void {

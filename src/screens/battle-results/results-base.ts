@@ -58,7 +58,6 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.onTap(this.repeatBtn, this.onRepeat);
     this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [outcome.info] }));
     this.onTap(this.shareBtn, this.onShare);
-    this.listen(MsgHead.DseBattleShare, this.onShareMsg);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
     this.draw(outcome);
   }
@@ -247,10 +246,12 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   }
 
   onShare(): void {
-    const isSent = this.requestOnce(MsgHead.DseBattleShare, () =>
-      Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true),
-    );
-    if (isSent) this.shareBtn.enabled = false;
+    this.shareBtn.enabled = false;
+    const stop = this.listen(MsgHead.DseBattleShare, (answer) => {
+      stop();
+      this.onShareMsg(answer);
+    });
+    Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true);
   }
 
   private onShareMsg({ res }: DseBattleShare): void {

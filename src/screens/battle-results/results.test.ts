@@ -1,0 +1,187 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { type Component, registerClass } from "#engine";
+import { type BattleInfo, MsgHead, messageType } from "#protocol";
+import type { FightOutcome } from "#rules";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel, told } from "../testing";
+import { ResuiTower } from "./resui-tower";
+import { Results } from "./results";
+import { ResultsAgain } from "./results-again";
+import { ResultsArena } from "./results-arena";
+import type { ResultsBase } from "./results-base";
+import { ResultsCount } from "./results-count";
+import type { ResultsCountItem } from "./results-count-item";
+import { ResultsExercise } from "./results-exercise";
+import { ResultsWorldBoss } from "./results-world-boss";
+
+let game: TestGame;
+const battle = { goHome: vi.fn(), watchAgain: vi.fn(), setBattleBg: vi.fn(), isShowAutoBtnTip: 0 };
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  registerClass("game.scene.BattleScenes", Object.assign(class {}, battle) as never);
+  const stage = (id: number) => ({ id, reqStage: id - 1, vitality: 6, dayAtkCount: -1, background: [1, 1] });
+  game = createTestGame({
+    stage_data: { 10105: stage(10105), 10106: stage(10106), 10107: stage(10107) },
+    tower_stage_data: { 7: { id: 7, conditionsType: 3, coefficient: 2500 } },
+    arena_base_data: { 1: { id: 1, winscore: 20 } },
+    awaken_new_data: { 1001: { id: 1001, type: 1, levelNum: 1, nextStage: 1002 } },
+    spirits_data: { 5: { id: 5, Name_l: "wolf", SpiritsModelId: 50 } },
+    spirits_model: { 50: { id: 50, SpiritsModel: "wolf", SpiritsHeadSculp: "wolf" } },
+    battle_lost: {
+      1: {
+        id: 1,
+        StartLevel: 1,
+        EndLevel: 9,
+        Target1: ["star", "game.ui.mail.MailUI", "11"],
+        Target2: ["equip", "game.ui.mail.MailUI", "12"],
+        Target3: ["battle_handful"],
+      },
+    },
+    err_code: { 6: { ErrorWords_l: "too tired" } },
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality: 3 } });
+});
+
+const outcomeOf = (type: number, score: number, uid: string, more: Partial<FightOutcome> = {}): FightOutcome => {
+  const side = (id: string, statproperty: string[]) => ({
+    uid: id,
+    name: `name of ${id}`,
+    power: 7,
+    spiritslist: [{ id: "0" }, { id: "0" }, { id: `${id}3`, spiritsid: 5, statproperty }],
+  });
+  const fields = { score, attackTac: side("me", ["40", "0", "9", "2"]), defendTac: side(uid, ["80", "3"]) };
+  const codec = messageType("BattleInfo");
+  const info = codec.decode(codec.encode(fields).finish()) as BattleInfo;
+  return { type, isReview: false, isAuto: true, info, settle: null, start: {}, closing: null, ...more } as FightOutcome;
+};
+
+const settle = (firstpass: boolean, drops = 0) => ({
+  star: 2,
+  gold: 500,
+  exp: 30,
+  firstpass,
+  droplist: { drops: Array.from({ length: drops }, () => ({ type: 3, index: 0, amount: 1, trans: false })) },
+});
+
+/** What is to be seen of these parts. */
+function seen(panel: ResultsBase, ...names: string[]): string {
+  return names.filter((name) => panel.getPart<Component>(name)?.visible).join(" ");
+}
+
+test.each([
+  ["the first victory", 1, 2, "10105", true, "win nextBtn"],
+  ["the first victory at the end of a scene", 1, 2, "10106", true, "win"],
+  ["a later one", 1, 3, "10105", false, "win oncemoreBtn"],
+  ["an elite stage", 2, 3, "1010101", true, "win"],
+  ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn"],
+])("%s shows the way on", (_name, type, score, uid, isFirst, expected) => {
+  const panel = openPanel(game, Results, {
+    data: [outcomeOf(type, score, uid, { settle: settle(isFirst, 5) as never })],
+  });
+  expect(seen(panel, "win", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
+  const cells = [panel.dropitem1, panel.dropitem2, panel.dropitem3, panel.dropitem4];
+  if (score) expect(cells.every(({ visible }) => visible)).toBe(true);
+});
+
+test("rewards run up to what has been won, and touches count from then on", async () => {
+  const panel = openPanel(game, Results, { data: [outcomeOf(1, 2, "10105", { settle: settle(true) as never })] });
+  game.stage.tap(panel.btnCity);
+  expect(battle.goHome).not.toHaveBeenCalled();
+  await game.stage.wait(1100);
+  game.stage.step(1500);
+  expect([panel.silverCount.text, panel.expCount.text]).toEqual(["500", "30"]);
+  game.stage.tap(panel.nextBtn);
+  expect(told()).toEqual(["too tired"]);
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality: 9 } });
+  game.stage.tap(panel.repeatBtn);
+  expect(battle.watchAgain).toHaveBeenCalledOnce();
+  expect(panel.stage).toBeNull();
+});
+
+test("after a defeat there is advice: to play by hand, or another panel", async () => {
+  const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
+  await game.stage.wait(400);
+  game.stage.tap(panel.increaseWay3);
+  game.stage.tap(panel.increaseWay3);
+  expect(game.sent()).toEqual([["DceBattleOpt", { opt_type: 5 }]]);
+  expect(told()).toEqual(["已关闭自动战斗，下一场自己出手吧", "下一场可以自己出手试试"]);
+  game.stage.tap(panel.increaseWay1);
+  expect(battle.goHome).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["all conditions met", 2, true, "win nextBtn", ""],
+  ["a plain victory", 2, false, "winButLose", "剩余生命高于25%取得胜利"],
+  ["a defeat", 0, false, "lose", ""],
+])("the tower tells of %s", (_name, score, satifycon, expected, condition) => {
+  const closing = { satifycon } as FightOutcome["closing"];
+  const panel = openPanel(game, ResuiTower, { data: [outcomeOf(3, score, "7", { closing })] });
+  expect(seen(panel, "win", "winButLose", "lose", "nextBtn")).toBe(expected);
+  if (condition) expect(panel.winCondition.text).toBe(condition);
+});
+
+test.each([
+  [10, 2, "win nextBtn"],
+  [10, 0, "lose nextBtn"],
+  [4, 2, "win"],
+])("practice of type %i with the score %i shows %s", (type, score, expected) => {
+  const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, score, "1001")] });
+  expect(seen(panel, "win", "lose", "nextBtn")).toBe(expected);
+});
+
+test("the first fight leads back into the tutorial, the next one home", async () => {
+  for (const type of [12, 4]) {
+    const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, 2, "0")] });
+    await game.stage.wait(1100);
+    game.stage.tap(panel.btnCity);
+    expect(panel.stage).toBeNull();
+  }
+  expect(battle.goHome).toHaveBeenCalledOnce();
+});
+
+test("the damage to the world boss is told after a defeat too", async () => {
+  const start = { worldbossinfo: { origindamage: 1200, finaldamage: 1500 } } as FightOutcome["start"];
+  const panel = openPanel(game, ResultsWorldBoss, { data: [outcomeOf(9, 0, "0", { start })] });
+  await game.stage.wait(400);
+  game.stage.step(1500);
+  expect([panel.damage_sum1.text, panel.inspire_damage1.text]).toEqual(["1500", "300"]);
+});
+
+test.each([
+  ["rises", 45, ["120", "45", "75"]],
+  ["stays", 300, ["120", "", ""]],
+])("a winner's rank %s", (_name, rank, texts) => {
+  ResultsArena.setRank(rank, 120);
+  const panel = openPanel(game, ResultsArena, { data: [outcomeOf(5, 2, "2")] });
+  expect([panel.rankOld, panel.rankNew, panel.rankUp].map(({ text }) => text)).toEqual(texts);
+  expect([panel.arenaNumber.text, panel.noChange.visible]).toEqual(["20", rank > 120]);
+});
+
+test("a share waits for its answer", async () => {
+  const panel = openPanel(game, ResultsArena, { data: [outcomeOf(5, 2, "2")] });
+  await game.stage.wait(1100);
+  game.stage.tap(panel.shareBtn);
+  game.stage.tap(panel.shareBtn);
+  expect(game.sent()).toEqual([["DceBattleShare", {}]]);
+  game.receive(MsgHead.DseBattleShare, { res: 6 });
+  expect([told(), panel.shareBtn.enabled]).toEqual([["too tired"], true]);
+});
+
+test.each([
+  ["me", 2, "othersWin mineLose", "name of me"],
+  ["me", 0, "mineWin othersLose", "name of me"],
+])("whoever watches an old fight sees the own side: %s, score %i", (_uid, score, groups, name) => {
+  const panel = openPanel(game, ResultsAgain, { data: [outcomeOf(7, score, "2", { isReview: true })] });
+  expect(seen(panel, "othersWin", "mineWin", "othersLose", "mineLose")).toBe(groups);
+  expect((score ? panel.othersName : panel.myName0).text).toBe(name);
+});
+
+test("the statistics compare both sides kind by kind", () => {
+  const panel = openPanel(game, ResultsCount, { data: [outcomeOf(1, 2, "10105").info] });
+  const [row, ...others] = panel.list.rows as ResultsCountItem[];
+  expect(others).toEqual([]);
+  expect([row.own_damage.text, row.enemy_damage.text, row.own_damagebar.width]).toEqual(["40", "80", 78]);
+  game.stage.tap(panel.othersBtn);
+  expect([row.own_otherGroup.visible, row.own_criCounts.text, row.enemy_criCounts.text]).toEqual([true, "2", "0"]);
+});

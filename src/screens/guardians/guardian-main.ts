@@ -11,7 +11,6 @@ import { canRiseStar } from "./star-cost";
 import { drawStars } from "./stars";
 
 const GATE = 3;
-const EXPLAINED = 2;
 /** So many heads stand side by side without scrolling, one a step. */
 const HEADS_SEEN = 4;
 const STEP = 130;
@@ -48,11 +47,17 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
     this.onTap(this.addStarBtn, () => openPanel("game.ui.guardian.GuardianUpstarMain", { data: [this.chosenId] }));
     for (const way of [this.addBtn, this.waitImg]) this.onTap(way, this.showSources);
     this.onTap(this.getEffect, this.combine);
-    this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [EXPLAINED] }));
     this.listen(MsgHead.DseGuardianDevelop, this.developed);
     this.listen(MsgHead.DseCombineDebris, this.combined);
     this.drawOn(this.draw, MsgHead.DseAllGuardianInfo, MsgHead.DseItemChange);
+    this.itemScroller.validateNow();
+    this.itemScroller.scrollH = Math.min(this.itemScroller.maxScrollH, STEP * (this.place - 1));
     showLevelGuide(this);
+  }
+
+  /** Of the chosen one in the row of heads. */
+  private get place(): number {
+    return Guardian.getGuardianDataArray().findIndex(({ id }) => id === this.chosenId);
   }
 
   private choose(id: number): void {

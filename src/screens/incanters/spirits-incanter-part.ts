@@ -60,11 +60,14 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
   override setCurSpirits({ tid }: { tid: number }): void {
     const spirit = this.isOwn ? Spirits.getSpiritDataByTid(tid) : Spirits.getOtherSpiritDataByTid(tid);
     if (!spirit) return;
+    const isAnother = tid !== this.curSpirit?.data.tid || spirit.pos !== this.curSpirit.pos;
     this.curSpirit = spirit;
+    this.draw();
+    // the line-up shows the same spirit again after each answer, also after the one to this request
+    if (!isAnother) return;
     if (this.isOwn) this.gearUp(IncanterGearUp.Show);
     this.flyApart(this.leftImg, 0, -APART);
     this.flyApart(this.rightImg, COMPASS, APART);
-    this.draw();
   }
 
   private flyApart(half: Image, x: number, distance: number): void {

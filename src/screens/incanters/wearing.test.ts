@@ -58,6 +58,12 @@ test("an empty place takes a free incanter of a type that isn't worn there", () 
   expect(chooser().State).toBe(ObjectState.Initial);
 });
 
+test("the server hears once which spirit is shown, however often the line-up shows it", () => {
+  const tab = openTab(Fox);
+  for (const tid of [Fox, Fox, Wolf]) tab.setCurSpirits({ tid });
+  expect(game.sent()).toEqual([1, 2].map((pos) => ["DceIncanterGearUp", { type: 5, pos }]));
+});
+
 test("what another spirit wears is taken over only after a question", async () => {
   ownIncanters(game, { tid: 102 }, { tid: 103, pos: 2 });
   const tab = openTab(Fox);

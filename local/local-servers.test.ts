@@ -3,7 +3,9 @@ import { connect } from "node:net";
 import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
+import { enhancementCost } from "#rules/equip/sums";
 import type { ClientMessage } from "./game/frames";
+import { row } from "./game/tables";
 import { last, TestClient } from "./testing/client";
 import { TestServers } from "./testing/servers";
 
@@ -132,6 +134,19 @@ describe("before its answer a request shows what it changed:", () => {
     await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 5 });
     const refusal = await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 1 });
     expect(refusal).toMatchObject([{ name: "DseBattleSweep", message: { res: 602 } }]);
+  });
+
+  test("five enhancements cost what the levels above say, whatever luck brings", async () => {
+    const entered = await enter();
+    const [{ oid, enhanceLevel }] = last(entered, "DseAllEquipmentInfo").infos;
+    const answer = await client.ask("DceEquipmentEnhance", { oid, times: 5 });
+    const gold = [0, 1, 2, 3, 4].reduce((sum, i) => {
+      const { upCost = 0 } = row("equip_strengthen", enhanceLevel + i) ?? {};
+      // a weapon of quality 4
+      return sum + enhancementCost(upCost, 1.1, 2);
+    }, 0);
+    expect(purseOf(answer).gold).toBe(purseOf(entered).gold - gold);
+    expect(last(answer, "DseEquipmentEnhance").enhancelevel).toHaveLength(5);
   });
 
   test("a resolved piece leaves the list, which then comes whole", async () => {

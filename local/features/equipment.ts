@@ -7,7 +7,7 @@ import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showRecords } from "../game/show";
 import { row } from "../game/tables";
-import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality } from "../own/equipment";
+import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality, wornAt } from "../own/equipment";
 import { recordOf } from "../own/record";
 import { gain, pay, type Thing, thing } from "../own/things";
 
@@ -19,7 +19,6 @@ const RESOLVE_SHARE = 0.8;
 const REBIRTH_PRICE = 50;
 
 const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;
-const wornAt = (player: Player, place: number) => equipmentOf(player).pieces.filter(({ pos }) => pos === place);
 
 function wear(player: Player, piece: Piece, place: number): void {
   if (place < 0 || place > PLACES) refuse(Refusal.Invalid);

@@ -1,6 +1,6 @@
 import type { EquipmentInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { mainValue, refinedQuality } from "#rules/equip/sums";
+import { MILESTONES, mainValue, refinedQuality } from "#rules/equip/sums";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -62,11 +62,12 @@ const statOf = (piece: Piece) => mainValue(dataOf(piece), piece.enhanceLevel);
 
 export const pieceInfo = (piece: Piece): EquipmentInfo => ({ ...piece, prop_value: statOf(piece) });
 
+export const wornAt = (player: Player, place: number) => equipmentOf(player).pieces.filter(({ pos }) => pos === place);
+
 /** Attack, defence and hit points from the gear of a place in the line-up. */
 export function equipmentValues(player: Player, place: number): number[] {
   const values = [0, 0, 0];
-  for (const piece of equipmentOf(player).pieces) {
-    if (piece.pos !== place) continue;
+  for (const piece of wornAt(player, place)) {
     const { upgradeType, Type } = dataOf(piece);
     const growth = row("equip_refining_growth", piece.refineLevle)?.[`percentage_${shownQuality(piece) - 1}`];
     // the stats of gear are 1 attack, 3 defence, 5 hit points
@@ -74,3 +75,25 @@ export function equipmentValues(player: Player, place: number): number[] {
   }
   return values;
 }
+
+/** By how much refined pieces and sets raise attack, defence and hit points as a whole, in hundredths of a percent. */
+export function equipmentShares(player: Player, place: number): number[] {
+  const worn = wornAt(player, place);
+  const refined = worn.flatMap((piece) => {
+    const { additiveType, additiveValue } = dataOf(piece);
+    const reached = MILESTONES.filter((level) => piece.refineLevle >= level).length;
+    return additiveType.slice(0, reached).map((stat, i) => [stat, additiveValue[i]]);
+  });
+  const sets = worn.map((piece) => dataOf(piece).equipsets).filter(Boolean);
+  const together = [...new Set(sets)].flatMap((set) => {
+    const count = sets.filter((other) => other === set).length;
+    return [2, 3, 4]
+      .filter((tier) => count >= tier)
+      .flatMap((tier) => pairs(row("equip_suit_attribute", set)?.[`setseffect${tier - 2}`]));
+  });
+  const raise = (wanted: number) =>
+    [...refined, ...together].reduce((sum, [stat, value]) => (stat === wanted ? sum + value : sum), 0);
+  return [2, 4, 6].map(raise);
+}
+
+const pairs = (list: number[] = []) => list.flatMap((stat, i) => (i % 2 ? [] : [[stat, list[i + 1]]]));

@@ -3,7 +3,7 @@ import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { equipmentValues } from "./equipment";
+import { equipmentShares, equipmentValues } from "./equipment";
 import { guardiansOf } from "./guardians";
 import { openSlots } from "./incanters";
 
@@ -77,7 +77,10 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
   const place = placeOf(player, tid);
   const gear = place ? equipmentValues(player, place) : [0, 0, 0];
   const guardian = place ? guardianValues(player) : [0, 0, 0];
-  const values = ownValues(spirit).map((value, i) => value + gear[i] + guardian[i]);
+  const shares = place ? equipmentShares(player, place) : [0, 0, 0];
+  const values = ownValues(spirit).map((value, i) =>
+    Math.floor((value + gear[i] + guardian[i]) * (1 + shares[i] / 10000)),
+  );
   const growth = ownValues(newSpirit(tid)).reduce((sum, initial, i) => sum + values[i] / initial, 0) / values.length;
   return {
     ...spirit,

@@ -7,5 +7,5 @@ export * from "./equip/open-panel";
 export * from "./equip/owned";
 export * from "./equip/quality";
 export * from "./equip/returns";
-export { mainValue as getMainValue } from "./equip/sums";
+export { MILESTONES, mainValue as getMainValue } from "./equip/sums";
 export * from "./equip/wearer";

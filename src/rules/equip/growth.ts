@@ -7,8 +7,6 @@ import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
 
 // What a piece of equipment gives, by its levels and with others of its set.
 
-/** The refine levels that switch on the piece's four further bonuses. */
-export const MILESTONES = [3, 6, 9, 12];
 export const HIGHEST_REFINEMENT = 15;
 
 const buffRow = (id: number) => Game.ConfigData.getValue(CfgHead.buff_depict, id);

@@ -1,5 +1,8 @@
 // How equipment is reckoned. The local server goes by the same sums.
 
+/** The refine levels that switch on the piece's four further bonuses. */
+export const MILESTONES = [3, 6, 9, 12];
+
 /** Gold for an enhancement: the price of the level by the coefficients of slot and quality, rounded down. */
 export const enhancementCost = (upCost: number, bySlot: number, byQuality: number) =>
   Math.floor(upCost * bySlot * byQuality);

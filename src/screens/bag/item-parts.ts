@@ -57,7 +57,7 @@ export class PropItemPart extends ItemPart {
   }
 
   /** What the tutorial points at. */
-  newPlayerGetChild(): Button | undefined {
+  get newPlayerGetChild(): Button | undefined {
     return (this.list.rowAt(0) as BagPropItem | undefined)?.useBtn;
   }
 

@@ -3,7 +3,7 @@ import { skinned, UIValueType } from "#framework";
 import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
 import { floatError, openPanel, send } from "#runtime";
-import { Dialog, guideOpened, sendGuided } from "#uikit";
+import { announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
 const ALL_EQUIPMENT = [1000, 0];
@@ -51,9 +51,14 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
   }
 
   /** What the tutorial points at. */
-  newPlayerGetChild(): Button | undefined {
+  get newPlayerGetChild(): Button | undefined {
     const first = this.equipGroup.rowAt(0) as EquipChoiceItem | undefined;
     return first?.data.entry && first.buyBtn;
+  }
+
+  override OnRelease(): void {
+    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView("game.ui.spiritsSystem.SpiritsMain");
+    super.OnRelease();
   }
 
   private wear({ oid, pos }: EquipEntry): void {

@@ -14,7 +14,7 @@ import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip } from "#rules";
 import type { EquipPiece } from "#rules/equip/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { Dialog, guideOpened, sendGuided, showLevelGuide } from "#uikit";
+import { announceView, Dialog, guideOpened, sendGuided, showLevelGuide, tutorial } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
 
@@ -76,6 +76,11 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     this.listen(MsgHead.DseEquipmentRefine, this.refined);
     guideOpened(this, GUIDED_CHAPTER, 1);
     showLevelGuide(this);
+  }
+
+  override OnRelease(): void {
+    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView("game.ui.spiritsSystem.SpiritsMain");
+    super.OnRelease();
   }
 
   private showSlot(slot: number): void {

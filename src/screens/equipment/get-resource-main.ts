@@ -1,9 +1,9 @@
-import { classByName, registered } from "#engine";
+import { classByName, type Button as EngineButton, registered } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Drop, type DropDescriptor, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
 import { confirm, Game, openPanel, text } from "#runtime";
-import { Button, Dialog, goToStage, SpiritsManager } from "#uikit";
+import { announceView, Button, Dialog, goToStage, levelGuide, SpiritsManager, showLevelGuide } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 import { type Way, WayItem } from "./way-item";
 
@@ -47,6 +47,17 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     const opening = this.openIndex;
     if (this.stages.length === 0) this.refreshData();
     else StoryStage.RequestUserData(() => this.openIndex === opening && this.refreshData());
+    showLevelGuide(this);
+  }
+
+  /** What the level guide points at: a sweep in the first row. */
+  get levelGuildGetChild(): EngineButton | undefined {
+    return (this.itemsGroup.rowAt(0) as WayItem | undefined)?.sweepgoBtn;
+  }
+
+  override OnRelease(): void {
+    if (levelGuide()) announceView("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain");
+    super.OnRelease();
   }
 
   private get stages(): number[] {

@@ -26,6 +26,7 @@ import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
 import { play } from "./acts/index";
 import { timeCast } from "./cast";
+import { headOf } from "./face";
 import { Field } from "./field";
 import { FightLoop, type FightShow } from "./loop";
 import { showOpening } from "./opening";
@@ -84,9 +85,11 @@ export class BattleScenes extends Scene {
   /** What the fight that the server has just sent needs. */
   static LoadBattleRes(): string[] {
     const figures = new Map<string, number>(Object.values(EnumRes).map((name) => [name, 1]));
+    const heads = new Set<string>();
     for (const { spiritsid, upgrade, skin } of fightersOf(startMessage()?.battleinfo)) {
       const { mode, FurySkill } = Sprites.getSpriteCfg(spiritsid, upgrade, skin);
       if (mode) figures.set(mode.SpiritsModel, mode.TextureCounts);
+      if (mode) heads.add(headOf(mode.SpiritsHeadSculp));
       if (mode?.fightEffect?.[1]) figures.set(mode.fightEffect[0], 1);
       if (FurySkill && FurySkill.SkillCartoon !== "-1") figures.set(FurySkill.SkillCartoon, 1);
     }
@@ -95,6 +98,7 @@ export class BattleScenes extends Scene {
     return [
       "ui_battle",
       ...Object.values(backgrounds()),
+      ...heads,
       ...[...figures].flatMap(([name, pages]) => DragonBones.getLoadResGroup(name, pages)),
     ];
   }

@@ -1,6 +1,7 @@
 import { Component, Ease, Group, Image, skinned, UIEvent } from "#engine";
 import { audio, Config, Controller, DragonBones, EnumRes, EnumStopType, State } from "#framework";
 import { windUp } from "./acts/fury";
+import { headOf } from "./face";
 import type { Field } from "./field";
 import type { Unit } from "./unit";
 
@@ -51,7 +52,7 @@ export async function timeCast(field: Field, unit: Unit): Promise<number> {
   const bar = new FuryBar();
   Object.assign(bar, { y: height - bar.height - 40, alpha: 0 });
   bar.skillTxt.text = FurySkill?.SkillName_l ?? "";
-  bar.face.source = `assets/spirits/circle/circle_${mode?.SpiritsHeadSculp}.png`;
+  bar.face.source = headOf(mode?.SpiritsHeadSculp);
   const touch = new Group();
   Object.assign(touch, { name: "castTouch", width, height, touchEnabled: true, touchThrough: false });
   front.addChild(veil, figure, bar, touch);

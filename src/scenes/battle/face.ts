@@ -14,6 +14,9 @@ const CARD_MIDDLE = 68;
 /** Fury that one cast takes; there can be twice as much. */
 const CAST = 100;
 
+/** A spirit's portrait by its model's name for it. */
+export const headOf = (head = "") => `assets/spirits/circle/circle_${head}.png`;
+
 /** Hit points, fury, name and marks of one fighter, over any skin that has the parts. */
 export class Face {
   readonly parts: Parts;
@@ -92,7 +95,7 @@ export class Face {
   setHead(head: string, quality: number): void {
     const { imgFace, imgFaceBg, groupHp } = this.parts;
     if (imgFaceBg) imgFaceBg.source = pictureOf(`spriteheadbase_${quality}`);
-    if (imgFace) imgFace.source = `assets/spirits/circle/circle_${head}.png`;
+    if (imgFace) imgFace.source = headOf(head);
     if (groupHp) groupHp.visible = true;
   }
 

@@ -1,16 +1,21 @@
 import { existsSync, readFileSync } from "node:fs";
-import { beforeAll, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Armature, Texture } from "#engine";
 import { Load, ObjectState, Scenes } from "#framework";
 import { Fight, type Team } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { opponents } from "#local/fight/teams";
 import { refreshTables, rows } from "#local/game/tables";
-import { MsgHead } from "#protocol";
-import { createTestGame } from "#runtime/testing/index";
+import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "#uikit/testing";
 import "#rules";
 import { BattleScenes } from "./battle-scenes";
+
+type BattleInfoFields = MessageFields<BattleInfo>;
+
+/** More of them when somebody asks: FIGHTS=200 npx vitest run … */
+const FIGHTS = Number(process.env.FIGHTS ?? 5);
 
 const tables = [
   "npc_data",
@@ -35,25 +40,32 @@ function readFile(name: string): unknown {
   return files.get(name);
 }
 
-beforeAll(refreshTables);
-
 function team(number: number, rate = 10000): Team {
   const ids = rows("npc_data").map(({ id }) => id);
   const npcList = [0, 1, 2, 3, 4, 5].map((i) => ids[(number * 7 + i * 11) % ids.length]);
   return opponents({ npcList, npcLevel: 30, npcRate: rate });
 }
 
-const settle = () => new Promise((resolve) => setImmediate(resolve));
+function recordOf(n: number): BattleInfoFields {
+  const fight = new Fight(team(n), team(n + 30), n);
+  fight.finish();
+  return recordOfFight(fight, { uid: "1" }, { uid: "2" }, { battleid: String(n), battletype: 7 });
+}
 
-test("every fight comes to its end", async () => {
-  const game = createTestGame(
+let game: TestGame;
+let hasFigures = true;
+
+beforeAll(refreshTables);
+beforeEach(() => {
+  game = createTestGame(
     Object.fromEntries(
       tables.map((name) => [name, Object.fromEntries(rows(name).map((row) => [(row as { id: number }).id, row]))]),
     ),
   );
+  hasFigures = true;
   // plain functions: spies would remember all that they were given
   Object.assign(Load.Ins(), {
-    getRes: readFile,
+    getRes: (name: string) => (hasFigures || !name.includes("/db/") ? readFile(name) : null),
     load(_names: string[], callback: () => void, owner: unknown) {
       callback.call(owner);
       return 0;
@@ -62,21 +74,51 @@ test("every fight comes to its end", async () => {
   // nobody sees the figures move
   Armature.prototype.show = () => {};
   BattleScenes.PLAYFRAMES = 6;
-  const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   vi.spyOn(console, "warn").mockReturnValue();
-  for (let n = 0; n < 6; n++) {
-    const name = { battleid: String(n), battletype: 7 };
-    const fight = new Fight(team(n), team(n + 30), n);
-    fight.finish();
-    const battleinfo = recordOfFight(fight, { uid: "1" }, { uid: "2" }, name);
-    home.mockClear();
-    game.receive(MsgHead.DseBattleStart, { battleinfo });
-    let ticks = 0;
-    for (; !home.mock.calls.length && ticks < 60 * 600; ticks++) {
-      game.stage.step();
-      await settle();
-    }
-    expect(home.mock.calls.length, `fight ${n}`).toBe(1);
-    expect(Scenes.getCurScene()?.State).toBe(ObjectState.Ready);
+});
+
+/** Lets a fight play; false if it doesn't lead home within ten minutes. */
+async function watch(battleinfo?: BattleInfoFields): Promise<boolean> {
+  const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
+  home.mockClear();
+  game.receive(MsgHead.DseBattleStart, { battleinfo });
+  for (let ticks = 0; !home.mock.calls.length && ticks < 60 * 100; ticks++) {
+    game.stage.step();
+    await new Promise((resolve) => setImmediate(resolve));
   }
-}, 120_000);
+  return home.mock.calls.length === 1 && Scenes.getCurScene()?.State === ObjectState.Ready;
+}
+
+test("fights between random teams come to their end", async () => {
+  for (let n = 0; n < FIGHTS; n++) expect(await watch(recordOf(n)), `fight ${n}`).toBe(true);
+}, 3_600_000);
+
+interface Spoilt {
+  /** Set in each action. */
+  action?: MessageFields<BattleAction>;
+  /** Set in each of the own fighters. */
+  fighter?: MessageFields<BattleSpirits>;
+  fight?: BattleInfoFields;
+  figures?: boolean;
+}
+
+test.each<[string, Spoilt]>([
+  ["skills", { action: { skillid: 404 } }],
+  ["attackers", { action: { attackid: "x" } }],
+  ["targets", { action: { targetlist: [{ id: "x", hit: true, damage: 5 }] } }],
+  ["effects", { action: { effectlist: [{ id: "1", effectinfo: { type: 99, param: 5 } }, { id: "2" }] } }],
+  ["reserves", { action: { deadspiritslist: [{ id: "11", reserverpos: 7 }] } }],
+  ["states", { action: { allspiritslist: [] } }],
+  ["fighters", { fighter: { spiritsid: 7 } }],
+  ["figures", { figures: false }],
+  ["sides", { fight: { attackTac: undefined, defendTac: undefined } }],
+])("a fight goes on when its data speak of unknown %s", async (_what, { action, fighter, fight, figures = true }) => {
+  const record = recordOf(3);
+  hasFigures = figures;
+  const actionlist = record.actionlist?.slice(0, 8).map((each) => ({ ...each, ...action }));
+  const attackTac = {
+    ...record.attackTac,
+    spiritslist: record.attackTac?.spiritslist?.map((unit) => ({ ...unit, ...fighter })),
+  };
+  expect(await watch({ ...record, attackTac, actionlist, ...fight })).toBe(true);
+});

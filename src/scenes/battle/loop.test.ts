@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { type BattleAction, type DseBattleOpt, type MessageFields, messageType } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { FightLoop, type FightShow } from "./loop";
+import { FightLoop } from "./loop";
 import { FightTime } from "./time";
 
 const { Start, Next, Skip, FuryDue } = BattleOpt;

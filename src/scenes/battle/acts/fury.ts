@@ -3,6 +3,7 @@ import { audio, Config, DragonBones, EnumRes, SpriteShow } from "#framework";
 import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
 import { Game } from "#runtime";
+import { headOf } from "../face";
 import type { Field } from "../field";
 import { popFuryDamage, type Spot } from "../numbers";
 import { Buff, offsetOf, type Unit } from "../unit";
@@ -33,7 +34,7 @@ export const windUp: Acts["windUp"] = async (field, _step, unit) => {
   await time.wait(150);
   field.effect(EnumRes.kuosan, below);
   field.effect(EnumRes.shuidu, below);
-  const portrait = new Image(`assets/spirits/circle/circle_${unit.look.mode?.SpiritsHeadSculp}.png`);
+  const portrait = new Image(headOf(unit.look.mode?.SpiritsHeadSculp));
   Object.assign(portrait, { pivotX: portrait.width / 2, pivotY: portrait.height / 2, x, y });
   top.addChild(portrait);
   await time.move(portrait, { y: y - 300, scaleX: 2, scaleY: 2 }, 350, Ease.circOut);
@@ -142,7 +143,7 @@ export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, c
 /** How well the cast was timed. */
 export const grade: Acts["grade"] = (field, { grade }, unit) => {
   if (!unit.isOwn || grade <= 1) return;
-  field.effect(EnumRes.jineng_shanghaibaoji, { ...middle(field), y: 140 }, "normal", (banner) => {
+  field.effect(EnumRes.jineng_shanghaibaoji, { ...middle(field), y: 270 }, "normal", (banner) => {
     banner.replaceSlotDisplay("zhanwei_shuzi", pictureIn(banner, `p_${grade}`));
     banner.replaceSlotDisplay("zhanwei_zimu", pictureIn(banner, `b_${grade}`));
   });

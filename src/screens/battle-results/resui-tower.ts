@@ -18,6 +18,7 @@ export class ResuiTower extends skinned(ResultsBase, "ui_results_tower") {
     const isWon = info.score > 0;
     const isPassed = !!closing?.satifycon;
     toggle(this.nextBtn, isPassed);
+    this.offerRevenge(!isPassed);
     this.onTap(this.nextBtn, this.onNextBtn);
     this.card.visible = isWon;
     this.win.visible = isWon && isPassed;

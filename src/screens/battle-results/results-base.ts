@@ -235,6 +235,13 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   // ---- the ways on
 
+  /** The same opponent once more; the server says no when the day allows no further fight. */
+  protected offerRevenge(isOffered: boolean): void {
+    const { type, info } = this.outcome;
+    toggle(this.oncemoreBtn, isOffered);
+    this.onTap(this.oncemoreBtn, () => Game.Scene().openBattle(type, info.defendTac?.uid ?? ""));
+  }
+
   onRepeat(): void {
     this.Release();
     above("game.scene.BattleScenes")?.watchAgain();

@@ -112,22 +112,22 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
 
 test.each([
   ["all conditions met", 2, true, "win nextBtn", ""],
-  ["a plain victory", 2, false, "winButLose", "剩余生命高于25%取得胜利"],
-  ["a defeat", 0, false, "lose", ""],
+  ["a plain victory", 2, false, "winButLose oncemoreBtn", "剩余生命高于25%取得胜利"],
+  ["a defeat", 0, false, "lose oncemoreBtn", ""],
 ])("the tower tells of %s", (_name, score, satifycon, expected, condition) => {
   const closing = { satifycon } as FightOutcome["closing"];
   const panel = openPanel(game, ResuiTower, { data: [outcomeOf(3, score, "7", { closing })] });
-  expect(seen(panel, "win", "winButLose", "lose", "nextBtn")).toBe(expected);
+  expect(seen(panel, "win", "winButLose", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
   if (condition) expect(panel.winCondition.text).toBe(condition);
 });
 
 test.each([
   [10, 2, "win nextBtn"],
   [10, 0, "lose nextBtn"],
-  [4, 2, "win"],
+  [4, 2, "win oncemoreBtn"],
 ])("practice of type %i with the score %i shows %s", (type, score, expected) => {
   const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, score, "1001")] });
-  expect(seen(panel, "win", "lose", "nextBtn")).toBe(expected);
+  expect(seen(panel, "win", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
 });
 
 test("the first fight leads back into the tutorial, the next one home", async () => {

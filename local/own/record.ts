@@ -47,11 +47,15 @@ export function vipLevel({ bought }: RecordPart): number {
   return level;
 }
 
+/** Each new level brings stamina for some more stages. */
+const LEVEL_STAMINA = 20;
+
 export function gainExp(record: RecordPart, exp: number): void {
   record.exp += exp;
   for (let next = needed(record); record.exp >= next; next = needed(record)) {
     record.exp -= next;
     record.level++;
+    record.purse.vitality += LEVEL_STAMINA;
   }
 }
 

@@ -34,6 +34,12 @@ export function spiritExp(reform: number, level: number): number {
   return tidy((40 + 6 * level ** 1.6) * (1 + reform / 2));
 }
 
+/** Experience for spirits that a stage brings: what five of them take for its stretch of levels. */
+export function stageLessons(n: number): number {
+  const level = levelAtStage(n);
+  return 5 * spiritExp(0, level) * (level - levelAtStage(n - 1));
+}
+
 /** Level caps of a spirit by reforms. */
 export const REFORM_LEVELS = [50, 55, 60, 65, 70, 72, 75, 80, 85, 90, 95];
 

@@ -1,6 +1,6 @@
 import { WAYS } from "../resources/art/journey/ways";
 import { cast, initialValues, spiritOf } from "./cast";
-import { levelAtStage, stageExp, stageGold, tidy } from "./formulas";
+import { levelAtStage, stageExp, stageGold, stageLessons, tidy } from "./formulas";
 import { parseRewards } from "./rewards";
 import { byId, type Row, type Tables } from "./sheet";
 import { type Source, words } from "./source";
@@ -68,11 +68,25 @@ function lineUp(foes: number[], first: number, count: number, chief?: number): n
 /** Beside a leader, somebody waits to step in. */
 const FIRST_WITH_RESERVES = 3;
 
+/** What spirits learn from, and how much they learn. */
+const BOOKS = [
+  [1005, 10_000],
+  [1004, 2000],
+  [1003, 500],
+  [1002, 100],
+];
+
+/** So much experience in books, the large ones from two on. */
+function lessons(exp: number): string {
+  const [id, worth] = BOOKS.find(([, worth]) => exp >= 2 * worth) ?? BOOKS[BOOKS.length - 1];
+  return `${id}*${Math.max(1, Math.round(exp / worth))}`;
+}
+
 /** What can be found at a stage, by its place in the scene. */
-function finds(chapter: number, place: number): string {
+function finds(chapter: number, place: number, number: number): string {
   const series = [501, 502, 503, 513, 504, 514, 524, 505, 515, 525][chapter - 1];
-  const common = ["1002 1121", "1121 1301", "1029 1002", "1002 1331", "1029 1332", "1003 1121"][place - 1];
-  return `${common} equip:${series}0${1 + (place % 4)}`;
+  const material = [1121, 1301, 1029, 1331, 1332, 1029][place - 1];
+  return `${lessons(stageLessons(number) / 2)} ${material} equip:${series}0${1 + (place % 4)}`;
 }
 
 const preview = (found: string) => {
@@ -109,7 +123,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
       const number = n * SCENE_STAGES + i + 1;
       const id = key * 100 + i + 1;
       const last = i === SCENE_STAGES - 1;
-      const found = finds(chapter, i + 1);
+      const found = finds(chapter, i + 1, number);
       const book = key * 10 + (last ? 2 : 1);
       const told = (last || i === 0) && stories.has(book);
       normal.push({
@@ -126,7 +140,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
         starReward: last
           ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`)
           : -1,
-        FirstGift: last ? gifts.id(`cash*${10 + chapter * 2} 1014*1`) : i === 2 ? gifts.id("1002*3") : -1,
+        FirstGift: gifts.id(`${lessons(stageLessons(number))}${last ? ` cash*${10 + chapter * 2} 1014*1` : ""}`),
         exp: stageExp(number),
         expSweep: stageExp(number),
         gold: stageGold(number),

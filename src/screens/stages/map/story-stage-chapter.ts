@@ -141,6 +141,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     for (const scene of this.shown.scenelist) {
       const item = new StoryStageSceneItem();
       item.SetData(scene);
+      item.name = `scene${scene.sceneid % 100}`;
       const before = this.sceneItems.at(-1);
       if (before) {
         const line = StoryStageSceneLine.Create(before.x, before.y, item.x, item.y, scene.isSpecial);

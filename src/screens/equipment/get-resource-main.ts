@@ -1,8 +1,9 @@
 import { classByName, type Button as EngineButton, registered } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { Drop, type DropDescriptor, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
-import { confirm, Game, openPanel, text } from "#runtime";
+import { Refusal } from "#protocol/requests/common";
+import { Drop, type DropDescriptor, Guild, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
+import { confirm, floatError, Game, openPanel, text } from "#runtime";
 import { announceView, Button, Dialog, goToStage, levelGuide, SpiritsManager, showLevelGuide } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 import { type Way, WayItem } from "./way-item";
@@ -14,6 +15,7 @@ const OWN_NAME = "-1";
 /** The columns `GetWays_…` in the order in which they are shown; one of them names single stages. */
 const ORDER = [9, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
 const STAGES = 8;
+const GUILD_WORLD = 5;
 const PINE_CONES = 7;
 /** The second line of the awaken challenge. */
 const AWAKEN_TWO = 14;
@@ -42,7 +44,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
       sweepgoBtn: ({ stage }) => stage && this.sweep(stage, false),
     });
     this.itemsGroup.items = [];
-    this.noWays.visible = !this.ways;
+    this.noWays.visible = false;
     this.listen(MsgHead.DseBattleSweep, this.swept);
     const opening = this.openIndex;
     if (this.stages.length === 0) this.refreshData();
@@ -79,18 +81,21 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
   }
 
   private refreshData(): void {
-    this.itemsGroup.items = ORDER.flatMap((column): Way[] => {
+    const rows = ORDER.flatMap((column): Way[] => {
       if (column === STAGES) return this.stages.map((id) => ({ stage: Sweep.getStageRecord(id) ?? undefined }));
       const isOpen = this.ways && this.ways[`GetWays_${column}` as "GetWays_1"] !== -1;
       const way = isOpen ? Game.ConfigData.getValue(CfgHead.general_ways, column) : undefined;
       return way && classByName(way.Panel[0]) ? [{ way, missing: missingFor(way) }] : [];
     });
+    this.itemsGroup.items = rows;
+    this.noWays.visible = rows.length === 0;
   }
 
   private go(way: TableRow<"general_ways">): void {
     const { id, Panel, levelId } = way;
     if (levelId && !GetEnterDetailByID(levelId)) return;
-    if (id === PINE_CONES && !Prop.getSongGuoNum()) {
+    if (id === GUILD_WORLD && !Guild.isGuild()) floatError(Refusal.NotInGuild);
+    else if (id === PINE_CONES && !Prop.getSongGuoNum()) {
       confirm({ text: text("task.notEnoughSongGuo"), yes: () => this.leaveFor("game.ui.shop.ShopPanelUI", 1) });
     } else if (id === AWAKEN_TWO) {
       openPanel("game.ui.challengeAwaken.ChallengeAwaken", { data: 2 }, (panel) =>

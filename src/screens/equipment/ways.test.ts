@@ -71,6 +71,7 @@ test("ways stand in their order, say what they ask for, and lead on", () => {
     ["town", "way"],
   ]);
   expect(rows(panel)[1].lockedTxt.text).toBe("30级开启");
+  expect(panel.noWays.visible).toBe(false);
   game.stage.tap(rows(panel)[2].goBtn);
   expect([opened, panel.onStage]).toEqual([["town.TownPanelUI"], false]);
 });
@@ -90,6 +91,10 @@ test.each<[string, MessageFields<StageData>, number, (typeof actions)[number][],
   expect(actions.filter((part) => normal[part].visible)).toEqual(offered);
   expect([normal.waystitleTxt.text, normal.remaintimesTxt.text]).toEqual(["第2章 第9关", left]);
   expect([elite.waystitleTxt.text, elite.remaintimesTxt.text]).toEqual(["精英第2章 第9关", "不限次数"]);
+});
+
+test("a thing without a way says so", () => {
+  expect(openPanel(game, GetResourceMain, { data: [1, 99] }).noWays.visible).toBe(true);
 });
 
 test("a sweep knows what is needed, and a refusal leaves the button alive", () => {

@@ -1,4 +1,5 @@
-import { classByName, type Node } from "#engine";
+import { classByName } from "#engine";
+import type { Component } from "#framework";
 import type { DseChatMsg } from "#protocol";
 import type { DropDescriptor } from "./drop";
 import type { CachedUser } from "./user/record";
@@ -34,7 +35,7 @@ interface PowerMessages {
 }
 
 /** A row of a chat panel. */
-export type ChatView = Node & { SetData(message: DseChatMsg): void };
+export type ChatView = Component & { SetData(message: DseChatMsg): void };
 
 interface LevelupPanel {
   /** The player before the change. */

@@ -1,6 +1,6 @@
 import { Emitter, registered } from "#engine";
 import { Dates, Strings } from "#framework";
-import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType } from "#protocol";
+import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType, type TableRow } from "#protocol";
 import { ChatRefusal } from "#protocol/requests/chat";
 import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, send, text } from "#runtime";
 import { above, type ChatView } from "./above";
@@ -23,7 +23,6 @@ const PLAIN_BROADCAST = -1;
 const MARQUEE = 4;
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
-const emote = (content: string) => (content.startsWith("#") ? rowBy(CfgHead.chat_look, "Symbol", content) : undefined);
 
 /** The chat as the server has sent it, and the way of the player's own messages. Emits the two events below. */
 @registered("game.classData.Chat")
@@ -107,10 +106,15 @@ export class Chat extends Emitter {
     return row ? broadcastText(row, params) : "";
   }
 
+  /** The emote that a message stands for, if it is nothing else. */
+  GetEmote(content: string): TableRow<"chat_look"> | undefined {
+    return content.startsWith("#") ? rowBy(CfgHead.chat_look, "Symbol", content) : undefined;
+  }
+
   /** The line of a message on the main screen, in styled texts. */
   GenerateChatTip(message: DseChatMsg): { title: string; content: string } | undefined {
     const said = this.FormatChatMsg(message);
-    const look = emote(said);
+    const look = this.GetEmote(said);
     const words = look ? `#${look.Meaning_l}` : said;
     const withName = () => text("chat.nameAndMessageFormat", Strings.escapeText(message.name), words);
     switch (message.chattype) {
@@ -141,7 +145,7 @@ export class Chat extends Emitter {
       return;
     }
     const stripped = Strings.Stripscript(written);
-    const isUnknownEmote = stripped.startsWith("#") && !emote(stripped);
+    const isUnknownEmote = stripped.startsWith("#") && !this.GetEmote(stripped);
     const content = isUnknownEmote ? stripped.slice(1) : stripped;
     if (!content) {
       floatError(ChatRefusal.Empty);

@@ -10,6 +10,7 @@ export { type CodexEntry, CommonSpiritsCard, type SpiritCardData } from "./card/
 export { countDown } from "./count-down";
 export { Dot, DotKind, type DotStateEntry } from "./dot";
 export { EffectPlayer } from "./effect-player";
+export { showHuntBadge } from "./head/hunt-badge";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
 export { BagManager } from "./item/bag-manager";
 export { clearCommonItem } from "./item/clear-common-item";

@@ -5,5 +5,6 @@ export enum BlackListOpt {
 
 export enum ChatRefusal {
   TooLong = 1802,
+  Silenced = 1806,
   Empty = 1000027,
 }

@@ -7,7 +7,18 @@ export enum MailOpt {
   Delete = 7,
 }
 
+/** The kinds of mail. */
+export enum MailBox {
+  Rewards = 1,
+  Notices = 2,
+  Battles = 3,
+  Received = 4,
+  Sent = 5,
+}
+
 export enum MailRefusal {
   NoSuchPerson = 1102,
+  /** The writer is still too young. */
+  LowLevel = 1105,
   Empty = 1000027,
 }

@@ -4,8 +4,7 @@ import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo
 import { FriendOpt } from "#protocol/requests/friends";
 import { Chat, User } from "#rules";
 import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, FullPanel } from "#uikit";
-import { showHuntBadge } from "./hunt-badge";
+import { CommonTop, FullPanel, showHuntBadge } from "#uikit";
 
 const BLACK_LISTED = 1;
 const DUEL = 7;

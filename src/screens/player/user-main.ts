@@ -4,8 +4,7 @@ import { type DseSetRole, MsgHead } from "#protocol";
 import { SetRole } from "#protocol/requests/player";
 import { Guild, User } from "#rules";
 import { floatError, Game, send, text } from "#runtime";
-import { CommonTop, FullPanel } from "#uikit";
-import { showHuntBadge } from "./hunt-badge";
+import { CommonTop, FullPanel, showHuntBadge } from "#uikit";
 import "./suit-carousel";
 import { UserChangeHead } from "./user-change-head";
 

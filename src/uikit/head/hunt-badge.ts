@@ -1,14 +1,14 @@
 import { classByName, type Image } from "#engine";
-import type { BaseControl } from "#framework";
+import type { Component } from "#framework";
 
 interface HuntMaster {
   RegistHuntMasterLogo(marks: number[] | null, image: Image, isOwn?: boolean): boolean;
   UnRegistHuntMasterLogo(image: Image): void;
 }
 
-/** Shows the badge of the hunt master's buff as long as the panel is open: the player's own, or by another's marks. */
-export function showHuntBadge(panel: BaseControl, image: Image, marks: number[] | null = null): void {
+/** Shows the badge of the hunt master's buff until the release: the player's own, or by another's marks. */
+export function showHuntBadge(owner: Component, image: Image, marks: number[] | null = null): void {
   const hunt = classByName("game.ui.activity.HuntMasterUI") as unknown as HuntMaster | undefined;
   image.visible = hunt?.RegistHuntMasterLogo(marks, image, !marks) ?? false;
-  panel.own(() => hunt?.UnRegistHuntMasterLogo(image), image);
+  owner.own(() => hunt?.UnRegistHuntMasterLogo(image), image);
 }

@@ -1,0 +1,92 @@
+import { type Group, Image, type Scroller, type TextInput, UIEvent } from "#engine";
+import { CfgHead, type DseChatMsg, type TableRow } from "#protocol";
+import { Chat, type ChatMsgType } from "#rules";
+import type { ChatView } from "#rules/above";
+import { Game, text } from "#runtime";
+import { type Button, TabPage } from "#uikit";
+
+const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
+
+/** The messages of a channel, the newest at the bottom. */
+export abstract class ChannelPage extends TabPage {
+  protected abstract readonly channel: ChatMsgType;
+  /** Older rows leave when more are there. */
+  protected mostRows = Number.POSITIVE_INFINITY;
+  declare scroller: Scroller;
+  declare groupContent: Group;
+  private rows: ChatView[] = [];
+  private last: DseChatMsg | undefined;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.own(() => {
+      this.drop(this.rows.length);
+      this.last = undefined;
+    });
+    for (const message of Chat.Instance.GetChatMsgs(this.channel)) this.add(message);
+    this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, (message: DseChatMsg) => {
+      if (message.chattype === this.channel) this.add(message);
+    });
+    for (const sized of [this.scroller, this.groupContent]) this.listenTo(sized, UIEvent.Resize, this.scrollToEnd);
+  }
+
+  private add(message: DseChatMsg): void {
+    const row = Chat.Instance.GetViewByChatMsg(message);
+    if (!row) return;
+    const isLater = this.last && secondsOf(message) - secondsOf(this.last) >= Chat.NEED_TIMESTAMP_TIME;
+    const time = isLater ? Chat.Instance.GetTimeTips(message) : undefined;
+    for (const view of [time, row]) if (view) this.rows.push(this.groupContent.addChild(view));
+    this.last = message;
+    this.drop(this.rows.length - this.mostRows);
+  }
+
+  private drop(count: number): void {
+    for (const row of this.rows.splice(0, Math.max(0, count))) row.Release();
+  }
+
+  private scrollToEnd(): void {
+    this.scroller.stop();
+    this.scroller.scrollV = this.scroller.maxScrollV;
+  }
+}
+
+/** A channel in which the player may write. */
+export abstract class TalkPage extends ChannelPage {
+  protected override mostRows = Chat.MAX_MSG_VIEW_COUNT;
+  declare inputChat: TextInput;
+  declare lookBtn: Button;
+  declare sendBtn: Button;
+  declare groupEmoji: Group;
+  declare emotes: Group;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const mayWrite = Chat.Instance.GetMaxChatCountForLevel() > 0;
+    this.inputChat.prompt = text(mayWrite ? "chat.inputPrompt" : "chat.denyInputPrompt");
+    this.inputChat.enabled = this.sendBtn.enabled = mayWrite;
+    this.groupEmoji.visible = false;
+    this.onTap(this.sendBtn, this.sendWritten);
+    this.listenTo(this.inputChat, UIEvent.Submit, this.sendWritten);
+    this.onTap(this.lookBtn, () => {
+      this.groupEmoji.visible = !this.groupEmoji.visible;
+    });
+    this.emotes.removeChildren();
+    for (const emote of Game.ConfigData.getTableArray(CfgHead.chat_look)) this.addEmote(emote);
+  }
+
+  private addEmote({ Symbol: symbol, Image: source }: TableRow<"chat_look">): void {
+    const picture = this.emotes.addChild(new Image(source));
+    picture.name = symbol;
+    picture.width = picture.height = 88;
+    this.onTap(picture, () => {
+      this.groupEmoji.visible = false;
+      Chat.Instance.SendChatMessage(this.channel, symbol);
+    });
+  }
+
+  private sendWritten(): void {
+    const written = this.inputChat.text;
+    this.inputChat.text = "";
+    Chat.Instance.SendChatMessage(this.channel, written);
+  }
+}

@@ -1,0 +1,59 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { type DseMailOpt, MsgHead } from "#protocol";
+import { MailOpt, MailRefusal } from "#protocol/requests/mail";
+import { User } from "#rules";
+import { floatError, floatText, GlobalSystem, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+
+/** Opened with this, it writes to the whole guild. */
+const TO_GUILD = 5;
+/** Below it nobody gets a letter, below the next one strangers don't. */
+const WRITING_LEVEL = 15;
+const STRANGERS_LEVEL = 40;
+
+/** Writes a letter to a player, or to all members of the guild. */
+@registered("game.ui.mail.MailNewMailPanel")
+export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
+  private isToGuild = false;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const data = this.GetValue(UIValueType.data) as { name?: string } | number | null;
+    this.isToGuild = data === TO_GUILD;
+    const receiver = typeof data === "object" ? (data?.name ?? "") : "";
+    this.nameinput.text = this.isToGuild ? text("mail.quanti") : receiver;
+    this.nameinput.enabled = !this.isToGuild;
+    this.contentinput.text = "";
+    this.listen(MsgHead.DseMailOpt, this.answered);
+    this.onTap(this.sendBtn, this.submit);
+  }
+
+  private submit(): void {
+    const { text: receiver } = this.nameinput;
+    const { text: written } = this.contentinput;
+    if (!written) floatText(text("mail.mailKong"));
+    else if (!receiver) floatText(text("mail.mailnameKong"));
+    else {
+      const type = this.isToGuild ? MailOpt.SendToGuild : MailOpt.Send;
+      const content = GlobalSystem.contentCheck(written).replace(/[\r\n]/g, "");
+      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type, receiver, content }));
+    }
+  }
+
+  private answered({ res, type, mailtype }: DseMailOpt): void {
+    if (type !== MailOpt.Send && type !== MailOpt.SendToGuild) return;
+    const { level } = User.User().info;
+    if (!res) {
+      floatText(text("mail.mailPiaoZi"));
+      this.Release();
+    } else if (res === MailRefusal.LowLevel && level < STRANGERS_LEVEL) {
+      floatText(text(level < WRITING_LEVEL ? "mail.zhiqian15" : "mail.zhiqian40"));
+    } else floatError(res, MsgHead.DseMailOpt, mailtype);
+  }
+
+  override OnRelease(): void {
+    this.SetValue(UIValueType.data, null);
+    super.OnRelease();
+  }
+}

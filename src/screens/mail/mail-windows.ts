@@ -1,0 +1,117 @@
+import { type List, registered, skinned } from "#engine";
+import { type DseBattleReview, type DseMailOpt, type MailData, MsgHead } from "#protocol";
+import { MailBox, MailOpt } from "#protocol/requests/mail";
+import { Drop, User } from "#rules";
+import { confirm, floatError, openPanel, send, text } from "#runtime";
+import { BagManager, TabPage } from "#uikit";
+import { BattleMail, type Letter, LetterMail, NoticeMail, RewardMail } from "./mail-items";
+import { byDate } from "./mail-text";
+
+/** From this level on everything can be taken at once. */
+const TAKE_ALL_LEVEL = 30;
+/** So many read mails are worth a question. */
+const MANY = 30;
+
+const ask = (mailtype: MailBox, type = MailOpt.List) => send(MsgHead.DceMailOpt, { type, mailtype });
+const clear = () => ask(MailBox.Rewards, MailOpt.Delete);
+
+@registered("game.ui.mail.MailRewardWindows")
+export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
+  /** Until the player has taken everything once, each opening of the mailbox may ask. */
+  static isFrist = true;
+  private mails: MailData[] = [];
+  private readonly opened = new Set<string>();
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.opened.clear();
+    this.rewardallGetGroup.visible = User.User().info.level >= TAKE_ALL_LEVEL;
+    this.listRows(this.mailBattle, RewardMail, {}, this.open);
+    this.listen(MsgHead.DseMailOpt, this.answered);
+    this.onTap(this.deleteBtn, clear);
+    this.onTap(this.allrecievedBtn, () => {
+      MailRewardWindows.isFrist = false;
+      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" }));
+    });
+    ask(MailBox.Rewards);
+  }
+
+  private answered({ res, type, mailtype, maillist, drops }: DseMailOpt): void {
+    if (type === MailOpt.Claim && res) floatError(res, MsgHead.DseMailOpt, type);
+    if (type === MailOpt.List && mailtype === MailBox.Rewards) {
+      this.mails = byDate(maillist).sort((a, b) => Number(a.isget) - Number(b.isget));
+      this.draw();
+    }
+    if (drops?.drops.length) {
+      const got = drops.drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
+      BagManager.OpenMultipleRewards(got);
+    }
+  }
+
+  private draw(): void {
+    const read = this.mails.filter(({ isget }) => isget).length;
+    this.mailBattle.items = this.mails.map((mail) => ({ ...mail, isread: mail.isread || this.opened.has(mail.id) }));
+    this.NoitemGroup.visible = !this.mails.length;
+    this.allrecievedBtn.enabled = read < this.mails.length;
+    this.deleteBtn.enabled = read > 0;
+    if (read >= MANY && MailRewardWindows.isFrist) confirm({ text: text("mail.chaoguo30"), yes: clear });
+  }
+
+  private open(mail: MailData): void {
+    this.opened.add(mail.id);
+    this.draw();
+    openPanel("game.ui.mail.MailOpenPanel", { data: mail });
+  }
+}
+
+@registered("game.ui.mail.MailnoticeWindows")
+export class MailnoticeWindows extends skinned(TabPage, "ui_mail_notice") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.mailNotice, NoticeMail);
+    showMails(this, MailBox.Notices, this.mailNotice);
+  }
+}
+
+@registered("game.ui.mail.MailBattleWindows")
+export class MailBattleWindows extends skinned(TabPage, "ui_mail_battle") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const watch = ({ paramlist }: MailData) =>
+      send(MsgHead.DceBattleReview, { battleid: paramlist.at(-1)?.param ?? "" });
+    this.listRows(this.mailBattle, BattleMail, { replyBtn: watch });
+    this.listen(MsgHead.DseBattleReview, ({ res }: DseBattleReview) => {
+      if (res) floatError(res);
+    });
+    showMails(this, MailBox.Battles, this.mailBattle);
+  }
+}
+
+function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, list: List<MailData>): void {
+  page.listen(MsgHead.DseMailOpt, ({ mailtype, maillist }: DseMailOpt) => {
+    if (mailtype !== box) return;
+    list.items = byDate(maillist);
+    page.NoitemGroup.visible = !maillist.length;
+  });
+  ask(box);
+}
+
+/** Letters of other players, and those that the player has written. */
+@registered("game.ui.mail.MailBoxWindows")
+export class MailBoxWindows extends skinned(TabPage, "ui_mail_box") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const reply = ({ mail }: Letter) => openPanel("game.ui.mail.MailNewMailPanel", { data: mail });
+    this.listRows(this.mailBox, LetterMail, { replyBtn: reply });
+    this.listen(MsgHead.DseMailOpt, this.answered);
+    this.onTap(this.newMailBtn, () => openPanel("game.ui.mail.MailNewMailPanel", { data: null }));
+    this.tabButtons([this.inboxBtn, this.outboxBtn], (tab) => ask(tab ? MailBox.Sent : MailBox.Received));
+  }
+
+  private answered({ type, mailtype, maillist }: DseMailOpt): void {
+    const isSent = mailtype === MailBox.Sent;
+    if (type !== MailOpt.List || !(isSent || mailtype === MailBox.Received)) return;
+    this.mailBox.items = maillist.map((mail) => ({ mail, isSent })).reverse();
+    this.NoitemGroup.visible = !maillist.length;
+  }
+}

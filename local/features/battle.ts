@@ -11,7 +11,7 @@ import {
 import { Fight } from "../fight/fight";
 import { LiveFight } from "../fight/live-fight";
 import { type FightRecord, leaderOf } from "../fight/record";
-import { strategy } from "../fight/strategies";
+import { bout, strategy } from "../fight/strategies";
 import { teamOf } from "../fight/teams";
 import {
   arena,
@@ -26,10 +26,12 @@ import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import type { World } from "../game/world";
-import { announce } from "../people/chat-room";
+import { announce, SHARED_FIGHT } from "../people/chat-room";
+import { reportVisit } from "../people/mailbox";
 
+const DUEL = 7;
 /** They travel whole, the others action by action: arena, duel, world boss, championship. */
-const TOLD_AT_ONCE = [5, 7, 9, 11];
+const TOLD_AT_ONCE = [5, DUEL, 9, 11];
 
 /** Which fights there are, by their types. */
 const challenges: Record<number, ((player: Player, target: string) => Challenge) | undefined> = {
@@ -39,16 +41,13 @@ const challenges: Record<number, ((player: Player, target: string) => Challenge)
   4: practiceGround,
   5: arena,
   6: awakenGround,
-  7: duel,
+  [DUEL]: duel,
   9: worldBeast,
   10: (player, id) => awakenChallenge(player, Number(id)),
   11: championship,
   12: tutorialFight,
   13: oneOfThreeBeasts,
 };
-
-/** Row of `broadcast`. */
-const SHARED_FIGHT = 6;
 
 const habitsOf = kept("fights", () => ({ isAuto: false }));
 const fights = new WeakMap<Player, LiveFight>();
@@ -89,6 +88,8 @@ export default {
         if (!TOLD_AT_ONCE.includes(type)) return;
         ({ battleinfo, worldbossinfo } = fight.finish());
         keepRecord(player.world, battleinfo);
+        const host = type === DUEL && player.world.byUid(targetID);
+        if (host) reportVisit(host, player, fight.id);
       });
       player.send("DseBattleStart", { targetID, result, battleinfo, worldbossinfo });
     },
@@ -110,7 +111,8 @@ export default {
       player.send("DseBattleOpt", { opt_type, ...answer });
     },
     DceBattleReview(player, { battleid }) {
-      const battleinfo = recordsOf(player.world).get(battleid) ?? strategy(player.world, battleid);
+      const battleinfo =
+        recordsOf(player.world).get(battleid) ?? strategy(player.world, battleid) ?? bout(player.world, battleid);
       player.send("DseBattleReview", { res: battleinfo ? 0 : BattleRefusal.Over, battleid });
       if (battleinfo) player.send("DseBattleStart", { isreview: true, battleinfo });
     },

@@ -3,34 +3,19 @@ import { Refusal } from "#protocol/requests/common";
 import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
-import { kept, keptToday, type Player } from "../game/player";
+import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { gain, thing } from "../own/things";
+import { befriend, friendsOf } from "../people/friends";
 import { guildName } from "../people/guilds";
 import { neighboursOf } from "../people/neighbours";
-import { card, everybody, keepPerson, personByUid } from "../people/people";
+import { card, everybody, personByUid } from "../people/people";
 
 const MOST_GIFTS = 20;
 const POINTS = 10;
 const THINKING_TIME = 3000;
 
-const friendsOf = kept("friends", ({ isBeginner }) => ({
-  friends: isBeginner ? [] : ["2900000001", "2900000003", "2900000005"],
-  applicants: isBeginner ? ["2900000009"] : ["2900000006", "2900000010"],
-}));
 const giftsToday = keptToday("friendship", () => ({ given: [] as string[], taken: [] as string[] }));
-
-function befriend(a: Player, b: Player): void {
-  for (const [one, other] of [
-    [a, b],
-    [b, a],
-  ]) {
-    const circle = friendsOf(one);
-    circle.applicants = circle.applicants.filter((uid) => uid !== other.uid);
-    if (!circle.friends.includes(other.uid)) circle.friends.push(other.uid);
-    keepPerson(one);
-  }
-}
 
 function records(player: Player, uids: string[]): Partial<FriendData>[] {
   const { world } = player;

@@ -1,29 +1,46 @@
 import type { DceMailOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { MailOpt, MailRefusal } from "#protocol/requests/mail";
+import { GuildRefusal } from "#protocol/requests/guild";
+import { MailBox, MailOpt, MailRefusal } from "#protocol/requests/mail";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { recordOf } from "../own/record";
 import { gain, merged, type Thing } from "../own/things";
-import { mailboxOf, post, RECEIVED, REWARDS, SENT } from "../people/mailbox";
+import { areFriends } from "../people/friends";
+import { guildOf, membersOf } from "../people/guilds";
+import { mailboxOf, post } from "../people/mailbox";
 import { personByName } from "../people/people";
 
 const ALL = "-1";
 
 function claim(player: Player, id: string): Thing[] {
-  const waiting = mailboxOf(player).mails.filter((mail) => mail.box === REWARDS && !mail.isget);
+  const waiting = mailboxOf(player).mails.filter((mail) => mail.box === MailBox.Rewards && !mail.isget);
   const mails = id === ALL ? waiting : waiting.filter((mail) => mail.id === id);
   if (mails.length === 0) refuse(Refusal.AlreadyTaken);
   for (const mail of mails) Object.assign(mail, { isget: true, isread: true });
   return gain(player, merged(mails.flatMap(({ reward }) => reward)));
 }
 
+/** From these levels on a player writes to friends, and to strangers. */
+const WRITING_LEVEL = 15;
+const STRANGERS_LEVEL = 40;
+
 function write(player: Player, { receiver, content }: DceMailOpt): void {
   const person = personByName(player.world, receiver) ?? refuse(MailRefusal.NoSuchPerson);
+  const { level } = recordOf(player);
+  if (level < (areFriends(player, person) ? WRITING_LEVEL : STRANGERS_LEVEL)) refuse(MailRefusal.LowLevel);
   if (!content) refuse(MailRefusal.Empty);
-  post(person, { box: RECEIVED, title: "", content, name: recordOf(player).name });
-  post(player, { box: SENT, title: "", content, name: receiver });
+  post(person, { box: MailBox.Received, title: "", content, name: recordOf(player).name });
+  post(player, { box: MailBox.Sent, title: "", content, name: receiver });
+}
+
+function writeToGuild(player: Player, content: string): void {
+  const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
+  if (guild.id !== player.uid) refuse(GuildRefusal.NotAllowed);
+  if (!content) refuse(MailRefusal.Empty);
+  const { name } = recordOf(player);
+  for (const member of membersOf(guild)) post(member, { box: MailBox.Received, title: "", content, name });
 }
 
 function act(player: Player, request: DceMailOpt): Thing[] {
@@ -33,7 +50,7 @@ function act(player: Player, request: DceMailOpt): Thing[] {
   if (type === MailOpt.Send) write(player, request);
   else if (type === MailOpt.Read) {
     for (const mail of mailbox.mails) if (mail.box === mailtype) mail.isread = true;
-  } else if (type === MailOpt.SendToGuild) refuse(Refusal.NotInGuild);
+  } else if (type === MailOpt.SendToGuild) writeToGuild(player, request.content);
   else if (type === MailOpt.Delete)
     mailbox.mails = mailbox.mails.filter((mail) => mail.box !== mailtype || !mail.isget);
   else if (type !== MailOpt.List) refuse(Refusal.Invalid);
@@ -49,7 +66,7 @@ export default {
         drops = act(player, request);
       });
       const { mails } = mailboxOf(player);
-      const box = type === MailOpt.Claim || type === MailOpt.Delete ? REWARDS : mailtype;
+      const box = type === MailOpt.Claim || type === MailOpt.Delete ? MailBox.Rewards : mailtype;
       const maillist = mails
         .filter((mail) => mail.box === box)
         .map((mail) => ({ ...mail, reward: { drops: mail.reward } }));
@@ -57,7 +74,7 @@ export default {
       player.send("DseMailOpt", { res, type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
       // the claimed mails' new state
       if (type === MailOpt.Claim && res === 0)
-        player.send("DseMailOpt", { res, type: MailOpt.List, mailtype: REWARDS, maillist, newcounts });
+        player.send("DseMailOpt", { res, type: MailOpt.List, mailtype: MailBox.Rewards, maillist, newcounts });
     },
   },
 } satisfies Feature;

@@ -28,6 +28,16 @@ export function strategiesFor({ world, uid: own }: Player, stageId: number) {
     .map(({ uid, name, level }) => ({ uid, name, level, battleid: `stage_${stageId}_${uid}` }));
 }
 
+/** Two people's fight, the same one each time. */
+export function bout(world: World, battleid: string): FightRecord | undefined {
+  const [, ...uids] = /^bout_(\d+)_(\d+)$/.exec(battleid) ?? [];
+  const [guest, host] = uids.map((uid) => personByUid(world, uid));
+  if (!guest || !host) return undefined;
+  const challenge = { team: teamOf(host), leader: leaderOf(host) };
+  const fight = new Fight(teamOf(guest), challenge.team, Number(host.uid));
+  return new LiveFight(fight, challenge, leaderOf(guest), { battleid, battletype: 7 }).finish().battleinfo;
+}
+
 /** The first fight that goes well, the same one each time. */
 export function strategy(world: World, battleid: string): FightRecord | undefined {
   const [, stageId, uid] = /^stage_(\d+)_(.+)$/.exec(battleid) ?? [];

@@ -2,11 +2,16 @@ import type { DseChatMsg } from "#protocol";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
 import { membershipOf } from "./guilds";
-import { neighboursOf } from "./neighbours";
+import { boutId, neighboursOf } from "./neighbours";
 import { card } from "./people";
 
+const SYSTEM = 1;
 export const WORLD = 2;
 export const GUILD = 3;
+
+/** Rows of `broadcast`. */
+const FESTIVAL = 5;
+export const SHARED_FIGHT = 6;
 
 const LONGEST_HISTORY = 30;
 const ANSWER_TIME = 2000;
@@ -21,6 +26,10 @@ export function history(world: World): DseChatMsg[] {
     lines = people
       .slice(0, 6)
       .map(({ player, lines }, i) => line(player, WORLD, lines[0], world.now() - 600 * (6 - i)));
+    const [one, other] = people.map(({ player }) => player);
+    const params = [one.account, other.account, boutId(one.uid, other.uid)];
+    lines.push({ ...line(one, SYSTEM, "", world.now()), broadcastid: SHARED_FIGHT, params });
+    lines.push({ ...line(one, SYSTEM, "", world.now()), broadcastid: FESTIVAL });
     histories.set(world, lines);
   }
   return lines;
@@ -54,7 +63,7 @@ function tellAll(world: World, said: DseChatMsg): void {
 /** News in the words of the table `broadcast`. */
 export function announce(hero: Player, broadcastid: number, params: string[]): void {
   const { world } = hero;
-  tellAll(world, { ...line(hero, WORLD, "", world.now()), broadcastid, params });
+  tellAll(world, { ...line(hero, SYSTEM, "", world.now()), broadcastid, params });
 }
 
 /** Somebody answers: who was named, or anyone. */

@@ -1,10 +1,8 @@
+import { MailBox } from "#protocol/requests/mail";
 import { kept, type Player } from "../game/player";
+import { recordOf } from "../own/record";
 import { type Thing, thing } from "../own/things";
-
-export const REWARDS = 1;
-export const NOTICES = 2;
-export const RECEIVED = 4;
-export const SENT = 5;
+import { boutId, neighboursOf } from "./neighbours";
 
 export interface Mail {
   id: string;
@@ -15,26 +13,44 @@ export interface Mail {
   /** The other one of a personal mail. */
   name: string;
   reward: Thing[];
+  /** What stands where "|" cuts the content; the last one of a report is its fight. */
+  paramlist: { type: number; param: string }[];
   isget: boolean;
   isread: boolean;
 }
 
-export const mailboxOf = kept("mail", ({ world }) => {
-  const letter = { createtime: String(world.now()), name: "", isget: false, isread: false };
+const asWritten = (param: string) => ({ type: 1, param });
+
+/** Tells somebody of a visit that ended in a fight. */
+const visit = (name: string, battleid: string) => ({
+  title: "有客来访",
+  content: "|来讨教了几招，喝了杯茶就走了。",
+  paramlist: [asWritten(name), asWritten(battleid)],
+});
+
+export const mailboxOf = kept("mail", ({ world, uid, isBeginner }) => {
+  const letter = { createtime: String(world.now()), name: "", paramlist: [], isget: false, isread: false };
   const content = "灯油、火折子和一句“别怕”，都在匣子里了。";
   const reward = [thing(2, 0, 200), thing(1, 1215, 1)];
   const news = "长街今晚照常点灯。路过的请慢些走，小灯灵还不会看路。";
   const mails: Mail[] = [
-    { ...letter, id: "1", box: REWARDS, title: "欢迎来到灵灯镇", content, reward },
-    { ...letter, id: "2", box: NOTICES, title: "长街告示", content: news, reward: [] },
+    { ...letter, id: "1", box: MailBox.Rewards, title: "欢迎来到灵灯镇", content, reward },
+    { ...letter, id: "2", box: MailBox.Notices, title: "长街告示", content: news, reward: [] },
   ];
-  return { mails, nextId: 3 };
+  const [guest] = neighboursOf(world).values();
+  const report = visit(guest.player.account, boutId(guest.player.uid, uid));
+  if (!isBeginner) mails.push({ ...letter, id: "3", box: MailBox.Battles, reward: [], ...report });
+  return { mails, nextId: 4 };
 });
 
 export function post(player: Player, mail: Pick<Mail, "box" | "title" | "content"> & Partial<Mail>): void {
   const mailbox = mailboxOf(player);
   const createtime = String(player.world.now());
   const id = String(mailbox.nextId++);
-  mailbox.mails.push({ name: "", reward: [], isget: false, isread: false, ...mail, id, createtime });
+  mailbox.mails.push({ name: "", reward: [], paramlist: [], isget: false, isread: false, ...mail, id, createtime });
   player.world.keep(player);
+}
+
+export function reportVisit(host: Player, guest: Player, battleid: string): void {
+  post(host, { box: MailBox.Battles, ...visit(recordOf(guest).name, battleid) });
 }

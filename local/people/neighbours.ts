@@ -124,6 +124,9 @@ function guildParts(i: number): Record<string, object> {
   };
 }
 
+/** Names a fight that is fought when somebody wants to see it. */
+export const boutId = (uid: string, rival: string) => `bout_${uid}_${rival}`;
+
 const uidOf = (i: number) => String(2_900_000_001 + i);
 
 const known = new WeakMap<World, Map<string, { player: Player; lines: string[] }>>();

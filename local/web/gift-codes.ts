@@ -1,6 +1,7 @@
+import { MailBox } from "#protocol/requests/mail";
 import { kept, type Player } from "../game/player";
 import { type Thing, thing } from "../own/things";
-import { post, REWARDS } from "../people/mailbox";
+import { post } from "../people/mailbox";
 
 const UNKNOWN = 29;
 const USED = 12;
@@ -20,6 +21,6 @@ export function redeem(player: Player, typed: string): number {
   const used = usedBy(player).codes;
   if (used.includes(code)) return USED;
   used.push(code);
-  post(player, { box: REWARDS, title: "兑换礼", content: "暗号对上了，请收好。", reward: codes[code] });
+  post(player, { box: MailBox.Rewards, title: "兑换礼", content: "暗号对上了，请收好。", reward: codes[code] });
   return 0;
 }

@@ -1,8 +1,9 @@
+import { MailBox } from "#protocol/requests/mail";
 import type { Feature } from "../../game/feature";
 import { kept } from "../../game/player";
 import { option } from "../../game/tables";
 import { gift } from "../../own/things";
-import { post, REWARDS } from "../../people/mailbox";
+import { post } from "../../people/mailbox";
 
 const DONE = 2;
 /** Where the gift of each activity stands; the others share that of the first. */
@@ -17,7 +18,7 @@ export default {
       if (param === DONE && !types.includes(type)) {
         types.push(type);
         const reward = gift(option(gifts[type] ?? 109));
-        post(player, { box: REWARDS, title: "谢礼", content: "多谢捧场，请收下。", reward });
+        post(player, { box: MailBox.Rewards, title: "谢礼", content: "多谢捧场，请收下。", reward });
       }
       player.send("DsePlatActivity", { res: 0, type, param, award: types.includes(type) });
     },

@@ -18,8 +18,8 @@ export function byPresence(friends: readonly FriendData[]): FriendData[] {
 }
 
 /** How long somebody is gone, in the largest unit. */
-export function offlineText(friend: FriendData): string {
-  const seconds = Dates.GetServerTime() - leftAt(friend);
+export function offlineText(friend: FriendData, now = Dates.GetServerTime()): string {
+  const seconds = now - leftAt(friend);
   if (seconds > WEEK) return text("friend.lixianWeek");
   const time = Dates.Format2(seconds);
   const isTwoDigits = seconds > TEN_HOURS && seconds <= DAY;

@@ -13,7 +13,8 @@ export class RewardMail extends skinned(ItemRenderer<MailData>, "ui_mail_reward_
     this.newTag.visible = !isread;
     const drops = reward?.drops ?? [];
     const shown = drops[Math.floor(Math.random() * drops.length)];
-    this.itemComp.data = shown ? Drop.getDropItem(shown.type, shown.index, shown.amount) : null;
+    this.itemComp.visible = !!shown;
+    if (shown) this.itemComp.data = Drop.getDropItem(shown.type, shown.index, shown.amount);
   }
 }
 

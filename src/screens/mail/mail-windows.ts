@@ -26,7 +26,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     super.OnLoad();
     this.opened.clear();
     this.rewardallGetGroup.visible = User.User().info.level >= TAKE_ALL_LEVEL;
-    this.listRows(this.mailBattle, RewardMail, {}, this.open);
+    this.listRows(this.mailBattle, RewardMail, {}, this.read);
     this.listen(MsgHead.DseMailOpt, this.answered);
     this.onTap(this.deleteBtn, clear);
     this.onTap(this.allrecievedBtn, () => {
@@ -57,7 +57,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     if (read >= MANY && MailRewardWindows.isFrist) confirm({ text: text("mail.chaoguo30"), yes: clear });
   }
 
-  private open(mail: MailData): void {
+  private read(mail: MailData): void {
     this.opened.add(mail.id);
     this.draw();
     openPanel("game.ui.mail.MailOpenPanel", { data: mail });
@@ -87,7 +87,7 @@ export class MailBattleWindows extends skinned(TabPage, "ui_mail_battle") {
   }
 }
 
-function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, list: List<MailData>): void {
+function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, list: List<unknown>): void {
   page.listen(MsgHead.DseMailOpt, ({ mailtype, maillist }: DseMailOpt) => {
     if (mailtype !== box) return;
     list.items = byDate(maillist);

@@ -23,6 +23,7 @@ const lights: Record<string, number | undefined> = {
 /** The colour of a spirit's element. */
 export const lightOf = ({ model }: SpiritConfig): number => lights[model.Element ?? ""] ?? 0xffffff;
 
+const EFFECT = "ui_effect_summon_arrival";
 /** When the name is written, and how long a character takes. */
 const NAME_AFTER = 560;
 const MS_PER_CHARACTER = 300;
@@ -49,22 +50,23 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
     Object.assign(arrival, { left: 0, right: 0, top: 0, bottom: 0, done, acts: [...order] });
     stage.addChild(arrival);
     arrival.onTap(arrival, arrival.leave);
-    const figure = `assets/spirits/story_hd/story_${spirit.data.id}.png`;
     const name = `assets/spirits/name/name_${spirit.data.id}.png`;
-    Game.Loader.load(["spirit_arrival", figure, name], () => arrival.begin(spirit, figure, name), null, false);
+    const files = [EFFECT, spirit.model.SpiritsModel].flatMap((armature) => DragonBones.getLoadResGroup(armature));
+    const begin = () => arrival.begin(spirit, name);
+    Game.Loader.load(["spirit_arrival", spirit.halfLengthPhotoImg, name, ...files], begin, null, false);
     return arrival;
   }
 
-  private begin(spirit: SpiritConfig, figure: string, name: string): void {
+  private begin(spirit: SpiritConfig, name: string): void {
     if (this.destroyed) return;
     const light = lightOf(spirit);
     for (const part of [this.moon, this.tide, this.beams, this.rim, this.ripple]) part.tint = light;
-    for (const part of [this.figure, this.shade, this.rim]) part.source = figure;
+    for (const part of [this.figure, this.shade, this.rim]) part.source = spirit.halfLengthPhotoImg;
     this.nameInk.source = name;
     this.nameInk.clip = { x: 0, y: 0, width: 400, height: 0 };
     this.seal.source = spirit.evaluateNoBgImg;
     this.saying.text = spirit.data.Describe_l;
-    this.petals.Load("ui_effect_summon_arrival");
+    this.petals.Load(EFFECT);
     this.petals.tint = light;
     this.next();
   }
@@ -72,16 +74,27 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
   private next(): void {
     const act = this.acts.shift();
     if (!act) {
-      this.after(LAST_LOOK, this.fade);
+      this.fade();
       return;
     }
     this[act].once(UIEvent.Complete, this.next, this);
     this[act].play();
     audio.play(audio.AudioEnum.effect, `arrival_${act}.mp3`);
-    if (act === "silence") return;
+    if (act === "silence") {
+      this.hushMusic();
+      return;
+    }
     this.sparks.addChild(this.petals);
     this.petals.play(act, 1);
     if (act === "burst") this.write();
+  }
+
+  /** Until the light, or until somebody skips it. */
+  private hushMusic(): void {
+    const sounds = audio.getManager();
+    sounds.pause(audio.AudioEnum.music);
+    const goOn = this.own(() => sounds.resume());
+    this.burst.once(UIEvent.Complete, goOn);
   }
 
   /** The brush goes down the name, and ink stays where it was. */
@@ -100,7 +113,7 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
   }
 
   private fade(): void {
-    this.tween<SpiritArrival>(this).to({ alpha: 0 }, 350, Ease.sineIn).call(this.leave, this);
+    this.tween<SpiritArrival>(this).wait(LAST_LOOK).to({ alpha: 0 }, 350, Ease.sineIn).call(this.leave, this);
   }
 
   private leave(): void {

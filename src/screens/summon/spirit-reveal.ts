@@ -26,6 +26,8 @@ export const revealEntry = ({ type, index, amount, trans }: MDropData): RevealEn
 /** Where the figure stands in its group. */
 const FEET = { x: 200, y: 644, scaleX: 1.7, scaleY: 1.7 };
 const SPECIAL_GRADE = 3;
+/** Milliseconds. */
+const SPARKLE = 700;
 
 /** Presents one spirit after the other: it comes with light, then one reads who it is. */
 export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
@@ -74,7 +76,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   protected updateInfos(entry: RevealEntry): void {
     this.clearStage();
     this.dbLoaded = this.aniFinished = false;
-    this.evaluateGroup.visible = this.information.visible = this.particle.visible = false;
+    this.evaluateGroup.visible = this.information.visible = false;
     const config = Spirits.getSpiritConfigData(entry.id);
     this.currentCfg = config;
     // nothing to see: one can go on
@@ -99,6 +101,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
     this.aura.tint = lightOf(config);
     this.spiritNew.visible = isSpirit && SummonModel.Instance.checkCollectInfos(entry.id);
+    this.spiritNew.includeInLayout = this.spiritNew.visible;
     this.hadSpirit.runs = isSpirit ? null : this.piecesText("summon.decompose_frags", entry, config);
     this.specialSpirit.visible = data.Grade >= SPECIAL_GRADE;
     if (!this.specialSpirit.visible) return;
@@ -127,7 +130,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   /** The spirit rises into the light. */
   private showBottomEffect(): void {
     const { groupSpirits, currentCfg } = this;
-    this.particle.visible = true;
+    this.particle.start(SPARKLE);
     this.playEffect("one_04", 1);
     this.showFigure();
     Object.assign(groupSpirits, { centerY: 244, alpha: 0 });

@@ -53,7 +53,10 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
   /** `UIEvent.Complete` tells when the next card may come. */
   Play(): void {
     const { x, y } = this.place;
-    this.after(this.isRare ? NEXT_AFTER_RARE : NEXT_AFTER, () => this.emit(UIEvent.Complete));
+    // in step with the motion, on slow devices too
+    this.tween({})
+      .wait(this.isRare ? NEXT_AFTER_RARE : NEXT_AFTER)
+      .call(() => this.emit(UIEvent.Complete));
     if (!this.config) return;
     SummonModel.Instance.showSummonTenPath(this, x + SIZE / 2, y + SIZE);
     Object.assign(this, { x, y: y - 158, alpha: 0 });

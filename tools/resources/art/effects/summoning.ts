@@ -48,14 +48,12 @@ export function summoningEffects(): Rig[] {
       ...burst("petal", 16, 420, 40, { start: 8, size: 1.4 }),
     ])
     .clip("one_04", 26, [
-      flash("rays", 40, 5, { turn: 20 }),
-      flash("glow", 30, 8),
-      ...burst("spark", 14, 330, 26, { size: 1.5, light: true }),
+      flash("rays", 40, 6, { turn: 20, y: -240 }),
+      flash("column", 26, 2.2, { y: -360 }),
+      ...burst("spark", 14, 330, 26, { size: 1.5, light: true, y: -240 }),
     ])
     .evenLoop("one_05", 72, [
-      steady("rays", 72, 4, { spin: 60, alpha: 60 }),
-      steady("glow", 72, 6, { alpha: 50 }),
-      steady("circle", 72, 1.5, { spin: 60, y: 150, alpha: 50 }),
+      steady("rays", 72, 5, { spin: 60, alpha: 45, y: -300 }),
       ...rising("spark", 12, 460, 420, 72),
     ]);
   const card = new Effect("ui_effect_summon_touxiang", {
@@ -72,7 +70,7 @@ export function summoningEffects(): Rig[] {
     .clip("star", 28, burst("spark", 12, 120, 28, { light: true, size: 1.2 }));
   const arrival = new Effect("ui_effect_summon_arrival", {
     spark: spark("#ffffff"),
-    petal: petal("#ffffff"),
+    petal: around(40, 44, `<path d="M0,18Q-15,2 -3,-18Q14,-4 0,18Z" fill="#fff"/>`),
     glow: glow("#ffffff"),
   })
     .clip("rise", 42, burst("spark", 26, 560, 42, { size: 1.3, light: true, inwards: true }))

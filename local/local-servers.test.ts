@@ -223,6 +223,17 @@ test("a fight is told action by action, and settled once, at its end", async () 
   expect(last(replay, "DseBattleStart")).toMatchObject({ isreview: true, battleinfo });
 });
 
+test("who leaves a fight gains and pays nothing", async () => {
+  await enter();
+  const begin = async (targetID: string) =>
+    last(await client.ask("DceBattleStart", { targetID, type: 1 }), "DseBattleStart").battleinfo?.battleid;
+  const left = await begin("70201");
+  await client.ask("DceBattleOpt", { battleid: left, opt_type: 2 });
+  await begin("70201");
+  const late = await client.ask("DceBattleOpt", { battleid: left, opt_type: 6 });
+  expect(late).toMatchObject([{ name: "DseBattleOpt", message: { res: 104, BattleSettle: null } }]);
+});
+
 /** Watches a fight as the battle scene does, and times each cast well. */
 async function theEnd(battleid = "") {
   await client.ask("DceBattleOpt", { battleid, opt_type: 1 });

@@ -41,6 +41,9 @@ test("equal teams need about eight rounds, and show all that the battle scene ca
   const effects = actions.flatMap(({ starteffectlist, effectlist, deadeffectlist }) =>
     [...starteffectlist, ...effectlist, ...deadeffectlist].map(({ effectinfo }) => effectinfo),
   );
+  expect(
+    effects.filter((effect) => effect?.param === 0 && ![Effect.Heal, Effect.Drain].includes(effect.type as 2)),
+  ).toEqual([]);
   const types = new Set(effects.map((effect) => Math.min(effect?.type ?? 0, Effect.Passive)));
   expect([...types].toSorted((a, b) => a - b)).toEqual(Object.values(Effect).toSorted((a, b) => a - b));
   const events = new Set(effects.flatMap((effect) => effect?.buffeventlist ?? []));

@@ -162,9 +162,10 @@ export class Turn {
   /** Some strikes do the fighter or all friends good. */
   private feedOn(damage: number): void {
     const { fighter, friends, gift } = this;
-    if (gift.effect === Effect.Heal) for (const friend of friends) this.heal(friend, damage * SHARED);
+    const hurt = friends.filter(({ hp, strength }) => hp < strength.maxhp);
+    if (gift.effect === Effect.Heal) for (const friend of hurt) this.heal(friend, damage * SHARED);
     if (kindEffects.includes(gift.effect)) this.leave(fighter, gift);
-    if (gift.effect !== Effect.Drain) return;
+    if (gift.effect !== Effect.Drain || !hurt.includes(fighter)) return;
     const drained = fighter.heal((damage * gift.value) / 100);
     fighter.statistics.healed += drained;
     this.tell(fighter, Effect.Drain, drained);

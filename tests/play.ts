@@ -22,8 +22,8 @@ export async function logIn(page: Page, name: string): Promise<void> {
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
 const STILL = 6;
 
-/** Taps a skin part once it is on the screen, can be touched and has come to rest. */
-export async function tap(page: Page, part: string): Promise<void> {
+/** Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. */
+async function placeOf(page: Page, part: string): Promise<{ x: number; y: number }> {
   const isReady = ({ id, frames }: { id: string; frames: number }) => {
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
@@ -31,7 +31,7 @@ export async function tap(page: Page, part: string): Promise<void> {
     const waiting = layers.slice(covers + 1);
     for (const node of waiting) {
       if (!node.visible) continue;
-      const found = (node as Component).getPart?.(id);
+      const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
       if (found?.stage?.touchChildren && found.visible) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
@@ -47,8 +47,21 @@ export async function tap(page: Page, part: string): Promise<void> {
     return null;
   };
   const place = await page.waitForFunction(isReady, { id: part, frames: STILL });
-  const { x, y } = (await place.jsonValue()) as { x: number; y: number };
+  return (await place.jsonValue()) as { x: number; y: number };
+}
+
+export async function tap(page: Page, part: string): Promise<void> {
+  const { x, y } = await placeOf(page, part);
   await page.touchscreen.tap(x, y);
+}
+
+/** Keeps the finger there until something has happened. */
+export async function hold(page: Page, part: string, until: () => Promise<void>): Promise<void> {
+  const { x, y } = await placeOf(page, part);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await until();
+  await page.mouse.up();
 }
 
 /** Waits until the player can read this. */

@@ -115,7 +115,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
     campaigns.push({
       id: key,
       name_l: scene.name,
-      levelLimit: Math.max(1, level - 3),
+      levelLimit: Math.max(1, Math.floor(level * 0.75)),
       bigpic: mapOf(chapter),
     });
 
@@ -153,7 +153,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
           ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(pool[number % pool.length])] : []),
         ],
         npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
-        npcRate: Math.min(10000, 4000 + number * 35) + (last ? 800 : 0),
+        npcRate: Math.min(10000, 4000 + number * 20) + (last ? 800 : 0),
       });
       names.push(nameRow(1, id, last ? titleOf(chief) : String(scene.name), last ? dialogs.get(key) : undefined));
     });

@@ -6,7 +6,7 @@ import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
 import { Face } from "./face";
 import { Hud } from "./hud";
-import { popPicture, type Spot } from "./numbers";
+import { popDamage, popPicture, type Spot } from "./numbers";
 import type { Slot } from "./steps";
 import { FightTime } from "./time";
 import { type BodyPart, Unit } from "./unit";
@@ -102,6 +102,10 @@ export class Field {
 
   effect(name: string, spot: Spot, animation?: string, prepare?: (figure: DragonBones) => void): Clip {
     return playEffect(this.time, name, spot, animation, prepare);
+  }
+
+  damage(spot: Spot, value: number, crit = false): Promise<void> {
+    return popDamage(this.time, spot, value, crit);
   }
 
   /** A picture that says what happened, and drifts away. */

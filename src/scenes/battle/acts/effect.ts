@@ -2,7 +2,7 @@ import { audio, EnumRes } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import type { Field } from "../field";
-import { popDamage, popHeal, popText } from "../numbers";
+import { popHeal, popText } from "../numbers";
 import { Buff, type Unit } from "../unit";
 import type { Acts } from "./act";
 import { wound } from "./wound";
@@ -54,7 +54,7 @@ export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) =
   } else if (type === RETURN) {
     field.picture("return", field.at(unit, "chest", 60));
     if (!actor) return;
-    popDamage(field.time, field.at(actor, "chest", 90), param, false);
+    field.damage(field.at(actor, "chest", 90), param);
     wound(actor, param);
   } else if (type > PASSIVE) {
     const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % PASSIVE);

@@ -1,6 +1,5 @@
 import { Ease } from "#engine";
 import { audio, EnumRes, SpriteShow } from "#framework";
-import { popDamage } from "../numbers";
 import { Buff } from "../unit";
 import type { Acts } from "./act";
 import { fall } from "./fall";
@@ -46,7 +45,7 @@ export const hit: Acts["hit"] = async (field, { effect }, unit) => {
   const { damage, cri, shield } = target;
   const isShielded = shield > 0 || unit.buffs.has(Buff.Shield);
   if (isShielded) field.picture("shield_absorb", field.at(unit, "chest", 50), -50);
-  if (damage > 0 || !isShielded) popDamage(field.time, field.at(unit, "chest", 90), damage, cri);
+  if (damage > 0 || !isShielded) field.damage(field.at(unit, "chest", 90), damage, cri);
   wound(unit, damage);
   if (damage > 0) {
     field.effect(effect, field.at(unit));

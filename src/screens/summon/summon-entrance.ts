@@ -34,6 +34,12 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
   customScroller!: GScroller<SummonPoolRecord>;
   private touchBeginPoint = { x: 0, y: 0 };
 
+  constructor() {
+    super();
+    // or the cards would come bare
+    this.resGroupArr.push("ui_summon_choose");
+  }
+
   override OnLoad(): void {
     super.OnLoad();
     const model = SummonModel.Instance;

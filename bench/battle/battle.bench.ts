@@ -26,14 +26,17 @@ export default bench;
 /** Runs in the page: whatever has flown away comes anew. */
 function crowd(): void {
   const { field } = Game.Scene().getCurScene() as unknown as { field: Field };
-  const again = (show: (i: number) => Promise<void>, count: number) => {
-    for (let i = 0; i < count; i++) {
-      const next = (): Promise<void> => show(i).then(next);
-      next();
-    }
-  };
   const { units, time } = field;
-  again((i) => field.damage(field.at(units[i % 10], "chest", 20 * (i % 7)), 1234 + i), 60);
-  again((i) => field.effect("battle_effect_activeskill_baodian", field.at(units[2 * i])).ended, 5);
-  again((i) => Promise.all([units[i].stepOut(time), time.wait(50)]).then(() => {}), 5);
+  const flying = { numbers: 0, effects: 0 };
+  setInterval(() => {
+    for (const unit of units.slice(0, 5)) unit.stepOut(time);
+    for (; flying.numbers < 60; flying.numbers++) {
+      const spot = field.at(units[flying.numbers % 10], "chest", 20 * (flying.numbers % 7));
+      field.damage(spot, 1234).then(() => flying.numbers--);
+    }
+    for (; flying.effects < 5; flying.effects++) {
+      const spot = field.at(units[2 * flying.effects]);
+      field.effect("battle_effect_activeskill_baodian", spot).ended.then(() => flying.effects--);
+    }
+  }, 30);
 }

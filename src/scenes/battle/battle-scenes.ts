@@ -134,6 +134,17 @@ export class BattleScenes extends Scene {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
     await this.warmUp();
+    try {
+      this.prepare();
+    } catch (error) {
+      // the curtain opens all the same, and the fight ends on a screen with a way out
+      reportFailure(error);
+    }
+    super.OnLoad();
+    this.run();
+  }
+
+  private prepare(): void {
     const { time, hud } = this.field;
     const isAgain = this.GetValue(Scenes.dataEnum.data)?.[0] !== -1;
     this.start = startMessage() as DseBattleStart;
@@ -148,8 +159,6 @@ export class BattleScenes extends Scene {
     const music = [Type.Arena, Type.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";
     audio.play(audio.AudioEnum.music, music, music, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
     this.setUp();
-    super.OnLoad();
-    this.run();
   }
 
   /** Reads the figures behind the curtain, one with each tick, so that no blow has to wait for one. */
@@ -199,7 +208,12 @@ export class BattleScenes extends Scene {
     } catch (error) {
       reportFailure(error);
     }
-    if (loop === this.loop) await this.end();
+    try {
+      await this.end();
+    } catch (error) {
+      reportFailure(error);
+      BattleScenes.goHome();
+    }
   }
 
   // ---- one action

@@ -58,6 +58,7 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     this.btnSweeps.label = text("missionStage.sweep_count", isOne ? 1 : Sweep.GetMutipleSweepCount(this.stageInfo));
     this.drawWanted();
     this.height = (isOne ? HEIGHTS.one : HEIGHTS.more) + (this.wanted.visible ? WANTED_HEIGHT : 0);
+    this.scroller.top = this.wanted.visible ? WANTED_HEIGHT : 0;
     this.drawRuns(sweepInfos);
   }
 

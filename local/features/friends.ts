@@ -5,6 +5,7 @@ import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
+import { deedsToday } from "../own/deeds";
 import { gain, thing } from "../own/things";
 import { befriend, friendsOf } from "../people/friends";
 import { guildName } from "../people/guilds";
@@ -72,6 +73,7 @@ function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
   } else if (type === FriendOpt.Give) {
     const { given } = giftsToday(player);
     given.push(...(isAll ? circle.friends : [uid]).filter((friend) => !given.includes(friend)));
+    deedsToday(player).gifts = given.length;
   } else if (type === FriendOpt.Take) takeGifts(player, [uid]);
   else if (type === FriendOpt.TakeAll) takeGifts(player, gifts(player));
   else if (type === FriendOpt.Part) circle.friends = circle.friends.filter((friend) => friend !== uid);

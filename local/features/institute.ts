@@ -5,6 +5,7 @@ import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { deedsToday } from "../own/deeds";
 import { recordOf } from "../own/record";
 import { FREE_TIME, institute, researchOf } from "../own/research";
 import { pay, thing } from "../own/things";
@@ -20,6 +21,7 @@ function begin(player: Player, id: number): void {
   if (study.PreStudy.some((before, i) => before > 0 && (research.levels[before] ?? 0) < needed[i]))
     refuse(Refusal.ConditionMissing);
   if (study.CostItemID) pay(player, [thing(DropType.Item, study.CostItemID, study.CostItemCount[level])]);
+  deedsToday(player).researched++;
   Object.assign(research, { running: id, endsAt: player.world.now() + study.CostTime[level] });
 }
 

@@ -17,6 +17,8 @@ const NAMES: Record<string, string> = {
   "break_buff.SpiritsCoe": "break_rate",
   "break_buff.SpiritsID": "spirits_data",
   "break_rate.AdvanceCostItemID": "item",
+  "everyday_task_reward.Giftid": "gift_data.GiftID",
+  "everyday_task_scoregift.Giftid": "gift_data.GiftID",
   "challenge_task.Pretask": "challenge_task",
   "challenge_task.Reward": "gift_data.GiftID",
   "challenge_task_star.Reward": "gift_data.GiftID",

@@ -5,6 +5,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { deedsToday } from "../../own/deeds";
 import { gain, pay, thing } from "../../own/things";
 import { donatedToday, type Guild, guildOf, membershipOf, membersOf } from "../../people/guilds";
 import { card } from "../../people/people";
@@ -28,6 +29,7 @@ function donate(player: Player, kind: number, id: number): void {
   if (isUsedUp) refuse(Refusal.NoneLeftToday);
   pay(player, [thing(option.type, option.Item, option.Count)]);
   times[id] = (times[id] ?? 0) + 1;
+  deedsToday(player).donated++;
   const membership = membershipOf(player);
   const donation = { kind, tblid: id, time: player.world.now() };
   membership.exp += option.contribution;

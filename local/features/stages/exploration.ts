@@ -5,6 +5,7 @@ import type { Feature } from "../../game/feature";
 import { kept, keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { deedsToday } from "../../own/deeds";
 import { recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage, NORMAL } from "../../own/stages";
@@ -90,6 +91,7 @@ function info(player: Player) {
 }
 
 function collect(player: Player): Thing[] {
+  deedsToday(player).explored++;
   const explore = exploreOf(player);
   const { gold, exp } = yieldOf(player, elapsed(player));
   const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)];
@@ -108,6 +110,7 @@ function hurry(player: Player): Thing[] {
     pay(player, [thing(DropType.Cash, 0, hurryCostMoney[today.bought] ?? refuse(StageRefusal.NoResetsLeft))]);
     today.bought++;
   }
+  deedsToday(player).explored++;
   const { gold, exp } = yieldOf(player, HURRY_TIME);
   const finds = draw(stageOf(player).dropId, HURRY_TIME / FIND_TIME);
   return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp), ...finds]);

@@ -7,6 +7,13 @@ export enum AchievementOpt {
   ClaimAllStars = 7,
 }
 
+export enum DailyMissionOpt {
+  State = 1,
+  Claim = 2,
+  OpenBox = 3,
+  ClaimAll = 4,
+}
+
 export enum ModuleGuide {
   State = 1,
   ClaimTask = 2,

@@ -1,0 +1,82 @@
+import { Refusal } from "#protocol/requests/common";
+import { DailyMissionOpt } from "#protocol/requests/tasks";
+import type { Feature } from "../../game/feature";
+import { keptToday, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { rows } from "../../game/tables";
+import { deeds } from "../../own/deeds";
+import type { Count } from "../../own/feats";
+import { recordOf } from "../../own/record";
+import { gain, gift, merged, type Thing } from "../../own/things";
+
+const claimedToday = keptToday("daily-tasks", () => ({ tasks: [] as number[], boxes: [] as number[] }));
+
+function missions(player: Player) {
+  const { tasks } = claimedToday(player);
+  return rows("everyday_task_reward").map((task) => {
+    const times = (deeds as Record<string, Count>)[task.Counts]?.(player) ?? 0;
+    const reward = tasks.includes(task.id);
+    const isDone = !reward && times >= task.Count && recordOf(player).level >= task.Levellimit;
+    return { id: task.id, times: Math.min(times, task.Count), reward, isDone, task };
+  });
+}
+
+const activeness = (player: Player) =>
+  missions(player).reduce((sum, { reward, task }) => sum + (reward ? task.Socre : 0), 0);
+
+function claimTasks(player: Player, isWanted: (id: number) => boolean): Thing[] {
+  const done = missions(player).filter(({ id, isDone }) => isDone && isWanted(id));
+  claimedToday(player).tasks.push(...done.map(({ id }) => id));
+  return done.flatMap(({ task }) => gift(task.Giftid));
+}
+
+function openBoxes(player: Player, isWanted: (id: number) => boolean): Thing[] {
+  const { boxes } = claimedToday(player);
+  const points = activeness(player);
+  const full = rows("everyday_task_scoregift").filter(
+    ({ id, Score }) => Score <= points && !boxes.includes(id) && isWanted(id),
+  );
+  boxes.push(...full.map(({ id }) => id));
+  return full.flatMap(({ Giftid }) => gift(Giftid));
+}
+
+function claim(player: Player, type: number, param: number): Thing[] {
+  if (type === DailyMissionOpt.Claim) return claimTasks(player, (id) => id === param);
+  if (type === DailyMissionOpt.OpenBox) return openBoxes(player, (id) => id === param);
+  if (type !== DailyMissionOpt.ClaimAll) refuse(Refusal.Invalid);
+  // the tasks first: their points fill the boxes
+  return [...claimTasks(player, () => true), ...openBoxes(player, () => true)];
+}
+
+function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[] = []): void {
+  const missiondata = {
+    missionlist: missions(player).map(({ id, times, reward }) => ({ id, times, reward })),
+    activeness: activeness(player),
+    activereward: claimedToday(player).boxes,
+  };
+  player.send("DseDailyMissionOpt", { res, type, param, droplist: { drops }, missiondata });
+}
+
+const lastDay = new WeakMap<Player, number>();
+
+export default {
+  start: (player) => lastDay.set(player, player.world.day()),
+  pass(player) {
+    const day = player.world.day();
+    if (lastDay.get(player) === day) return;
+    // an open panel begins the new day
+    lastDay.set(player, day);
+    answer(player, DailyMissionOpt.State);
+  },
+  on: {
+    DceDailyMissionOpt(player, { type, param }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === DailyMissionOpt.State) return;
+        drops = merged(gain(player, claim(player, type, param)));
+        if (drops.length === 0) refuse(Refusal.ConditionMissing);
+      });
+      answer(player, type, param, res, drops);
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,54 @@
+import { type AchievementData, type AchievementInfo, CfgHead, type TableRow } from "#protocol";
+import { Drop } from "#rules";
+import { Game } from "#runtime";
+import { BagManager } from "#uikit";
+
+// An id is category × 10000 + chain × 100 + step. The server tells how far each chain is, in their order.
+
+export type ChallengeRow = TableRow<"challenge_task">;
+
+/** The current task of a chain whose last step has been claimed. */
+export const FINISHED = -1;
+
+export const chainKey = (id: number) => Math.floor(id / 100);
+export const categoryOf = (id: number) => Math.floor(id / 10000);
+export const stepOf = (id: number) => id % 100;
+
+export const challengeRow = (id: number) => Game.ConfigData.getValue(CfgHead.challenge_task, id);
+
+/** The steps of each chain, as long as the server knows it. */
+export interface Chain {
+  steps: ChallengeRow[];
+  info: AchievementInfo;
+  /** The current step, or the last one when all are claimed. */
+  row: ChallengeRow;
+  /** Steps reached, claimed or not. */
+  done: number;
+}
+
+export function chainsOf(category: number, list: readonly AchievementInfo[]): Chain[] {
+  const chains = new Map<number, ChallengeRow[]>();
+  for (const row of Game.ConfigData.getTableArray(CfgHead.challenge_task)) {
+    const steps = chains.get(chainKey(row.id));
+    if (steps) steps.push(row);
+    else chains.set(chainKey(row.id), [row]);
+  }
+  return [...chains.values()].flatMap((steps, place): Chain[] => {
+    const info = list[place];
+    if (!info || categoryOf(steps[0].id) !== category) return [];
+    const { taskid, state } = info;
+    const row = steps.find(({ id }) => id === taskid) ?? steps[steps.length - 1];
+    const done = taskid === FINISHED ? steps.length : stepOf(taskid) - (state === 1 ? 0 : 1);
+    return [{ steps, info, row, done }];
+  });
+}
+
+export function totals(chains: readonly Chain[]): { done: number; all: number } {
+  const sum = (value: (chain: Chain) => number) => chains.reduce((total, chain) => total + value(chain), 0);
+  return { done: sum(({ done }) => done), all: sum(({ steps }) => steps.length) };
+}
+
+export function showWon({ droplist }: AchievementData): void {
+  const drops = Drop.getDropDataList(droplist);
+  if (drops.length) BagManager.OpenMultipleRewards(drops);
+}

@@ -18,9 +18,14 @@ export function getBuff(buffId: number, kind: number, value: number, nameIndex =
 export function getNewSpiritBuffInfo(spiritId: number, awakened = false): string {
   const isNew = above("game.ui.summon.SummonModel")?.Instance.checkCollectInfos(spiritId);
   if (!isNew || getDseCollectOptByTid(spiritId, awakened)) return "";
-  const entry = Game.ConfigData.getValue(CfgHead.spirit_collect_data, 10 * spiritId + (awakened ? 1 : 0));
+  return collectBuffText(10 * spiritId + (awakened ? 1 : 0));
+}
+
+/** What an entry of the codex gives to everybody. */
+export function collectBuffText(entryId: number): string {
+  const entry = Game.ConfigData.getValue(CfgHead.spirit_collect_data, entryId);
   const buff = entry && Game.ConfigData.getValue(CfgHead.buff_depict, entry.collectbuff);
-  const { data, curQuality } = getSpiritConfigData(spiritId);
+  const { data, curQuality } = getSpiritConfigData(Math.floor(entryId / 10));
   if (!buff || !data) return "";
   const name = Strings.getColorHtmlStr(data.Name_l, getSpiritNameColor(curQuality));
   return text("spirit.illustrate", name, buff.depict_l, buffValueText(buff, entry.collectbuffvalue));

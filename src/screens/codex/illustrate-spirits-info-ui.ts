@@ -1,0 +1,79 @@
+import { type Node, registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { CfgHead } from "#protocol";
+import { Spirits } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { type CodexEntry, FullPanel } from "#uikit";
+
+enum InformationTab {
+  Information = 0,
+  Biography = 3,
+}
+
+/** One entry of the codex: the large picture of a spirit, and who it is. */
+@registered("game.ui.illustrate.IllustrateSpiritsInfoUI")
+export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_spirit_details") {
+  private entries: readonly CodexEntry[] = [];
+  private index = 0;
+  private isPhoto = false;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    [this.entries, this.index] = this.GetValue(UIValueType.data) as [entries: CodexEntry[], index: number];
+    this.isPhoto = false;
+    this.onTap(this.leftBtn, () => this.step(-1));
+    this.onTap(this.rightBtn, () => this.step(1));
+    this.onTap(this.camera, () => this.showPhoto(true));
+    this.onTap(this.imgGroup, () => this.showPhoto(false));
+    this.onTap(this.buffBtn, () => this.showSpirit(InformationTab.Information));
+    this.onTap(this.bookBtn, () => this.showSpirit(InformationTab.Biography));
+    this.onTap(this.compareBtn, () => openPanel("game.ui.spiritsSystem.SpiritCompareMain", { data: [this.spiritId] }));
+    this.draw();
+  }
+
+  private get spiritId(): number {
+    return Math.floor(this.entries[this.index].id / 10);
+  }
+
+  private showSpirit(tab: InformationTab): void {
+    openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", {
+      data: [this.spiritId],
+      panelType: [tab],
+    });
+  }
+
+  private step(by: number): void {
+    this.index += by;
+    this.draw();
+  }
+
+  private draw(): void {
+    const { id, hdpic, SkinsID } = this.entries[this.index];
+    const { data, curQuality } = Spirits.getSpiritConfigData(this.spiritId);
+    const isAwakened = id % 10 === 1;
+    this.spiritImg.source = `assets/spirits/collect_hd/${hdpic}.png`;
+    this.spiritName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
+    this.highLabel.text = String(data.high);
+    this.weightLabel.text = String(data.weight);
+    this.bornLabel.text = String(data.birthday);
+    this.ssrlimit.visible = data.IsLimited === 1;
+    this.spirits_evaluateImg0.source = `assets/icon/spirit/summon_evaluate_${data.Grade}.png`;
+    this.skinImg.visible = this.skinText.visible = isAwakened;
+    this.skinText.text = Game.ConfigData.getValue(CfgHead.spirits_model, SkinsID)?.SpiritsModelName_1 ?? "";
+    this.leftBtn.visible = this.index > 0;
+    this.rightBtn.visible = this.index < this.entries.length - 1;
+  }
+
+  /** Only the picture; a tap on it brings everything back. */
+  private showPhoto(isPhoto: boolean): void {
+    if (isPhoto === this.isPhoto) return;
+    this.isPhoto = isPhoto;
+    const away = isPhoto ? 1 : -1;
+    const move = (part: Node, x: number, y: number) =>
+      this.tween(part).to({ x: part.x + away * x, y: part.y + away * y }, 500);
+    move(this.evaluateGroup, 0, -250);
+    move(this.information, 0, 450);
+    move(this.leftBtn, -this.leftBtn.width - 16, 0);
+    move(this.rightBtn, this.rightBtn.width + 16, 0);
+  }
+}

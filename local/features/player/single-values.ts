@@ -1,6 +1,7 @@
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
+import { DIE_TIME, diceOf } from "../../own/patrol";
 import { lastStage, NORMAL } from "../../own/stages";
 
 /** Values that travel alone, by their number. */
@@ -12,8 +13,8 @@ const values = (player: Player): Record<number, string> => ({
   // most action power
   6: "100",
   // dice of the town patrol, and the seconds that one takes to come back
-  8: "20",
-  9: "1800",
+  8: String(diceOf(player)),
+  9: String(DIE_TIME),
   // the world map's next change, a reminder, and its guide
   10: String(player.world.midnight() + 24 * 3600),
   11: "0",

@@ -206,6 +206,8 @@ export function screens(): Picture[] {
       picture(`ui/landmice/${name}`, 130, 130, mole(i, false)),
       picture(`ui/landmice/${name}_dizzy`, 130, 130, mole(i, true)),
     ]),
+    glyph("ui/landmice/mole_box", 130, "locked-chest", "gold"),
+    glyph("ui/landmice/mole_box_open", 130, "open-treasure-chest", "gold"),
     ...glyphs("ui/exercise_area/ui_exercise_area_icon", 90, { coins: "gold", "book-aura": "sky", anvil: "silver" }),
     ...glyphs("ui/exercise_area/ui_exercise_awaken_icon", 90, {
       "fire-gem": "ember",

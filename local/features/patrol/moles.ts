@@ -1,0 +1,89 @@
+import type { killmouseinfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { KillMouse, MOLE_RANKING } from "#protocol/requests/patrol";
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
+import { gain, gift, merged, type Thing } from "../../own/things";
+import { guildOf } from "../../people/guilds";
+import { card, everybody } from "../../people/people";
+
+const GAMES_A_DAY = 5;
+const TURNS = 40;
+
+/** The turns of the running game; none when there is none. */
+const gameOf = kept("moles", () => ({ turns: [] as number[] }));
+
+function newGame(): number[] {
+  const kinds = rows("landmice").flatMap(({ id, Share }) => Array<number>(Share).fill(id));
+  return Array.from({ length: TURNS }, () => kinds[Math.floor(Math.random() * kinds.length)]);
+}
+
+/** No more than all of the turns that were dealt can bring. */
+function possibleScore(turns: number[], played: number): number {
+  const bonus = Math.max(0, ...(row("patrol_base", 1)?.Combopoint ?? []));
+  return turns.slice(0, played).reduce((sum, kind) => {
+    const points = row("landmice", kind)?.Points ?? 0;
+    return sum + (points ? points + bonus : 0);
+  }, 0);
+}
+
+function end(player: Player, info: killmouseinfo | null): Thing[] {
+  const game = gameOf(player);
+  if (!game.turns.length) refuse(Refusal.ConditionMissing);
+  const score = Math.max(0, Math.min(info?.score ?? 0, possibleScore(game.turns, info?.times ?? 0)));
+  game.turns = [];
+  const patrol = patrolOf(player);
+  const today = patrolToday(player);
+  const { Landmice_point, Landmice_gift } = patrolLevel(player);
+  patrol.bestScore = Math.max(patrol.bestScore, score);
+  today.score += score;
+  const reached = Landmice_point.filter((points) => points <= today.score).length;
+  const won = Landmice_gift.slice(today.gifts, reached).flatMap(gift);
+  today.gifts = Math.max(today.gifts, reached);
+  return merged(gain(player, won));
+}
+
+/** Those who have played, and the neighbours, who practise a lot. */
+function ranking({ world, uid }: Player) {
+  const scoreOf = (person: Player) =>
+    patrolOf(person).bestScore || (world.known.includes(person) ? 0 : 120 + ((Number(person.uid) * 37) % 420));
+  const ranklist = everybody(world)
+    .map((person) => ({ ...card(person), guildname: guildOf(person)?.hall.name, param: scoreOf(person) }))
+    .filter(({ param }) => param > 0)
+    .sort((a, b) => b.param - a.param)
+    .slice(0, 50)
+    .map((person, i) => ({ ...person, rank: i + 1 }));
+  return { ranklist, selfrank: ranklist.find((person) => person.uid === uid)?.rank ?? 0 };
+}
+
+export default {
+  on: {
+    DceKillMouseOpt(player, { type, info }) {
+      const today = patrolToday(player);
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === KillMouse.Start) {
+          if (today.games >= GAMES_A_DAY) refuse(Refusal.NoneLeftToday);
+          today.games++;
+          gameOf(player).turns = newGame();
+        } else if (type === KillMouse.End) drops = end(player, info);
+        else if (type !== KillMouse.State && type !== KillMouse.LifeLost) refuse(Refusal.Invalid);
+      });
+      player.send("DseKillMouseOpt", {
+        type,
+        res,
+        mouseinfo: type === KillMouse.Start ? gameOf(player).turns : [],
+        historyscore: patrolOf(player).bestScore,
+        dayscore: today.score,
+        times: GAMES_A_DAY - today.games,
+        awardlist: { drops },
+      });
+    },
+    DceRankList(player, { type }) {
+      player.send("DseRankList", { type, ranklist: type === MOLE_RANKING ? ranking(player) : {} });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,63 @@
+import type { MDropList } from "#protocol";
+import { TownEvent } from "#protocol/requests/patrol";
+import { kept, keptToday, type Player } from "../game/player";
+import { row, rows } from "../game/tables";
+import { recordOf } from "./record";
+
+/** Seconds until a die comes back. */
+export const DIE_TIME = 1800;
+
+const mostDice = () => row("patrol_base", 1)?.PatrolTotal ?? 0;
+
+export const patrolOf = kept("patrol", ({ world }) => ({
+  pos: 1,
+  dice: mostDice(),
+  /** When the last die came back. */
+  restedAt: world.now(),
+  events: newLap(),
+  laps: 0,
+  unclaimedLaps: 0,
+  wins: 0,
+  gifts: 0,
+  /** Milliseconds for a whole field; 0 before the first. */
+  fastestField: 0,
+  bestScore: 0,
+  awards: [] as number[],
+  /** The game that waits for the player's part. */
+  game: TownEvent.None,
+  field: [] as NonNullable<MDropList["drops"]>,
+}));
+
+export const patrolToday = keptToday("patrol-today", () => ({ bought: 0, games: 0, score: 0, gifts: 0 }));
+
+/** The events of the 60 places, shuffled; nothing waits where the lap begins. */
+export function newLap(): number[] {
+  const places: number[] = rows("patrol_event").flatMap(({ id, Share }) => Array<number>(Share).fill(id));
+  while (places.length < 59) places.push(TownEvent.None);
+  for (let i = places.length - 1; i > 0; i--) {
+    const other = Math.floor(Math.random() * (i + 1));
+    [places[i], places[other]] = [places[other], places[i]];
+  }
+  return [TownEvent.None, ...places.slice(0, 59)];
+}
+
+/** Dice come back with time, but not above their limit. */
+export function diceOf(player: Player): number {
+  const patrol = patrolOf(player);
+  const now = player.world.now();
+  const missing = mostDice() - patrol.dice;
+  const back = Math.floor((now - patrol.restedAt) / DIE_TIME);
+  if (missing <= 0) patrol.restedAt = now;
+  else if (back > 0) {
+    patrol.dice += Math.min(back, missing);
+    patrol.restedAt += back * DIE_TIME;
+  }
+  return patrol.dice;
+}
+
+/** What the town holds for the player's level. */
+export function patrolLevel(player: Player) {
+  const { level } = recordOf(player);
+  const bands = rows("patrol_event_level");
+  return bands.find(({ StartLevel, EndLevel }) => StartLevel <= level && level <= EndLevel) ?? bands[bands.length - 1];
+}

@@ -1,0 +1,19 @@
+import { ModuleManager } from "#framework";
+import { CfgHead, type DseTownPatrolOpt } from "#protocol";
+import { User } from "#rules";
+import { Game } from "#runtime";
+import type { TownPanelUI } from "./town-panel-ui";
+
+export type PatrolInfo = NonNullable<DseTownPatrolOpt["patrolinfo"]>;
+
+/** The panels that the board leads to hand the play back to it. */
+export const townBoard = () => ModuleManager.Ins.GetModule("game.ui.town.TownPanelUI") as TownPanelUI;
+
+export const patrolBase = () => Game.ConfigData.getValue(CfgHead.patrol_base, 1);
+
+/** What the town holds for the player's level. */
+export function patrolLevel() {
+  const { level } = User.User().info;
+  const bands = Game.ConfigData.getTableArray(CfgHead.patrol_event_level);
+  return bands.find(({ StartLevel, EndLevel }) => StartLevel <= level && level <= EndLevel) ?? bands.at(-1);
+}

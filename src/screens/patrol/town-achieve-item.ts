@@ -1,0 +1,38 @@
+import { ItemRenderer, registered } from "#engine";
+import { skinned } from "#framework";
+import type { TableRow } from "#protocol";
+import { Drop } from "#rules";
+import { text } from "#runtime";
+
+export interface Achievement {
+  row: TableRow<"patrol_achievement">;
+  state: "go" | "claim" | "claimed";
+  count: number;
+}
+
+/** The counter of the fastest field, in milliseconds. */
+const FASTEST = 3;
+/** Shown before the first field. */
+const WHOLE_TIME = 15;
+
+/** A goal of the patrol, the next one of its chain. */
+@registered("game.ui.town.TownAchieveItem")
+export class TownAchieveItem extends skinned(ItemRenderer<Achievement>, "ui_town_achievement_item") {
+  override dataChanged(): void {
+    const { row, state, count } = this.data;
+    this.state = state;
+    this.taskTxt.text = row.Taskremark_l;
+    const time = count ? count / 1000 : WHOLE_TIME;
+    this.param.text = row.Tasktype === FASTEST ? `${text("town.fastTime")}${time}s` : `${count}/${row.Taskpara}`;
+    showGift([this.gift_0, this.gift_1, this.gift_2], row.AchieveGift);
+  }
+}
+
+/** Shows what a gift holds in as many cells as it takes. */
+export function showGift(cells: readonly TownAchieveItem["gift_0"][], giftId: number): void {
+  const drops = Drop.getGiftDropItem(giftId);
+  for (const [i, cell] of cells.entries()) {
+    cell.visible = cell.includeInLayout = i < drops.length;
+    if (drops[i]) cell.SetData(drops[i]);
+  }
+}

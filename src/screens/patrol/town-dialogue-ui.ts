@@ -1,0 +1,70 @@
+import { Ease, registered } from "#engine";
+import { audio, skinned, UIValueType } from "#framework";
+import { CfgHead, type TownPatrolOneMove } from "#protocol";
+import { TownEvent } from "#protocol/requests/patrol";
+import { Drop, User } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { FullPanel } from "#uikit";
+import { townBoard } from "./board";
+import { RewardKind, type TownRewardsData } from "./town-rewards";
+
+const SLIDE_MS = 300;
+
+/** Somebody on the road has a word with the player; after the answer the event begins. */
+@registered("game.ui.town.TownDialogueUI")
+export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
+  private moves: TownPatrolOneMove[] = [];
+  private isAnswered = false;
+
+  constructor() {
+    super();
+    this.SetValues({ fadeInEffect: null });
+    this.resGroupArr = [];
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.moves = [...(this.GetValue(UIValueType.data) ?? [])];
+    this.isAnswered = false;
+    const event = Game.ConfigData.getValue(CfgHead.patrol_event, this.moves[0]?.eventtype ?? 0);
+    const { name, head, headframe, level } = User.User().info;
+    this.targetImg.source = event ? `assets/ui/town/${event.Icon}.png` : null;
+    this.targetName.text = event?.IncidentName_l ?? "";
+    this.targetContent.text = event?.Remarks_l ?? "";
+    this.ownName.text = name;
+    this.ownContent.text = event?.Remarks2_l ?? "";
+    this.roleImg.SetHeadData(head, level, headframe);
+    if (event?.id === TownEvent.Morra) audio.play(audio.AudioEnum.effect, "town_morra.mp3");
+
+    this.rightGroup.x = 720;
+    this.leftGroup.x = -720;
+    this.tween(this.rightGroup).to({ x: 0 }, SLIDE_MS, Ease.quadOut);
+    this.onTap(this, this.goOn);
+  }
+
+  private goOn(): void {
+    if (this.isAnswered) {
+      this.Release();
+      this.begin();
+      return;
+    }
+    this.isAnswered = true;
+    this.tween(this.leftGroup).to({ x: 0 }, SLIDE_MS, Ease.quadOut);
+  }
+
+  private begin(): void {
+    const [move] = this.moves;
+    const reward = (kind: RewardKind) => {
+      const data: TownRewardsData = [kind, Drop.getDropDataList(move.droplist).slice(0, 1)];
+      openPanel("game.ui.town.TownRewards", { data });
+    };
+    const event = move?.eventtype;
+    if (event === TownEvent.Morra) openPanel("game.ui.town.TownGuessUI");
+    else if (event === TownEvent.Reward) reward(RewardKind.Reward);
+    else if (event === TownEvent.Field) openPanel("game.ui.town.TownTurnupUI", { data: this.moves });
+    else if (event === TownEvent.Gift) reward(RewardKind.Gift);
+    else if (event === TownEvent.Moles) openPanel("game.ui.town.TownHamsterUI");
+    // an event that leads on
+    else townBoard().moveForward(true);
+  }
+}

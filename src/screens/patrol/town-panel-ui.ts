@@ -1,0 +1,275 @@
+import { Component, Ease, Group, registered, UIEvent } from "#engine";
+import { audio, DragonBones, skinned } from "#framework";
+import { CfgHead, type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
+import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { User } from "#rules";
+import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+import { type PatrolInfo, patrolBase } from "./board";
+
+const GATE = 2;
+const LAP = 60;
+/** The wheel: a lap goes round it more than once, and places get their events while they are out of sight. */
+const CELLS = 42;
+const ANGLE = 360 / CELLS;
+const RADIUS = 650;
+const CELL_SCALE = 0.84;
+/** The runner stands so many places left of the top. */
+const RUNNER_PLACE = 2;
+const [BEHIND, AHEAD] = [6, 16];
+const STEP_MS = 385;
+const runners: Record<number, string> = { 1: "paobu", 2: "paobu1", 3: "paobu2" };
+/** For ten dice at once. */
+const TEN = { vip: 5, level: 50 };
+
+const playMusic = (name: string) =>
+  audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
+
+export type RoadCell = { state: "plain" | "start" | "event" | "now"; isLit: boolean; event: number };
+
+/** How the place looks that lies so many steps before the runner. */
+export function roadCell({ pos, slatelist }: Pick<PatrolInfo, "pos" | "slatelist">, steps: number): RoadCell {
+  const place = pos + steps;
+  const isLit = steps > 0;
+  if (steps === 0) return { state: "now", isLit: true, event: TownEvent.None };
+  if (place === 1 || place === LAP + 1) return { state: "start", isLit, event: TownEvent.None };
+  const event = isLit ? (slatelist[place - 1] ?? TownEvent.None) : TownEvent.None;
+  return { state: event ? "event" : "plain", isLit, event };
+}
+
+/** The walk through the town: dice, a road on a turning wheel, and what waits on it. */
+@registered("game.ui.town.TownPanelUI")
+export class TownPanelUI extends skinned(FullPanel, "ui_town") {
+  /** Lap gifts when the board was last drawn. */
+  circleTimes = 0;
+  /** The cell under the runner. */
+  private startPoint = 3;
+  private readonly cells: (Component & Record<"cellIcon" | "cellText", any>)[] = [];
+  private runner!: EffectPlayer;
+  private patrolInfo: DseTownPatrolOpt | null = null;
+  /** The moves still to walk, the current one first. */
+  private continueMove: TownPatrolOneMove[] = [];
+
+  constructor() {
+    super();
+    this.resGroupArr = ["ui_town", ...Object.values(runners).flatMap((name) => DragonBones.getLoadResGroup(name))];
+  }
+
+  get levelGuildGetChild() {
+    return this.patrolBtn;
+  }
+
+  override Load(): void {
+    if (GetEnterDetailByID(GATE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    playMusic("town.mp3");
+    CommonTop.AddTo(this, this.town_top, TopCommonId.TOWN);
+    this.patrolInfo = null;
+    this.continueMove = [];
+    if (!this.cells.length) this.layRoad();
+    this.turnTo(0);
+    this.moreStepsGroup.visible = this.getGoldGroup.visible = false;
+    this.runner = new EffectPlayer(this, this.runnerGroup, runners[User.User().info.usedsuitid] ?? runners[1]);
+    this.runner.playLoop("astop");
+    this.btnChoose.selected = false;
+    this.enableBtn(true);
+
+    this.onTap(this.patrolBtn, this.roll);
+    this.onTap(this.achieveBtn, () => openPanel("game.ui.town.TownAchieveUI"));
+    this.listenTo(this.btnChoose, UIEvent.Change, this.chooseTen);
+    this.listen(MsgHead.DseTownPatrolOpt, this.answered);
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      if (!this.continueMove.length) this.enableBtn(true);
+      this.getSerInfo();
+    });
+    this.getSerInfo();
+    showLevelGuide(this);
+  }
+
+  private layRoad(): void {
+    for (let i = 0; i < CELLS; i++) {
+      const place = new Group();
+      const cell = new Component() as TownPanelUI["cells"][number];
+      cell.skinName = "board_cell";
+      Object.assign(cell, {
+        x: -54 * CELL_SCALE,
+        y: -RADIUS - 56 * CELL_SCALE,
+        scaleX: CELL_SCALE,
+        scaleY: CELL_SCALE,
+      });
+      place.angle = (i - RUNNER_PLACE) * ANGLE;
+      place.addChild(cell);
+      this.patrolGroup.addChild(place);
+      this.cells.push(cell);
+    }
+  }
+
+  private turnTo(steps: number): void {
+    this.startPoint = (this.startPoint + steps) % CELLS;
+    this.patrolGroup.angle = -this.startPoint * ANGLE;
+  }
+
+  getSerInfo(): void {
+    this.setTouchEnabled(false);
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.State });
+  }
+
+  enableBtn(enabled: boolean): void {
+    if (!this.isInit) return;
+    for (const button of [this.patrolBtn, this.achieveBtn, this.btnClose, this.btnChoose]) button.enabled = enabled;
+  }
+
+  showPatrolBtn(enabled: boolean): void {
+    this.patrolBtn.enabled = enabled;
+  }
+
+  private chooseTen(): void {
+    const { vipLevel, level } = User.User().info;
+    if (!this.btnChoose.selected || (vipLevel >= TEN.vip && level >= TEN.level)) return;
+    this.btnChoose.selected = false;
+    floatText(text("town.vipTips"));
+  }
+
+  private roll(): void {
+    levelGuide()?.setCover(false);
+    const info = this.patrolInfo?.patrolinfo;
+    if (!info) {
+      this.getSerInfo();
+      return;
+    }
+    if (info.patrolspells < 1) {
+      if (info.remainbuy > 0) openPanel("game.ui.town.TownPurchaseUI");
+      else floatText(text("town.leftBuyTime"));
+      return;
+    }
+    this.enableBtn(false);
+    const type = this.btnChoose.selected && info.patrolspells > 1 ? TownPatrol.RollTen : TownPatrol.Roll;
+    send(MsgHead.DceTownPatrolOpt, { type });
+  }
+
+  /** Hears the answers to all panels of the town. */
+  private answered(answer: DseTownPatrolOpt): void {
+    this.setTouchEnabled(true);
+    const { res, type } = answer;
+    if (res) {
+      floatError(res, MsgHead.DseTownPatrolOpt, type);
+      this.enableBtn(true);
+      if (type !== TownPatrol.State) this.getSerInfo();
+      return;
+    }
+    if (answer.patrolinfo) this.patrolInfo = answer;
+    if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
+    else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
+    else if (type === TownPatrol.State) this.draw();
+    else if (type === TownPatrol.BuyDie) {
+      this.enableBtn(true);
+      this.drawCounts();
+    }
+  }
+
+  /** Walks the next move: the first one of the throw, or one that an event has added. */
+  moveForward(isContinuing = false): void {
+    if (!isContinuing) this.continueMove = [...(this.patrolInfo?.movelist ?? [])];
+    const [move] = this.continueMove;
+    if (!move) {
+      this.enableBtn(true);
+      return;
+    }
+    this.moreStepsGroup.visible = false;
+    this.runner.playLoop("arun");
+    const walk = this.tween(this.patrolGroup);
+    for (let step = 1; step <= move.slatenum; step++) {
+      walk.to({ angle: -(this.startPoint + step) * ANGLE }, STEP_MS).call(() => this.dim(step - 1));
+    }
+    walk.call(() => this.arrive(move));
+  }
+
+  /** The road behind the runner is dark. */
+  private dim(steps: number): void {
+    this.drawCell(steps, { state: "plain", isLit: false, event: TownEvent.None });
+  }
+
+  private arrive(move: TownPatrolOneMove): void {
+    this.turnTo(move.slatenum);
+    this.drawCell(0, { state: "now", isLit: true, event: TownEvent.None });
+    this.runner.playLoop("astop");
+    this.goldCount.text = `+${move.getgold}`;
+    this.getGoldGroup.visible = true;
+    this.getGoldGroup.y = -10;
+    const isLast = this.continueMove.length < 2;
+    if (isLast) this.draw();
+    this.tween(this.getGoldGroup)
+      .to({ y: -110 }, 500, Ease.circOut)
+      .wait(150)
+      .call(() => {
+        this.getGoldGroup.visible = false;
+        this.meet(move);
+      });
+  }
+
+  private meet(move: TownPatrolOneMove): void {
+    const moves = this.continueMove;
+    this.continueMove = moves.slice(1);
+    const [next] = this.continueMove;
+    if (next) {
+      this.drawRoad();
+      this.moreStepsGroup.visible = true;
+      this.moreStepCounts.source = `assets/ui/town/town_count_${next.slatenum}.png`;
+    }
+    if (move.eventtype) openPanel("game.ui.town.TownDialogueUI", { data: moves });
+    else if (next) this.moveForward(true);
+    else this.enableBtn(true);
+  }
+
+  private draw(): void {
+    const answer = this.patrolInfo;
+    if (!answer?.patrolinfo) return;
+    if (answer.type === TownPatrol.Roll && answer.patrolinfo.pos === 1) floatText(text("town.circle"));
+    this.circleTimes = answer.patrolinfo.circlereward;
+    this.drawCounts();
+    this.drawRoad();
+  }
+
+  /** Ten throws are not walked: the road changes under the runner. */
+  update10Info(): void {
+    this.draw();
+  }
+
+  private drawCounts(): void {
+    const { patrolspells = 0, pos = 1 } = this.patrolInfo?.patrolinfo ?? {};
+    this.diceCount.text = `${patrolspells}/${patrolBase()?.PatrolTotal}`;
+    this.progress.text = `${pos - 1}/${LAP}`;
+  }
+
+  private drawRoad(): void {
+    const info = this.patrolInfo?.patrolinfo;
+    if (!info) return;
+    // the server is already where the last move ends
+    const toWalk = this.continueMove.reduce((sum, { slatenum }) => sum + slatenum, 0);
+    const pos = this.continueMove.length ? info.pos - toWalk : info.pos;
+    for (let steps = -BEHIND; steps <= AHEAD; steps++) {
+      this.drawCell(steps, roadCell({ pos, slatelist: info.slatelist }, steps));
+    }
+  }
+
+  private drawCell(steps: number, { state, isLit, event }: RoadCell): void {
+    const cell = this.cells[(this.startPoint + steps + CELLS) % CELLS];
+    cell.state = state;
+    cell.alpha = isLit ? 1 : 0.55;
+    const icon = Game.ConfigData.getValue(CfgHead.patrol_event, event)?.Icon;
+    cell.cellIcon.source = icon ? `assets/ui/town/${icon}.png` : null;
+    cell.cellText.text = state === "start" ? "起点" : "";
+  }
+
+  override OnRelease(): void {
+    this.setTouchEnabled(true);
+    audio.removeSound("town.mp3");
+    playMusic("main.mp3");
+    super.OnRelease();
+  }
+}

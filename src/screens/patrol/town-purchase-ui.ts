@@ -1,0 +1,47 @@
+import { registered } from "#engine";
+import { skinned } from "#framework";
+import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
+import { TownPatrol } from "#protocol/requests/patrol";
+import { User } from "#rules";
+import { floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { patrolBase } from "./board";
+
+/** Row of `vip_privilege`: dice a day. */
+const PURCHASES = 16;
+
+/** Sells a die to who has none left. */
+@registered("game.ui.town.TownPurchaseUI")
+export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
+  private price = 0;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.onTap(this.confirmBtn, this.buy);
+    this.listen(MsgHead.DseTownPatrolOpt, this.answered);
+    const info = Game.GameData.getValue(MsgHead.DseTownPatrolOpt)?.patrolinfo;
+    if (!info) {
+      floatText(text("errorCode.msgNULL", "2x0002"));
+      this.Release();
+      return;
+    }
+    const allowed = Game.ConfigData.getValue(CfgHead.vip_privilege, PURCHASES)?.number[User.User().info.vipLevel] ?? 0;
+    const prices = patrolBase()?.PatrolCost ?? [];
+    this.price = prices[Math.min(allowed - info.remainbuy, prices.length - 1)];
+    this.ownCount.text = String(info.patrolspells);
+    this.remaindTimes.text = String(info.remainbuy);
+    this.confirmBtn.label = String(this.price);
+    this.recovery.text = text("town.recoveryTime", info.recoverinterval / 60);
+  }
+
+  private async buy(): Promise<void> {
+    if (!(await GlobalSystem.CostCheck(1, this.price))) return;
+    this.requestOnce(MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.BuyDie }));
+  }
+
+  private answered({ res, type }: DseTownPatrolOpt): void {
+    if (res || type !== TownPatrol.BuyDie) return;
+    floatText(text("common.buy_complate"));
+    this.Release();
+  }
+}

@@ -1,7 +1,8 @@
 import { Refusal } from "#protocol/requests/common";
-import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
+import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
+import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
-import { kept, type Player } from "../game/player";
+import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { deedsToday } from "../own/deeds";
@@ -9,6 +10,7 @@ import { recordOf, vipLevel } from "../own/record";
 import { gain, gift, pay, type Thing, thing, times } from "../own/things";
 
 const MOST = 99;
+const DECREE = 3;
 
 /** How long a purchase counts against its limit: `typeLimit` of an offer. */
 const A_DAY = 2;
@@ -43,8 +45,31 @@ function buy(player: Player, shopId: number, count: number): Thing[] {
   return gain(player, times(goods, count));
 }
 
+/** Pieces bought today, by spirit. */
+const piecesOf = keptToday("decree-shop", () => ({ bought: {} as Record<number, number> }));
+
+function buyPieces(player: Player, spirit: number, count: number): Thing[] {
+  const offer = row("decree_shop_new", spirit) ?? refuse(Refusal.Invalid);
+  if (count < 1 || count > MOST) refuse(Refusal.Invalid);
+  const { bought } = piecesOf(player);
+  const total = (bought[spirit] ?? 0) + count;
+  const most = offer.vipnumDay[vipLevel(recordOf(player))];
+  if (most !== -1 && total > most) refuse(ShopRefusal.SoldOut);
+  pay(player, [thing(DropType.Currency, DECREE, offer.discountCost * count)], ShopRefusal.TooDear);
+  bought[spirit] = total;
+  return gain(player, [thing(offer.type, offer.id, offer.count * count)]);
+}
+
 export default {
   on: {
+    DceNewDecreeShopOpt(player, { type, index, count }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === DecreeShopOpt.Buy) drops = buyPieces(player, index, count);
+      });
+      const decreeshop = Object.entries(piecesOf(player).bought).map(([id, times]) => ({ id: Number(id), times }));
+      player.send("DseNewDecreeShopOpt", { type, index, count, res, reward: { drops }, decreeshop });
+    },
     DceShopOpt(player, { type, shopid, count }) {
       let drops: Thing[] = [];
       const res = attempt(() => {

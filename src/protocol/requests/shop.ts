@@ -3,6 +3,12 @@ export enum ShopOpt {
   Buy = 2,
 }
 
+/** Of the shop that sells pieces of spirits. */
+export enum DecreeShopOpt {
+  Buy = 1,
+  State = 2,
+}
+
 export enum ShopRefusal {
   SoldOut = 703,
   TooDear = 704,

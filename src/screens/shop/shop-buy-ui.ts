@@ -1,0 +1,47 @@
+import { registered } from "#engine";
+import { UIValueType } from "#framework";
+import { MsgHead, type ShopUnit } from "#protocol";
+import { ShopOpt } from "#protocol/requests/shop";
+import { DropType, type Shop } from "#rules";
+import { GlobalSystem, send, text } from "#runtime";
+import { BuyDialog, type Offer } from "./buy-dialog";
+
+/** The panel's value `data`. */
+export interface ShopBuyData extends Shop.ShopData {
+  AlreadyBuy: ShopUnit[];
+}
+
+/** `typeLimit` of an offer: what its limit counts for. */
+enum Limit {
+  Uncounted = 1,
+  Day = 2,
+  Ever = 3,
+}
+
+/** Buys what the shops and the arena sell. Who opened it hears the answer. */
+@registered("game.ui.shop.ShopBuyUI")
+export class ShopBuyUI extends BuyDialog {
+  private get offer() {
+    return this.GetValue(UIValueType.data) as ShopBuyData;
+  }
+
+  protected readOffer(): Offer {
+    const { config, dropData, AlreadyBuy } = this.offer;
+    const { costType, costID: costId, costValue: price, countLimit, typeLimit } = config;
+    const name = dropData.name ?? "";
+    const offer = { thing: dropData, name, costType, costId, price, left: Number.POSITIVE_INFINITY, limit: "" };
+    if (countLimit === -1 || typeLimit === Limit.Uncounted) return offer;
+    const bought = AlreadyBuy.find(({ shopid }) => shopid === config.id)?.count ?? 0;
+    const left = countLimit - bought;
+    const isFirst = typeLimit === Limit.Ever && !bought;
+    const key = typeLimit === Limit.Day ? "remainingNumber" : isFirst ? "allLeftNumber" : "everyIdNumber";
+    return { ...offer, left, limit: text(`shop.${key}`, left) };
+  }
+
+  protected async buy(count: number, total: number): Promise<void> {
+    const { id, costType } = this.offer.config;
+    if (costType === DropType.Cash && !(await GlobalSystem.CostCheck(1, total))) return;
+    this.Release();
+    send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: id, count });
+  }
+}

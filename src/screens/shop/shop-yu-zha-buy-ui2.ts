@@ -1,0 +1,39 @@
+import { registered } from "#engine";
+import { UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { DecreeShopOpt } from "#protocol/requests/shop";
+import { DropType, User } from "#rules";
+import { floatError, send, text } from "#runtime";
+import { BuyDialog, type Offer } from "./buy-dialog";
+import { type FragmentGoodsData, piecesLeft } from "./pieces";
+
+const DECREE = 3;
+const TOO_LITTLE_DECREE = 1000017;
+
+/** Buys pieces of a spirit for decrees. */
+@registered("game.ui.shop.ShopYuZhaBuyUI2")
+export class ShopYuZhaBuyUI2 extends BuyDialog {
+  private get offer() {
+    return this.GetValue(UIValueType.data) as FragmentGoodsData;
+  }
+
+  protected readOffer(): Offer {
+    const { config, dropData } = this.offer;
+    const left = piecesLeft(config);
+    return {
+      thing: dropData,
+      name: config.name_l,
+      costType: DropType.Currency,
+      costId: DECREE,
+      price: config.discountCost,
+      left,
+      limit: Number.isFinite(left) ? text("shop.remainingNumber", left) : "",
+    };
+  }
+
+  protected buy(count: number, total: number): void {
+    this.Release();
+    if (User.getValueByDropType(DropType.Currency, DECREE) < total) floatError(TOO_LITTLE_DECREE);
+    else send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.Buy, index: this.offer.config.id, count });
+  }
+}

@@ -211,6 +211,8 @@ const FILES: Record<string, string> = {
   "story_data.Bg_pic": "*",
   "story_data.Role_res": "assets/spirits/story_hd/*.png",
   "story_data.look": "assets/ui/story/story_look_*.png",
+  "challenge_task.Icon": "assets/ui/challenge_task/*.png",
+  "everyday_task_reward.Taskicon": "assets/icon/task/*.png",
   "study_data.Icon": "assets/icon/study/*.png",
   "summon_expend_data.spiritTtpeBg": "assets/ui/summon/*.png",
   "summon_expend_data.summonSpiritModel": "assets/spirits/half/*.png",

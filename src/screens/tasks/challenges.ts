@@ -52,3 +52,18 @@ export function showWon({ droplist }: AchievementData): void {
   const drops = Drop.getDropDataList(droplist);
   if (drops.length) BagManager.OpenMultipleRewards(drops);
 }
+
+/** What the detail of a chain is opened with. */
+export interface ChallengeDetail {
+  chain: Chain;
+  /** What a locked chain waits for; empty for an open one. */
+  lock: string;
+}
+
+/** How much of the current step is done. */
+export function fraction({ row, info }: Chain): string {
+  const isOnce = row.progress === -1;
+  const all = isOnce ? 1 : row.Number;
+  const isDone = info.state > 0 || info.taskid === FINISHED;
+  return `${isDone ? all : isOnce ? 0 : info.param}/${all}`;
+}

@@ -5,7 +5,7 @@ import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { send, text } from "#runtime";
 import { Dialog } from "#uikit";
-import { type Chain, chainKey, chainsOf, FINISHED, showWon, totals } from "./challenges";
+import { type Chain, chainKey, chainsOf, FINISHED, fraction, showWon, totals } from "./challenges";
 import { goTo } from "./go-to";
 
 interface Task extends Chain {
@@ -33,13 +33,6 @@ export class TaskChallengeItem1UI extends skinned(ItemRenderer<Task>, "ui_task_c
       if (cell.visible) cell.SetData(rewards[i]);
     });
   }
-}
-
-/** How much of the current step is done. */
-export function fraction({ row, info }: Chain): string {
-  const all = row.progress === -1 ? 1 : row.Number;
-  const isDone = info.state > 0 || info.taskid === FINISHED;
-  return `${isDone ? all : row.progress === -1 ? 0 : info.param}/${all}`;
 }
 
 /** The first kind of challenges: a list. */

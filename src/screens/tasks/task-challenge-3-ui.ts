@@ -1,0 +1,51 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
+import { AchievementOpt } from "#protocol/requests/tasks";
+import { Drop } from "#rules";
+import { Game, openPanel, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { ChallengeBoard } from "./challenge-board";
+import { FINISHED, showWon } from "./challenges";
+
+/** The row of `global_options` with the gift for all stars. */
+const ALL_STARS = 52;
+
+/** The third kind of challenges: a tree of large stars, with a gift for all of them. */
+@registered("game.ui.task.TaskChallenge3UI")
+export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
+  private board!: ChallengeBoard;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.board = new ChallengeBoard(this, this.treeGroup, 3);
+    this.taskScroller.scrollV = 0;
+    this.onTap(this.allstarBtn, this.touchGift);
+    this.listen(MsgHead.DseAchievementOpt, this.answered);
+    this.draw(this.GetValue(UIValueType.data) as AchievementData);
+  }
+
+  private answered({ res, achievementdata }: DseAchievementOpt): void {
+    if (res || !achievementdata) return;
+    this.draw(achievementdata);
+    showWon(achievementdata);
+  }
+
+  private draw({ achievementlist, isopend }: AchievementData): void {
+    const chains = this.board.draw(achievementlist);
+    const finished = chains.filter(({ info }) => info.taskid === FINISHED).length;
+    this.allstarBtn.state = isopend ? "taken" : finished >= chains.length ? "ready" : "waiting";
+    this.allstar_tips.text = isopend ? text("task.allStarsTaken") : text("task.allStars", chains.length, finished);
+  }
+
+  private touchGift(): void {
+    const { state } = this.allstarBtn;
+    if (state === "ready") {
+      const claim = { type: AchievementOpt.ClaimAllStars };
+      this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, claim));
+    } else if (state === "waiting") {
+      const gift = Game.ConfigData.getValue(CfgHead.global_options, ALL_STARS)?.Num ?? 0;
+      openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift), 0, 0] });
+    }
+  }
+}

@@ -1,0 +1,36 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { AchievementOpt } from "#protocol/requests/tasks";
+import { Drop } from "#rules";
+import { send } from "#runtime";
+import { Dialog } from "#uikit";
+import { type ChallengeDetail, FINISHED, fraction } from "./challenges";
+import { goTo } from "./go-to";
+
+/** The current step of a chain of challenges, with what it brings. */
+@registered("game.ui.task.TaskChallengeDetailUI")
+export class TaskChallengeDetailUI extends skinned(Dialog, "ui_task_challenge_detail") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const { chain, lock } = this.GetValue(UIValueType.data) as ChallengeDetail;
+    const { row, info } = chain;
+    this.state = info.taskid === FINISHED ? "claimed" : info.state === 1 ? "claim" : lock ? "locked" : "go";
+    this.task_name.text = row.TaskName_l;
+    this.task_detail.text = row.TaskBrief_l;
+    this.task_target.text = lock || row.TaskRemark_l;
+    this.task_progress.text = fraction(chain);
+    const rewards = Drop.getGiftDropItem(row.Reward);
+    [this.giftItem_0, this.giftItem_1, this.giftItem_2].forEach((cell, i) => {
+      cell.visible = cell.includeInLayout = i < rewards.length;
+      if (cell.visible) cell.SetData(rewards[i]);
+    });
+    this.onTap(this.getBtn, () => this.act(chain));
+  }
+
+  private act({ row }: ChallengeDetail["chain"]): void {
+    if (this.state === "claim") send(MsgHead.DceAchievementOpt, { type: AchievementOpt.Claim, param: row.id });
+    else if (this.state === "go" && !goTo(row.Jumpto)) return;
+    this.Release();
+  }
+}

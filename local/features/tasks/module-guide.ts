@@ -3,6 +3,7 @@ import { ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { equipmentOf } from "../../own/equipment";
 import { type Count, feats, spirits } from "../../own/feats";
@@ -91,7 +92,14 @@ function claimChapter(player: Player, chapter: number): Thing[] {
   return gain(player, gift(row("modul_guide_chapter", chapter)?.ChapterGift));
 }
 
+function progress(player: Player) {
+  const { chapter } = guideOf(player);
+  return { chapter, state: chapter ? chapterState(player) : LOCKED, tasklist: tasks(player) };
+}
+
 export default {
+  // the strip on the home screen follows whatever the player does
+  shows: [showWhole("DseModuleGuide", (player) => ({ res: 0, type: ModuleGuide.State, ...progress(player) }))],
   on: {
     DceModuleGuide(player, { type, param }) {
       let drops: Thing[] = [];
@@ -100,9 +108,7 @@ export default {
         else if (type === ModuleGuide.ClaimChapter) drops = claimChapter(player, param);
         else if (type !== ModuleGuide.State) refuse(Refusal.Invalid);
       });
-      const { chapter } = guideOf(player);
-      const state = chapter ? chapterState(player) : LOCKED;
-      player.send("DseModuleGuide", { res, type, param, chapter, state, tasklist: tasks(player), droplist: { drops } });
+      player.send("DseModuleGuide", { res, type, param, ...progress(player), droplist: { drops } });
     },
   },
 } satisfies Feature;

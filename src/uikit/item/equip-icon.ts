@@ -24,7 +24,7 @@ export class EquipIcon extends EngineComponent {
     cell.quality_box.source = equip.itemframeUrl;
     cell.alternative.source = equip.iconImgUrl;
     cell.reproduction.source = equip.reproduction;
-    cell.lianhua1.visible = refineLevle >= 1;
+    cell.lianhua1.visible = cell.labelMessage68.visible = refineLevle >= 1;
     cell.labelMessage68.text = `+${refineLevle}`;
     cell.labelMessage68.color = getSpiritNameColor(Equip.getLastQualityByid(tid, refineLevle));
     cell.labelMessage45.text = `Lv.${enhanceLevel}`;

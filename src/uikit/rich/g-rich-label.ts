@@ -57,6 +57,15 @@ export class GRichLabel extends skinned(Component, "common_rich_label") {
     this.labelText.color = color;
   }
 
+  /** Colours of quality turn into ink; a label on indigo switches that off. */
+  get onPaper(): boolean {
+    return this.labelText.onPaper;
+  }
+
+  set onPaper(onPaper: boolean) {
+    this.labelText.onPaper = onPaper;
+  }
+
   get textAlign(): Label["align"] {
     return this.labelText.align;
   }

@@ -27,17 +27,21 @@ export async function scriptOfFrame(tab: Page): Promise<number> {
   return frames.sort((a, b) => a - b)[FRAMES / 2];
 }
 
-/** Runs in the page. */
+/** Runs in the page. Its time goes on by a sixtieth of a second with each frame, however slow the machine draws. */
 function measureFrames(count: number): Promise<number[]> {
   const request = window.requestAnimationFrame;
+  const clock = performance.now.bind(performance);
   const frames = new Map<number, number>();
+  let time = clock();
+  performance.now = () => time;
   return new Promise((resolve) => {
     window.requestAnimationFrame = (work) =>
       request((now) => {
-        const start = performance.now();
+        if (!frames.has(now)) time += 1000 / 60;
+        const start = clock();
         work(now);
         if (frames.size === count && !frames.has(now)) resolve([...frames.values()]);
-        frames.set(now, (frames.get(now) ?? 0) + performance.now() - start);
+        frames.set(now, (frames.get(now) ?? 0) + clock() - start);
       });
   });
 }

@@ -1,10 +1,13 @@
-import { Image, Label } from "#engine";
-import { audio } from "#framework";
+import { Ease, Group, Image, Label } from "#engine";
+import { audio, Config } from "#framework";
 import { pictureOf } from "../numbers";
 import type { Acts } from "./act";
 
 /** Milliseconds from one character to the next. */
 const PACE = 60;
+const SIZE = 1.4;
+/** The bubble's size, and its tip, from the left. */
+const BUBBLE = { width: 190, height: 150, tip: 64 };
 
 /** Somebody says a line, which is written while it is said. */
 export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
@@ -12,12 +15,19 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   if (!speaker?.isStanding) return;
   const { time, top } = field;
   const { x, y } = speaker.at("head");
-  const bubble = new Image(pictureOf("dialougebg"));
+  // at the right edge it turns to the left
+  const isTurned = x + SIZE * (BUBBLE.width - BUBBLE.tip) > Config.GameWidth;
+  const picture = new Image(pictureOf("dialougebg"));
+  Object.assign(picture, { x: isTurned ? BUBBLE.tip : -BUBBLE.tip, y: -BUBBLE.height, scaleX: isTurned ? -1 : 1 });
   const line = new Label();
-  Object.assign(line, { size: 24, bold: true, color: 0x5e3b3b, width: 210, align: "center", verticalAlign: "middle" });
-  Object.assign(bubble, { x: x - 64, y: y - 132 + (speaker.isOwn ? -30 : 70) });
-  Object.assign(line, { x: bubble.x + 18, y: bubble.y + 20 });
-  top.addChild(bubble, line);
+  const left = isTurned ? BUBBLE.tip - BUBBLE.width : -BUBBLE.tip;
+  Object.assign(line, { x: left + 14, y: picture.y + 12, width: BUBBLE.width - 28, height: 104 });
+  Object.assign(line, { size: 22, bold: true, color: 0x5e3b3b, align: "center", verticalAlign: "middle" });
+  const bubble = new Group();
+  Object.assign(bubble, { x, y: speaker.isOwn ? y - 60 : y, scaleX: 0.6, scaleY: 0.6 });
+  bubble.addChild(picture, line);
+  top.addChild(bubble);
+  time.move(bubble, { scaleX: SIZE, scaleY: SIZE }, 180, Ease.backOut);
   if (voice) audio.play(audio.AudioEnum.effect, voice);
   const typed = { count: 1 };
   const onChange = () => {
@@ -26,5 +36,4 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   const length = Math.min(ms, text.length * PACE);
   await time.play(typed, (tween) => tween.to({ count: text.length }, length).wait(ms - length), { onChange });
   bubble.destroy();
-  line.destroy();
 };

@@ -8,12 +8,8 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "./study-manager";
 
 const drawn: unknown[] = [];
-const part = (name: string) => ({ refreshData: (items: StudyData[]) => drawn.push([name, items.map(({ id }) => id)]) });
 
 class StudyMain extends BaseControl {
-  tabView = 1;
-  studyDevelopPart = part("develop");
-  sutdyEcoPart = part("eco");
   refreshData() {
     drawn.push("main");
   }
@@ -52,5 +48,5 @@ test("an answer of the institute redraws those of its panels that are open", () 
   answer(4);
   expect(drawn).toEqual([]);
   answer(0);
-  expect(drawn).toEqual(["main", ["eco", [7]], ["info", 3]]);
+  expect(drawn).toEqual(["main", ["info", 3]]);
 });

@@ -4,19 +4,9 @@ import { MsgHead } from "#protocol";
 import * as Study from "#rules/study";
 import { Game, send } from "#runtime";
 
-type Items = Study.StudyData[];
-interface BranchPart {
-  refreshData(items: Items): void;
-}
-
 /** The institute's panels, as far as they are drawn from here. */
 interface StudyMain {
   State: ObjectState;
-  /** The open tab, from 0. */
-  tabView: number;
-  studyDevelopPart?: BranchPart;
-  sutdyEcoPart?: BranchPart;
-  studyHuntPart?: BranchPart;
   refreshData(): void;
 }
 interface StudyInfo {
@@ -34,12 +24,7 @@ export class StudyManager {
   }
 
   static refreshStudyMain(): void {
-    const main = openOne<StudyMain>("game.ui.study.StudyMain");
-    if (main) {
-      main.refreshData();
-      const parts = [main.studyDevelopPart, main.sutdyEcoPart, main.studyHuntPart];
-      parts[main.tabView]?.refreshData(Study.getSudyDataArray(main.tabView + 1));
-    }
+    openOne<StudyMain>("game.ui.study.StudyMain")?.refreshData();
     const info = openOne<StudyInfo>("game.ui.study.StudyInfo");
     if (info?.studyData) info.refreshData(Study.getStudyData(info.studyData.id));
   }

@@ -216,6 +216,11 @@ function patrolinfo(player: Player) {
 }
 
 export default {
+  commands: {
+    settown(player, event) {
+      patrolOf(player).events.fill(event);
+    },
+  },
   on: {
     DceTownPatrolOpt(player, request) {
       const { type, param } = request;

@@ -1,5 +1,5 @@
-import { Component, Ease, Group, registered, UIEvent } from "#engine";
-import { audio, DragonBones, skinned } from "#framework";
+import { Ease, Group, registered, UIEvent } from "#engine";
+import { audio, Component, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
@@ -38,6 +38,8 @@ export function roadCell({ pos, slatelist }: Pick<PatrolInfo, "pos" | "slatelist
   return { state: event ? "event" : "plain", isLit, event };
 }
 
+class Cell extends skinned(Component, "board_cell") {}
+
 /** The walk through the town: dice, a road on a turning wheel, and what waits on it. */
 @registered("game.ui.town.TownPanelUI")
 export class TownPanelUI extends skinned(FullPanel, "ui_town") {
@@ -45,7 +47,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   circleTimes = 0;
   /** The cell under the runner. */
   private startPoint = 3;
-  private readonly cells: (Component & Record<"cellIcon" | "cellText", any>)[] = [];
+  private readonly cells: Cell[] = [];
   private runner!: EffectPlayer;
   private patrolInfo: DseTownPatrolOpt | null = null;
   /** The moves still to walk, the current one first. */
@@ -94,8 +96,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private layRoad(): void {
     for (let i = 0; i < CELLS; i++) {
       const place = new Group();
-      const cell = new Component() as TownPanelUI["cells"][number];
-      cell.skinName = "board_cell";
+      const cell = new Cell();
       Object.assign(cell, {
         x: -54 * CELL_SCALE,
         y: -RADIUS - 56 * CELL_SCALE,

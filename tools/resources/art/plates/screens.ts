@@ -184,6 +184,9 @@ export function screens(): Picture[] {
     ...["town_character", "town_character_sum", "town_character_girl"].map((name, i) =>
       token(`ui/town/${name}`, 64, TYPE_COLORS[i], emblem(["person", "team-idea", "flowers"][i], "paper", 40)),
     ),
+    glyph("ui/town_guess/rock", 150, "rock", "bronze"),
+    glyph("ui/town_guess/cloth", 150, "paper", "paper"),
+    glyph("ui/town_guess/scissors", 150, "scissors", "silver"),
     glyph("ui/town/event_explore", 80, "magnifying-glass", "gold"),
     glyph("ui/town/event_blow", 80, "wind-slap", "jade"),
     glyph("ui/town/event_gift", 80, "present", "ember"),

@@ -1,0 +1,37 @@
+import { registered } from "#engine";
+import { DragonBones, skinned } from "#framework";
+import { MsgHead } from "#protocol";
+import { Drop } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { EffectPlayer, FullPanel } from "#uikit";
+import { RewardKind, type TownRewardsData } from "./town-rewards";
+
+const DUEL = "ui_effect_guess";
+/** Long enough to see who has won. */
+const PAUSE = 700;
+
+/** The gesture that meets the player's: 1 beats 3, 3 beats 2, 2 beats 1. `result` is the player's: 1, 0, -1. */
+export const opposing = (own: number, result: number) => ((own - 1 - result + 3) % 3) + 1;
+
+/** Both hands come out at once. */
+@registered("game.ui.town.TownGuessResultUI")
+export class TownGuessResultUI extends skinned(FullPanel, "ui_town_guess_results") {
+  constructor() {
+    super();
+    this.SetValues({ fadeInEffect: null });
+    this.resGroupArr = DragonBones.getLoadResGroup(DUEL);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const answer = Game.GameData.getValue(MsgHead.DseTownPatrolOpt);
+    const { param = 1, guessres = 0 } = answer ?? {};
+    const data: TownRewardsData = [RewardKind.Morra, Drop.getDropDataList(answer?.optiondroplist), [guessres]];
+    new EffectPlayer(this, this.duel, DUEL).playOnce(`${param}${opposing(param, guessres)}`, () =>
+      this.after(PAUSE, () => {
+        this.Release();
+        openPanel("game.ui.town.TownRewards", { data });
+      }),
+    );
+  }
+}

@@ -1,0 +1,202 @@
+import { ItemRenderer, type Node, registered } from "#engine";
+import { skinned } from "#framework";
+import { type DseMonsterManualOpt, MsgHead } from "#protocol";
+import { MonsterManualOpt } from "#protocol/requests/demon-set";
+import { Drop, DropType } from "#rules";
+import {
+  type DemonChapter,
+  type DemonPage,
+  type DemonSpirit,
+  demonChapters,
+  firstDemonChapter,
+  firstDemonSpirit,
+} from "#rules/demon-set";
+import { floatError, openPanel, send, text } from "#runtime";
+import {
+  BagManager,
+  CommonTop,
+  EffectPlayer,
+  FullPanel,
+  guideClosed,
+  guideOpened,
+  sendGuided,
+  TopCommonId,
+  tutorial,
+} from "#uikit";
+
+/** The chapter of the tutorial that leads here, and the steps that lay a page. */
+const GUIDED = 17;
+const [FIRST_PAGE, ...OTHER_PAGES] = [7, 8, 10];
+
+/** The part of the half-length picture that has room on the page. */
+const PORTRAIT = { x: 58, y: 12, width: 224, height: 448 };
+
+const GIFT_PICTURES = { closed: 1, ready: 2, taken: 3 };
+
+/** The torn book of spirits: pages that were found on the road are laid into it one by one. */
+@registered("game.ui.demonSet.DemonSetUI")
+export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
+  private chapters: DemonChapter[] = [];
+  private chapter = 0;
+  private spirit = 0;
+  private giftGlow!: EffectPlayer;
+  private rewardGlow!: EffectPlayer;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DEMON_SET);
+    this.role.clip = PORTRAIT;
+    this.giftGlow = new EffectPlayer(this, this.giftGroup, "ui_zhujianmian_ty_glow");
+    this.giftGlow.playLoop("normal");
+    this.rewardGlow = new EffectPlayer(this, this.spiritGroup0, "ui_effect_book");
+    this.rewardGlow.playLoop("get");
+    this.listRows(this.chapterGroup, ChapterRow, {}, (chapter) => this.showChapter(this.chapters.indexOf(chapter)));
+    this.listRows(this.spiritList, SpiritRow, {}, ({ row }) => this.showSpirit(row.order - 1));
+    this.listRows(this.pageList, PageRow, {}, this.usePage);
+    this.onTap(this.claimBtn, () => this.ask(MonsterManualOpt.ClaimSpirit, this.shownSpirit.row.id));
+    this.onTap(this.gift, this.useGift);
+    this.listen(MsgHead.DseMonsterManualOpt, this.answered);
+    this.openBook();
+    send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+    guideOpened(this, GUIDED, 5);
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    guideClosed(GUIDED, 12);
+  }
+
+  /** The first pages, for the tutorial to point at. */
+  get newPlayerGetChild1(): Node | undefined {
+    return this.pageList.rows[0];
+  }
+  get newPlayerGetChild2(): Node | undefined {
+    return this.pageList.rows[1];
+  }
+  get newPlayerGetChild3(): Node | undefined {
+    return this.pageList.rows[2];
+  }
+
+  private get shownChapter(): DemonChapter {
+    return this.chapters[this.chapter];
+  }
+
+  private get shownSpirit(): DemonSpirit {
+    return this.shownChapter.spirits[this.spirit];
+  }
+
+  private openBook(): void {
+    this.chapters = demonChapters();
+    this.showChapter(firstDemonChapter(this.chapters));
+  }
+
+  private showChapter(chapter: number): void {
+    this.chapter = chapter;
+    this.showSpirit(firstDemonSpirit(this.shownChapter));
+  }
+
+  private showSpirit(spirit: number): void {
+    this.spirit = spirit;
+    this.draw();
+  }
+
+  private draw(): void {
+    const { row, spirits, percent, gift } = this.shownChapter;
+    const { row: spirit, pages, reward } = this.shownSpirit;
+    this.chapterGroup.items = this.chapters;
+    this.chapterGroup.selectedIndex = this.chapter;
+    this.spiritList.items = spirits;
+    this.spiritList.selectedIndex = this.spirit;
+    this.pageList.items = pages;
+    this.chapterName.text = row.title_l;
+    this.progress12.percentWidth = percent;
+    this.progressText.text = `${percent}%`;
+    this.gift.source = `assets/ui/all_demon_set/ui_all_demon_set_areaBoxBtn${GIFT_PICTURES[gift]}.png`;
+    this.giftGlow.visible = gift === "ready";
+    this.role.source = `assets/spirits/half/${spirit.image}.png`;
+    this.role.grey = reward === "closed";
+    this.claimBtn.visible = this.rewardGlow.visible = reward === "ready";
+    this.seal.source = `assets/ui/all_demon_set/${spirit.seal}.png`;
+    this.seal.visible = reward === "taken";
+  }
+
+  private ask(type: MonsterManualOpt, param: number): void {
+    this.requestOnce(MsgHead.DseMonsterManualOpt, () => send(MsgHead.DceMonsterManualOpt, { type, param }));
+  }
+
+  private usePage({ row, state }: DemonPage): void {
+    if (state === "missing") openPanel("game.ui.equip.GetResourceMain", { data: [DropType.DemonSetPiece, row.id] });
+    else if (state === "found") this.layPage(row.id);
+  }
+
+  /** In its chapter the tutorial sends the first page with its step; besides it only wants two more. */
+  private layPage(id: number): void {
+    const guide = tutorial();
+    const step = guide?.chapter === GUIDED ? guide.step : undefined;
+    const request = { type: MonsterManualOpt.Light, param: id };
+    if (step === FIRST_PAGE) sendGuided(MsgHead.DceMonsterManualOpt, request, GUIDED, step);
+    else if (step === undefined) this.ask(request.type, id);
+    else if (OTHER_PAGES.includes(step)) {
+      this.ask(request.type, id);
+      guide?.sendMsg(GUIDED, step);
+      guide?.updateChaperStep();
+    }
+  }
+
+  private useGift(): void {
+    const { row, gift } = this.shownChapter;
+    if (gift === "ready") this.ask(MonsterManualOpt.ClaimChapter, row.id);
+    else if (gift === "closed") {
+      openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(row.gift), 0, 0] });
+    }
+  }
+
+  private answered({ res, type, reward }: DseMonsterManualOpt): void {
+    if (res) {
+      floatError(res);
+      if (type !== MonsterManualOpt.State) send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+      return;
+    }
+    const isFirst = !this.chapters.some(({ hasPages }) => hasPages);
+    if (isFirst) this.openBook();
+    this.chapters = demonChapters();
+    this.draw();
+    const drops = Drop.getDropDataList(reward);
+    if (drops.length) BagManager.OpenMultipleRewards(drops);
+  }
+}
+
+class ChapterRow extends skinned(ItemRenderer<DemonChapter>, "demon_chapter") {
+  override dataChanged(): void {
+    const { row, hasPages, hasNews, isDone } = this.data;
+    this.touchChildren = false;
+    this.chapterTitle.text = row.title_l;
+    this.redDot.visible = hasPages && hasNews;
+    this.doneTag.visible = isDone;
+  }
+}
+
+class SpiritRow extends skinned(ItemRenderer<DemonSpirit>, "demon_spirit") {
+  override dataChanged(): void {
+    const { row, pages, laid, hasNews } = this.data;
+    this.touchChildren = false;
+    this.spiritHead.source = `assets/spirits/circle/${row.head}.png`;
+    this.spiritHead.grey = laid < pages.length;
+    this.spiritPages.text = `${laid}/${pages.length}`;
+    this.spiritDot.visible = hasNews;
+  }
+}
+
+class PageRow extends skinned(ItemRenderer<DemonPage>, "demon_page") {
+  override dataChanged(): void {
+    const { row, state } = this.data;
+    const tips = {
+      missing: text("allDemonSet.touchTips"),
+      found: text("allDemonSet.touchTips2"),
+      laid: row.describe_l,
+    };
+    this.touchChildren = false;
+    this.state = state;
+    this.pageText.text = tips[state];
+  }
+}

@@ -1,5 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeEquip } from "#protocol/requests/recycling";
 import { DropType } from "#rules/drop-type";
 import { enhancementCost } from "#rules/equip/sums";
 import type { Feature } from "../game/feature";
@@ -16,8 +17,6 @@ const PLACES = 7;
 const SLOTS = [1, 2, 3, 4];
 const HIGHEST_REFINEMENT = 15;
 const REFINING_CHANCE = 0.6;
-const RESOLVE_SHARE = 0.8;
-const REBIRTH_PRICE = 50;
 
 const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;
 
@@ -83,7 +82,8 @@ function refine(player: Player, piece: Piece): boolean {
 }
 
 function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
-  if (pieces.length < 1 || pieces.length > (isResolve ? 5 : 1)) refuse(Refusal.Invalid);
+  if (pieces.length < 1 || pieces.length > (isResolve ? RESOLVE_LIMIT : 1)) refuse(Refusal.Invalid);
+  if (pieces.some((piece) => piece.pos)) refuse(Refusal.ConditionMissing);
   const sum = (value: (piece: Piece) => number) => pieces.reduce((total, piece) => total + Math.floor(value(piece)), 0);
   const share = isResolve ? RESOLVE_SHARE : 1;
   const gold = sum(({ costgold }) => costgold * share);
@@ -148,7 +148,7 @@ export default {
       let drops: Thing[] = [];
       const code = attempt(() => {
         const pieces = [...new Set(tid)].map((oid) => pieceOf(player, oid));
-        drops = recycle(player, pieces, action === 1);
+        drops = recycle(player, pieces, action === ReforgeEquip.Resolve);
       });
       player.send("DseReforgeEquip", { action, tid, list: { drops }, code });
     },

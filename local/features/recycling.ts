@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { ReforgeSpirit } from "#protocol/requests/recycling";
+import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeSpirit } from "#protocol/requests/recycling";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -8,10 +8,6 @@ import { row, rows } from "../game/tables";
 import { stepPrice } from "../own/spirit-growth";
 import { newSpirit, placeOf, type Spirit, spiritOf, spiritsOf } from "../own/spirits";
 import { gain, merged, pay, type Thing, thing, times } from "../own/things";
-
-const REBIRTH_PRICE = 50;
-/** The share of what its growth cost that a resolved spirit gives back. */
-const RESOLVE_SHARE = 0.8;
 
 /** Everything that the growth of a spirit has cost. */
 function spent({ tid, breakthrough, upgraded, star, totalexp }: Spirit): Thing[] {
@@ -43,7 +39,7 @@ function returns(spirits: Spirit[], isResolve: boolean): Thing[] {
 }
 
 function resolve(player: Player, spirits: Spirit[]): void {
-  if (spirits.length < 1 || spirits.length > 5) refuse(Refusal.Invalid);
+  if (spirits.length < 1 || spirits.length > RESOLVE_LIMIT) refuse(Refusal.Invalid);
   if (spirits.some(({ tid }) => placeOf(player, tid))) refuse(Refusal.ConditionMissing);
   const part = spiritsOf(player);
   part.list = part.list.filter((spirit) => !spirits.includes(spirit));
@@ -51,6 +47,9 @@ function resolve(player: Player, spirits: Spirit[]): void {
 
 function rebear(player: Player, spirits: Spirit[]): void {
   if (spirits.length !== 1) refuse(Refusal.Invalid);
+  const { tid, level, reformed, breakthrough, upgraded, awakened } = spirits[0];
+  if (placeOf(player, tid) || (level === 1 && !reformed && !breakthrough && !upgraded && !awakened))
+    refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
   Object.assign(spirits[0], newSpirit(spirits[0].tid));
 }

@@ -2,18 +2,8 @@ import type { Button, Group } from "#engine";
 import { BaseControl, Effect, ModalType, ResizeAlign } from "#framework";
 import { Game } from "#runtime";
 
-/** A panel that lays itself on its layer. */
-export abstract class Panel extends BaseControl {
+abstract class Tabbed extends BaseControl {
   private readonly pages = new Map<PageType, TabPage>();
-
-  protected get layer(): Group {
-    return Game.Layer.Uilayout;
-  }
-
-  override OnLoad(): void {
-    super.OnLoad();
-    this.layer.addChild(this);
-  }
 
   /** As `tabButtons`, with a page for each tab. A page is made when it is first shown, and kept. */
   protected tabPages(buttons: readonly Button[], place: Group, types: readonly PageType[], first = 0) {
@@ -31,10 +21,22 @@ export abstract class Panel extends BaseControl {
   }
 }
 
+/** A panel that lays itself on its layer. */
+export abstract class Panel extends Tabbed {
+  protected get layer(): Group {
+    return Game.Layer.Uilayout;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.layer.addChild(this);
+  }
+}
+
 type PageType = new () => TabPage;
 
 /** What a tab of a panel shows. It fills its place, and loads and releases as panels do. */
-export abstract class TabPage extends BaseControl {
+export abstract class TabPage extends Tabbed {
   place!: Group;
 
   constructor() {

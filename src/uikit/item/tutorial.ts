@@ -43,6 +43,7 @@ export function sendGuided<N extends MessageName>(
 interface LevelGuide {
   readonly chapter: number;
   setCover(isShown: boolean): void;
+  Release(): void;
 }
 
 /** The guide to a feature that the last level has opened, while it runs. */

@@ -1,0 +1,39 @@
+import type { Group } from "#engine";
+import type { MDropList } from "#protocol";
+import { REBIRTH_PRICE } from "#protocol/requests/recycling";
+import { Drop, type DropDescriptor } from "#rules";
+import { confirm, GlobalSystem, text } from "#runtime";
+import { BagManager, EffectPlayer, type TabPage } from "#uikit";
+
+type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
+
+/** The fire that takes, and the light that gives back: the result shows what came once both have burnt down. */
+export function prepareRitual(page: Stage): (returned: MDropList | null | undefined, ended: () => void) => void {
+  const fire = new EffectPlayer(page, page.carttonGroup, "ui_effect_spiritsresolve");
+  const light = new EffectPlayer(page, page.lightGroup, "ui_effect_spiritslight");
+  fire.visible = light.visible = false;
+  page.touchChildren = true;
+  return (returned, ended) => {
+    page.touchChildren = false;
+    fire.visible = light.visible = true;
+    fire.playOnce("normal", () => {
+      fire.visible = false;
+    });
+    light.playOnce("normal", () => {
+      light.visible = false;
+      page.touchChildren = true;
+      ended();
+      const drops = Drop.getDropDataList(returned);
+      if (drops.length) BagManager.OpenMultipleRewards(drops);
+    });
+  };
+}
+
+/** Asks before something precious goes, and says what comes back for all of it. */
+export function askFarewell(names: string[], returns: readonly DropDescriptor[], yes: () => void): void {
+  const gains = returns.map(({ name, count }) => `${name}×${count}`).join("、");
+  confirm({ text: text("reforge.farewell", names.join("、"), gains), yes });
+}
+
+export const askRebirth = () =>
+  GlobalSystem.CostCheck(1, REBIRTH_PRICE, text("reforge.rebornTip", String(REBIRTH_PRICE)));

@@ -63,7 +63,10 @@ export function setSpiritsHeadItem(head: SpiritHead, spirit: SpiritData | null |
   head.headbg.source = `assets/frames/item_${config.curQuality}.png`;
   head.spirits_head.source = config.headIcon;
   head.reformed.visible = data.reformed > 0;
-  head.spiritslevel.text = spiritLevelText(data.level, data.reformed);
+  // the mark above says that the first number counts the reforms
+  head.spiritslevel.text = data.reformed
+    ? text("spirit.reformLvShort", data.reformed, data.level)
+    : spiritLevelText(data.level, 0);
   refreshBreakthroughStar1(head.starGroup, data.breakthrough);
   head.addGroup.visible = head.lockGroup.visible = false;
 }

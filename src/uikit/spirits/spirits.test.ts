@@ -55,11 +55,7 @@ test.each([
 test("a head shows a spirit, and an empty one none", () => {
   const head = wearing("common_spirits_aquarehead") as SpiritsUtils.SpiritHead;
   SpiritsUtils.setSpiritsHeadItem(head, owned({ breakthrough: 3, reformed: 2 }));
-  expect([head.starGroup.children.length, head.spiritslevel.text, head.reformed.visible]).toEqual([
-    3,
-    "重塑2·12级",
-    true,
-  ]);
+  expect([head.starGroup.children.length, head.spiritslevel.text, head.reformed.visible]).toEqual([3, "2·12级", true]);
   SpiritsUtils.setSpiritsHeadItem(head, owned({ breakthrough: 1 }));
   expect([head.starGroup.children.length, head.spiritslevel.text, head.reformed.visible]).toEqual([1, "12级", false]);
   SpiritsUtils.setSpiritsHeadItem(head, null);

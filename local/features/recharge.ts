@@ -1,11 +1,13 @@
 import { Refusal } from "#protocol/requests/common";
-import { FirstRecharge } from "#protocol/requests/recharge";
+import { FirstRecharge, FREE_SPECIAL, RechargeKind, RechargeOpt } from "#protocol/requests/recharge";
+import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
-import { kept, type Player } from "../game/player";
+import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
-import { option } from "../game/tables";
+import { option, row, rows } from "../game/tables";
+import { paymentsOf } from "../own/payments";
 import { recordOf } from "../own/record";
-import { gain, gift, type Thing } from "../own/things";
+import { gain, gift, type Thing, thing } from "../own/things";
 
 const NOTHING_BOUGHT = 1;
 const WAITING = 2;
@@ -19,8 +21,72 @@ function stateOf(player: Player): number {
   return recordOf(player).bought > 0 ? WAITING : NOTHING_BOUGHT;
 }
 
+interface DayCard {
+  /** The day after the last one. */
+  end: number;
+  /** The day of the last reward. */
+  claimed: number;
+}
+
+/** By the days that they last. */
+const cardsOf = kept("day-cards", () => ({ cards: {} as Record<number, DayCard> }));
+const specialsToday = keptToday("daily-specials", () => ({ taken: [] as number[] }));
+
+function rechargeData(player: Player) {
+  const today = player.world.day();
+  const daycardlist = Object.entries(cardsOf(player).cards)
+    .filter(([, { end }]) => end > today)
+    .map(([day, { end, claimed }]) => ({ day: Number(day), remainday: end - today, isget: Number(claimed === today) }));
+  const everydaychargelist = specialsToday(player).taken.map((type) => ({ type }));
+  return { daycardlist, everydaychargelist, rechargeid: paymentsOf(player).bought };
+}
+
+function claimCard(player: Player, days: number): Thing[] {
+  const today = player.world.day();
+  const card = cardsOf(player).cards[days];
+  if (!card || card.end <= today) refuse(Refusal.ConditionMissing);
+  if (card.claimed === today) refuse(Refusal.AlreadyTaken);
+  card.claimed = today;
+  return gift(rows("recharge_data").find(({ daycount }) => daycount === days)?.daygetgiftid);
+}
+
+function claimSpecial(player: Player, id: number): Thing[] {
+  const special = row("recharge_daily_special", id);
+  if (!special || special.recharge_id) refuse(Refusal.Invalid);
+  const { taken } = specialsToday(player);
+  if (taken.includes(FREE_SPECIAL)) refuse(Refusal.AlreadyTaken);
+  taken.push(FREE_SPECIAL);
+  return gift(special.gift_id);
+}
+
 export default {
+  start: (player) => player.send("DseRechargeOpt", { type: RechargeOpt.State, rechargedata: rechargeData(player) }),
+  sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
+    const isFirst = !paymentsOf(player).bought.includes(id);
+    const more = isFirst ? (giving_picture ? number : 0) : giving_subsequent;
+    if (type === RechargeKind.RechargeCash) return [thing(DropType.RechargeCash, 0, number + more)];
+    if (type === RechargeKind.Cash) return [thing(DropType.Cash, 0, number + more)];
+    if (type === RechargeKind.Card && daycount) {
+      const { cards } = cardsOf(player);
+      const today = player.world.day();
+      const { end = 0, claimed = 0 } = cards[daycount] ?? {};
+      cards[daycount] = { claimed, end: Math.max(today, end) + daycount };
+      return [thing(DropType.Cash, 0, number)];
+    }
+    const special = rows("recharge_daily_special").find(({ recharge_id }) => recharge_id === id);
+    if (!special) return [];
+    specialsToday(player).taken.push(special.id);
+    return [thing(DropType.Cash, 0, number), ...gift(special.gift_id)];
+  },
   on: {
+    DceRechargeOpt(player, { type, param }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (type === RechargeOpt.ClaimCard) drops = gain(player, claimCard(player, param));
+        else if (type === RechargeOpt.ClaimSpecial) drops = gain(player, claimSpecial(player, param));
+      });
+      player.send("DseRechargeOpt", { type, param, res, rechargedata: rechargeData(player), droplist: { drops } });
+    },
     DceFirstRechargeData(player, { type }) {
       let drops: Thing[] = [];
       const res = attempt(() => {

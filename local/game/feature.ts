@@ -1,4 +1,5 @@
-import type { MessageTypes } from "#protocol";
+import type { MessageTypes, TableRow } from "#protocol";
+import type { Thing } from "../own/things";
 import type { ClientMessage } from "./frames";
 import type { Player } from "./player";
 import type { Show } from "./show";
@@ -14,6 +15,8 @@ export interface Feature {
   start?(player: Player): void;
   /** Time passes: called before each request, and each second. */
   pass?(player: Player): void;
+  /** What a payment for a row of `recharge_data` brings. */
+  sells?(player: Player, offer: TableRow<"recharge_data">): Thing[];
   /** Lines of the GM console: `name,u<uid>,<numbers>`. */
   commands?: Record<string, (player: Player, ...numbers: number[]) => void>;
   on?: { [N in ClientMessage]?: (player: Player, request: MessageTypes[N]) => void };

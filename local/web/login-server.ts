@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { isBanned, isBeginner } from "../game/player";
 import type { World } from "../game/world";
+import { openOrder, settle } from "../own/payments";
 import { recordOf } from "../own/record";
 import { redeem } from "./gift-codes";
 import { notices } from "./notices";
@@ -67,7 +68,17 @@ const paths: Record<string, (call: Call) => unknown> = {
   "/marlux/login": logIn,
   "/marlux/ios/login": logIn,
   "/QQMiniApp/login": logIn,
-  "/marlux/sign": () => succeed({ billno: `${Date.now()}`, time: Math.floor(Date.now() / 1000), sign: "local" }),
+  "/marlux/sign"({ world, query }) {
+    const player = world.byUid(query.get("uid") ?? "");
+    const billno = player && openOrder(player, Number(query.get("itemid")));
+    return billno ? succeed({ billno, time: world.now(), sign: "local" }) : fail(4, "no such goods");
+  },
+  "/till"({ world, query }) {
+    const player = world.byUid(query.get("uid") ?? "");
+    if (!player) return fail(4, "no such player");
+    world.after(Number(query.get("seconds")) * 1000, () => settle(player, query.get("order") ?? ""));
+    return succeed();
+  },
   "/checkChatV2.php": () => 1,
 };
 

@@ -1,10 +1,29 @@
 import { settings } from "../settings";
+import { payAtTill } from "./till";
 
 type Done = (result?: unknown) => void;
 
+export interface PageOrder {
+  appid: string;
+  game_id: number;
+  uid: string;
+  sid: number;
+  actor_id: string;
+  order_no: string;
+  money: number;
+  game_coin: number;
+  product_id: string;
+  subject: string;
+  time: number;
+  ext: string;
+  sign: string;
+  order_ip: string;
+  referer: string;
+}
+
 /** What the publisher's site offers the games that it hosts. */
 export interface PageSdk {
-  pay(order: object): void;
+  pay(order: PageOrder): void;
   share(text: string, title: string, icon: string, done: Done, log: Done): void;
   /** Hears how the player's role stands. */
   log(role: object, moment: string): void;
@@ -39,8 +58,8 @@ export function standInForSite(): void {
 
 /** Grants everything at once. */
 class LocalPageSdk implements PageSdk {
-  pay(): void {
-    console.log("page SDK: a payment, which this stand-in leaves to the local server");
+  pay({ order_no, actor_id, subject, money }: PageOrder): void {
+    payAtTill({ number: order_no, uid: actor_id, subject, money });
   }
   share(_text: string, _title: string, _icon: string, done: Done): void {
     done(1);

@@ -1,7 +1,9 @@
 import { registered } from "#engine";
 import { Config } from "#framework";
+import { signOrder } from "../web-api/payment";
 import { DirectLoginEdition } from "./direct-login-edition";
 import { PlatformRuntimeManager } from "./runtime-manager";
+import { payAtTill } from "./till";
 
 /** Hosts that are reached without transport security: this machine and its own network. */
 const near = /^(localhost|\[::1\]|127\.|10\.|172\.(1[6-9]|2\d|3[01])\.)|\.localhost$|192\.168/;
@@ -17,6 +19,13 @@ export class PlatformDebug extends DirectLoginEdition {
   constructor() {
     super();
     Config.IsDebug = true;
+  }
+
+  override async pay(id: string): Promise<void> {
+    const order = await signOrder(this, id);
+    if (!order) return;
+    const { billno, offer } = order;
+    payAtTill({ number: billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
   }
 
   override async initUserInfo(_text: string): Promise<void> {

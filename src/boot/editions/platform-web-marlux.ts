@@ -4,6 +4,7 @@ import { MsgHead } from "#protocol";
 import { Guild, User } from "#rules";
 import { confirm, Game, text } from "#runtime";
 import { settings } from "../settings";
+import { signOrder } from "../web-api/payment";
 import type { LoginTicket } from "../web-api/replies";
 import { query, send, type WebReply } from "../web-api/reply";
 import { shared } from "../web-api/shared";
@@ -75,6 +76,29 @@ export class PlatformWebMarlux extends PlatformBase {
       roles: [],
     };
     this.pageSdk?.log(role, moment);
+  }
+
+  override async pay(id: string): Promise<void> {
+    const order = await signOrder(this, id, this.appid);
+    if (!order) return;
+    const { offer, billno, time, sign } = order;
+    this.pageSdk?.pay({
+      appid: this.appid,
+      game_id: this.game_id,
+      uid: this.openid,
+      sid: User.ServerID,
+      actor_id: Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.uid ?? "",
+      order_no: billno,
+      money: offer.amount,
+      game_coin: offer.number,
+      product_id: id,
+      subject: offer.name_l,
+      time,
+      ext: "",
+      sign,
+      order_ip: "",
+      referer: this.referer,
+    });
   }
 
   override setLogOut(): void {

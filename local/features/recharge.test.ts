@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { rows } from "../game/tables";
+import { last, type TestClient } from "../testing/client";
+import { TestServers } from "../testing/servers";
+
+const servers = new TestServers();
+let client: TestClient;
+let uid: string;
+let account = 0;
+
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+beforeEach(async () => {
+  client = await servers.connect();
+  ({ uid } = last(await client.logIn(`payer${++account}`), "DseAuthState"));
+  return () => client.close();
+});
+
+const call = async (path: string) =>
+  (await fetch(`http://127.0.0.1:${servers.port}${path}`, { method: "post" })).json();
+const order = async (goods: number) => (await call(`/marlux/sign?uid=${uid}&itemid=${goods}`)).content.billno as string;
+const pay = (number: string) => call(`/till?uid=${uid}&order=${number}&seconds=0`);
+
+test("what was paid for arrives once, however often the till tells of it", async () => {
+  const number = await order(1101);
+  for (let i = 0; i < 3; i++) await pay(number);
+  const { list } = last(await client.until("DseRechargeResult"), "DseRechargeResult");
+  expect(list?.drops).toMatchObject([{ type: 2, amount: 120 }]);
+  await pay(`${uid}-99`);
+  // the first purchase of a price brings twice as much, the next one doesn't
+  await pay(await order(1101));
+  const again = last(await client.until("DseRechargeResult"), "DseRechargeResult");
+  expect(again.list?.drops).toMatchObject([{ type: 2, amount: 60 }]);
+  const news = await client.ask("DceRechargeOpt", { type: 1 });
+  expect(news.filter(({ name }) => name === "DseRechargeResult")).toEqual([]);
+  expect(last(news, "DseRechargeOpt").rechargedata?.rechargeid).toEqual([1101]);
+});
+
+test("a card brings its reward once a day, and a pack of the day is sold out then", async () => {
+  const claim = async (type: number, param: number) =>
+    last(await client.ask("DceRechargeOpt", { type, param }), "DseRechargeOpt");
+  expect((await claim(2, 30)).res).toBe(4);
+  for (const goods of [2001, 3001]) {
+    await pay(await order(goods));
+    await client.until("DseRechargeResult");
+  }
+  const claimed = await claim(2, 30);
+  expect([claimed.res, claimed.droplist?.drops.length]).toEqual([0, 1]);
+  expect(claimed.rechargedata).toMatchObject({
+    daycardlist: [{ day: 30, remainday: 30, isget: 1 }],
+    everydaychargelist: [{ type: 2 }],
+  });
+  expect([(await claim(2, 30)).res, (await claim(3, 1)).res, (await claim(3, 1)).res]).toEqual([16, 0, 16]);
+});
+
+test("pieces of spirits are sold up to the day's number", async () => {
+  const [{ id }] = rows("decree_shop_new");
+  const buy = async (count: number) =>
+    last(await client.ask("DceNewDecreeShopOpt", { type: 1, index: id, count }), "DseNewDecreeShopOpt");
+  expect(await buy(2)).toMatchObject({ res: 0, decreeshop: [{ id, times: 2 }] });
+  expect(await buy(99)).toMatchObject({ res: 703, decreeshop: [{ id, times: 2 }] });
+});

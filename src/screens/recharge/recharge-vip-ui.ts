@@ -1,0 +1,95 @@
+import { type Component, skinned } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import { Strings } from "#framework";
+import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
+import { ShopOpt } from "#protocol/requests/shop";
+import { Drop, Shop, User } from "#rules";
+import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { BagManager, TabPage } from "#uikit";
+
+/** `shopType` of the gifts that belong to a VIP level. */
+const GIFT = 4;
+const DAILY_GIFT = 5;
+
+type GiftParts = Component & SkinParts["ui_recharge_vip_gift"];
+
+/** What each VIP level allows, and its two gifts. */
+export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
+  private level = 1;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.level = Math.max(1, User.User().info.vipLevel);
+    this.onTap(this.leftBtn, () => this.turnTo(this.level - 1));
+    this.onTap(this.rightBtn, () => this.turnTo(this.level + 1));
+    for (const [card, shopType] of [[this.gift, GIFT] as const, [this.dailyGift, DAILY_GIFT] as const]) {
+      const take = () => this.take(giftOf(shopType, this.level));
+      this.onTap(card.btnBuy, take);
+      this.onTap(card.btnFree, take);
+    }
+    this.listen(MsgHead.DseShopOpt, this.answered);
+    this.turnTo(this.level);
+    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+  }
+
+  private turnTo(level: number): void {
+    this.level = level;
+    this.scrollGroup0.scrollV = 0;
+    this.vipLabel.text = text("recharge.VIP") + level;
+    this.leftBtn.visible = level > 1;
+    this.rightBtn.visible = !!Game.ConfigData.getValue(CfgHead.vip_level, level + 1);
+    this.privileges.text = Game.ConfigData.getTableArray(CfgHead.vip_privilege)
+      .filter(({ number, display }) => number[level] > 0 && display[level] > 0)
+      .map(({ number, percentage, describe_l }) =>
+        Strings.Format(`· ${describe_l}`, percentage ? `${number[level] / 100}%` : number[level]),
+      )
+      .join("\n");
+    this.drawGifts();
+  }
+
+  private drawGifts(): void {
+    drawGift(this.gift, giftOf(GIFT, this.level), "recharge.vipGift");
+    drawGift(this.dailyGift, giftOf(DAILY_GIFT, this.level), "recharge.vipDaily");
+  }
+
+  private async take(gift: TableRow<"shop_data"> | undefined): Promise<void> {
+    if (!gift) return;
+    const { level, vipLevel } = User.User().info;
+    if (level < gift.reqLevel) floatText(text("recharge.level", gift.reqLevel));
+    else if (vipLevel < gift.reqVIPLevel) floatText(text("recharge.VIPlevel", gift.reqVIPLevel));
+    else if (!gift.costValue || (await GlobalSystem.CostCheck(1, gift.costValue))) {
+      this.requestOnce(MsgHead.DseShopOpt, () =>
+        send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 }),
+      );
+    }
+  }
+
+  private answered({ res, type, shopid, buylist }: DseShopOpt): void {
+    if (res) {
+      floatError(res, MsgHead.DseShopOpt, type);
+      if (type === ShopOpt.Buy) send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+      return;
+    }
+    Shop.setyigouArr(buylist);
+    this.drawGifts();
+    const gift = type === ShopOpt.Buy && Game.ConfigData.getValue(CfgHead.shop_data, shopid);
+    if (gift) BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(gift.giftId)]);
+  }
+}
+
+const giftOf = (shopType: number, level: number) =>
+  Game.ConfigData.getTableArray(CfgHead.shop_data).find(
+    (row) => row.shopType === shopType && row.reqVIPLevel === level,
+  );
+
+function drawGift(card: GiftParts, gift: TableRow<"shop_data"> | undefined, name: string): void {
+  card.visible = !!gift;
+  if (!gift) return;
+  const isTaken = Shop.getyigouArr().some(({ shopid, count }) => shopid === gift.id && count > 0);
+  card.state = isTaken ? "taken" : gift.costValue ? "buy" : "free";
+  card.giftName.text = text(name);
+  card.giftValue.text = text("recharge.value", gift.original_price);
+  card.btnBuy.label = String(gift.costValue);
+  card.btnBuy.icon = Drop.getDropIcon(gift.costType, gift.costID);
+  card.rewards.refreshData(Drop.getGiftDropItem(gift.giftId), 5);
+}

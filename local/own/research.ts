@@ -2,6 +2,7 @@ import type { MessageFields, MessageTypes } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
+import { row, rows } from "../game/tables";
 
 /** Research levels, and the one that runs. */
 export const researchOf = kept("institute", ({ isBeginner }) => ({
@@ -34,4 +35,17 @@ export function speedUp(player: Player, seconds: number, take: () => void): void
   if (!research.running) refuse(Refusal.ConditionMissing);
   take();
   research.endsAt -= seconds;
+}
+
+/** What research adds to a value of all spirits, by its number in `buff_depict`. */
+export function researchBuff(player: Player, buff: number): number {
+  const { levels } = researchOf(player);
+  const studies = rows("study_data").filter(({ Type, DevelopBuffType }) => Type === 1 && DevelopBuffType === buff);
+  return studies.reduce((sum, { id, DevelopBuffValue }) => sum + (DevelopBuffValue[levels[id] ?? 0] ?? 0), 0);
+}
+
+/** What some research for trade and hunting adds, in hundredths of a percent. */
+export function researchShare(player: Player, ids: number[]): number {
+  const { levels } = researchOf(player);
+  return ids.reduce((sum, id) => sum + (row("study_data", id)?.AdditionNumber[levels[id] ?? 0] ?? 0), 0);
 }

@@ -6,6 +6,7 @@ import { row } from "../game/tables";
 import { equipmentShares, equipmentValues } from "./equipment";
 import { guardiansOf } from "./guardians";
 import { openSlots } from "./incanters";
+import { researchBuff } from "./research";
 
 export interface Spirit {
   tid: number;
@@ -69,6 +70,11 @@ export function placeOf(player: Player, tid: number): number {
   return Number(place);
 }
 
+/** Attack, defence and health in `buff_depict`, as values and as shares. */
+const VALUES = [1, 3, 5];
+const SHARES = [2, 4, 6];
+const SPEED = 7;
+
 /** The spirit as its player's client knows it: with all that its growth, gear and guardian give. */
 export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo {
   const { tid, awakened } = spirit;
@@ -79,7 +85,10 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
   const guardian = place ? guardianValues(player) : [0, 0, 0];
   const shares = place ? equipmentShares(player, place) : [0, 0, 0];
   const values = ownValues(spirit).map((value, i) =>
-    Math.floor((value + gear[i] + guardian[i]) * (1 + shares[i] / 10000)),
+    Math.floor(
+      (value + gear[i] + guardian[i] + researchBuff(player, VALUES[i])) *
+        (1 + (shares[i] + researchBuff(player, SHARES[i])) / 10000),
+    ),
   );
   const growth = ownValues(newSpirit(tid)).reduce((sum, initial, i) => sum + values[i] / initial, 0) / values.length;
   return {
@@ -89,7 +98,7 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
     attack: values[0],
     defence: values[1],
     maxhp: values[2],
-    speed: Math.floor(data.Speed + rates.SpeedRate * (1 + data.SpeedCoe / 10000)),
+    speed: Math.floor(data.Speed + rates.SpeedRate * (1 + data.SpeedCoe / 10000)) + researchBuff(player, SPEED),
     power: Math.round(data.InitialPower * growth),
     skin_unlocked: awakened ? [data.SpiritsModelId, data.AwakSpiritsModelId] : [data.SpiritsModelId],
     incanterlimit: openSlots(player),

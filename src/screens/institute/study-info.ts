@@ -58,7 +58,7 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
     const isRunning = this.state === "running";
     if (isRunning && !this.light) {
       this.light = new EffectPlayer(this, this.effectGroup, "ui_effect_study_tree");
-      Object.assign(this.light, { x: 68, y: 68 });
+      Object.assign(this.light, { x: 68, y: 50, scaleX: 0.6, scaleY: 0.6 });
       this.light.playLoop("normal");
     }
     this.effectGroup.visible = isRunning;

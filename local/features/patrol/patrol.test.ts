@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { DceKillMouseOpt, DceTownPatrolOpt, DseKillMouseOpt, DseTownPatrolOpt, MessageFields } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { KillMouse, Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import type { TestClient } from "../../testing/client";
+import { TestServers } from "../../testing/servers";
+
+const servers = new TestServers();
+let client: TestClient;
+let uid: string;
+
+beforeAll(async () => {
+  await servers.start();
+  client = await servers.connect();
+  const news = await client.logIn("walker");
+  uid = news.find((one) => one.name === "DseUserInfo")?.message.info?.uid ?? "";
+});
+afterAll(() => {
+  client.close();
+  return servers.stop();
+});
+
+const patrol = async (request: MessageFields<DceTownPatrolOpt>) =>
+  (await client.ask("DceTownPatrolOpt", request)).at(-1)?.message as DseTownPatrolOpt;
+const moles = async (request: MessageFields<DceKillMouseOpt>) =>
+  (await client.ask("DceKillMouseOpt", request)).at(-1)?.message as DseKillMouseOpt;
+const fillTown = (event: TownEvent) => client.line(`gm,settown,u${uid},${event}`);
+
+test("a field is paid for once, and only what was dug up", async () => {
+  fillTown(TownEvent.Field);
+  const { movelist, patrolinfo } = await patrol({ type: TownPatrol.Roll });
+  expect(patrolinfo).toMatchObject({ patrolspells: 19, pos: 1 + movelist[0].slatenum, canhoeing: true });
+  const plots = movelist[0].farmland?.drops ?? [];
+  const trap = plots.findIndex(({ type }) => type === Plot.Trap) + 1;
+  const treasure = plots.findIndex(({ type }) => type > 0) + 1;
+
+  const dig = (hoepos: number[]) => patrol({ type: TownPatrol.Dig, hoepos, param: 5000 });
+  expect((await dig([treasure, treasure])).res).toBe(Refusal.Invalid);
+  expect((await dig([25])).res).toBe(Refusal.Invalid);
+  const { type, index, amount } = plots[treasure - 1];
+  expect((await dig([trap, treasure])).optiondroplist?.drops).toMatchObject([{ type, index, amount }]);
+  expect((await dig([])).res).toBe(Refusal.ConditionMissing);
+});
+
+test("morra is played where somebody asks for it", async () => {
+  expect((await patrol({ type: TownPatrol.Guess, param: 1 })).res).toBe(Refusal.ConditionMissing);
+  fillTown(TownEvent.Morra);
+  await patrol({ type: TownPatrol.Roll });
+  const { res, guessres, optiondroplist } = await patrol({ type: TownPatrol.Guess, param: 1 });
+  expect(res).toBe(0);
+  expect([1, 0, -1]).toContain(guessres);
+  expect(optiondroplist?.drops?.length).toBeGreaterThan(0);
+});
+
+test("the score against the moles can't be more than the turns hold", async () => {
+  const { mouseinfo, times } = await moles({ type: KillMouse.Start });
+  expect(times).toBe(4);
+  expect(mouseinfo.length).toBeGreaterThan(20);
+  const end = { type: KillMouse.End, info: { times: 3, score: 1000000 } };
+  const { historyscore, dayscore } = await moles(end);
+  expect(historyscore).toBeLessThanOrEqual(120);
+  expect(dayscore).toBe(historyscore);
+  expect((await moles(end)).res).toBe(Refusal.ConditionMissing);
+});

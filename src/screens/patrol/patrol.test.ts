@@ -1,0 +1,114 @@
+import { beforeEach, expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel, told } from "../testing";
+import { TownAchieveUI } from "./town-achieve-ui";
+import "./town-dialogue-ui";
+import "./town-dice-ui";
+import { opposing } from "./town-guess-result-ui";
+import { paceOf } from "./town-hamster-ui";
+import { roadCell, TownPanelUI } from "./town-panel-ui";
+import { sumMoves } from "./town-rewards";
+
+let game: TestGame;
+
+const achievement = { Rank: 1, Tasktype: 1, Judge: 1, AchieveGift: 0 };
+
+beforeEach(() => {
+  game = createTestGame({
+    patrol_base: { 1: { id: 1, PatrolTotal: 20, PatrolCost: [20], GiftID: 0 } },
+    patrol_event: { 4: { id: 4, Icon: "event_talk", IncidentName_l: "a stranger", Remarks_l: "", Remarks2_l: "" } },
+    patrol_achievement: {
+      101: { ...achievement, id: 101, Taskpara: 1, Taskremark_l: "one lap" },
+      102: { ...achievement, id: 102, Taskpara: 5, Taskremark_l: "five laps" },
+      301: { ...achievement, id: 301, Rank: 3, Tasktype: 3, Judge: 2, Taskpara: 10000, Taskremark_l: "fast" },
+    },
+    err_code: { 13: { ErrorWords_l: "busy" } },
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { name: "阿圆", level: 45, vipLevel: 2, usedsuitid: 1 } });
+});
+
+const slatelist = Array.from({ length: 60 }, (_, i) => (i === 9 ? TownEvent.Morra : TownEvent.None));
+const info = (fields = {}) => ({ pos: 1, patrolspells: 3, remainbuy: 0, slatelist, ...fields });
+
+test.each([
+  { pos: 8, steps: 2, state: "event", isLit: true },
+  { pos: 10, steps: 0, state: "now", isLit: true },
+  { pos: 11, steps: -1, state: "plain", isLit: false },
+  { pos: 3, steps: -2, state: "start", isLit: false },
+  { pos: 58, steps: 3, state: "start", isLit: true },
+  { pos: 58, steps: 5, state: "plain", isLit: true },
+])("the place $steps steps from place $pos is $state", ({ pos, steps, state, isLit }) => {
+  expect(roadCell({ pos, slatelist }, steps)).toMatchObject({ state, isLit });
+});
+
+test("a hand meets the one that fits the result", () => {
+  const results = [1, 2, 3].map((own) => [-1, 0, 1].map((result) => opposing(own, result)));
+  expect(results).toEqual([
+    [2, 1, 3],
+    [3, 2, 1],
+    [1, 3, 2],
+  ]);
+});
+
+test("ten throws are summed up", () => {
+  const move = (slatenum: number, eventtype: number, guessres = 0) => ({ slatenum, eventtype, guessres }) as never;
+  const sums = sumMoves([move(4, 1, 1), move(3, 4), move(1, 0), move(6, 5), move(2, 3)]);
+  expect(sums).toEqual({ steps: 16, extraSteps: 3, guesses: [1, 0, 0], rewards: 0, gifts: 0, fields: 1 });
+});
+
+test("moles are faster for who has more points", () => {
+  const level = { Landmice_point: [100, 300], Interval: [400, 200], Duration: [1000, 999] } as never;
+  expect(paceOf(99, level)).toEqual({ gap: 400, rise: 200, stand: 500, fall: 300 });
+  for (const score of [100, 5000]) expect(paceOf(score, level)).toEqual({ gap: 200, rise: 199, stand: 499, fall: 299 });
+});
+
+test("a throw is paid once and walked to its last move", () => {
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info() });
+  game.sent();
+  game.stage.tap(board.patrolBtn);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.Roll }]]);
+  expect(board.patrolBtn.enabled).toBe(false);
+
+  const movelist = [
+    { slatenum: 3, eventtype: TownEvent.OneStep, getgold: 30, costspell: true },
+    { slatenum: 1, eventtype: TownEvent.None, getgold: 10 },
+  ];
+  const patrolinfo = info({ pos: 5, patrolspells: 2 });
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, movelist, patrolinfo });
+  board.moveForward();
+  game.stage.step(3 * 385 + 1000);
+  expect(board.moreStepsGroup.visible).toBe(true);
+  expect(board.patrolBtn.enabled).toBe(false);
+  board.moveForward(true);
+  game.stage.step(385 + 1000);
+  expect(board.progress.text).toBe("4/60");
+  expect(board.patrolBtn.enabled).toBe(true);
+});
+
+test("a refused throw gives the board back", () => {
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info() });
+  game.stage.tap(board.patrolBtn);
+  game.sent();
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, res: 13 });
+  expect(told()).toEqual(["busy"]);
+  expect(board.patrolBtn.enabled).toBe(true);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
+});
+
+test("of each chain the next achievement is shown, first what can be claimed", () => {
+  const panel = openPanel(game, TownAchieveUI);
+  const achievementlist = [
+    { id: 1, times: 2 },
+    { id: 3, times: 9500 },
+  ];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: 1, achievementlist, awardlist: [101], patrolinfo: info() });
+  const rows = panel.giftGroup.rows as unknown as { taskTxt: { text: string }; state: string }[];
+  expect(rows.map(({ taskTxt, state }) => [taskTxt.text, state])).toEqual([
+    ["fast", "claim"],
+    ["five laps", "go"],
+  ]);
+});

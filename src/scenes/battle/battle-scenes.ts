@@ -40,9 +40,10 @@ const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
 /** Stored once the player has switched the automatic fight on or off. */
 const AUTO_KNOWN = "battleScenes.battle_switch.visible";
-/** Rounds that are shown in their own time. */
-const CALM_ROUNDS = 5;
-const MOST_HURRY = 0.6;
+/** Rounds that are shown in their own time; each later one is faster, up to twice. */
+const CALM_ROUNDS = 2;
+const HURRY = 0.2;
+const MOST_HURRY = 1;
 /** A step that takes longer has gone wrong: the fight goes on without it. */
 const LONGEST_STEP = 6000;
 
@@ -223,7 +224,7 @@ export class BattleScenes extends Scene {
     const { nowround } = action;
     field.hud.showRound(nowround, this.info?.maxround ?? 0);
     // the longer it takes, the faster it goes
-    const hurry = Math.min(MOST_HURRY, Math.max(0, nowround - CALM_ROUNDS) * 0.1);
+    const hurry = Math.min(MOST_HURRY, Math.max(0, nowround - CALM_ROUNDS) * HURRY);
     Clock.rate = BattleScenes.PLAYFRAMES * (1 + hurry);
     for (const unit of field.units) {
       unit.target = action.targetlist.findLast(({ id }) => id === unit.Id) ?? null;

@@ -76,7 +76,9 @@ class TeamRow extends skinned(ItemRenderer<Team>, "ui_troop_recommend_item") {
     });
     this.jindu.percentWidth = (100 * owned.size) / TEAM_SIZE;
     this.jinduTxt.text = `${owned.size}/${TEAM_SIZE}`;
-    for (const star of [0, 1, 2, 3, 4] as const) this[`starImg_${star}`].visible = row.getHard > star;
+    for (const star of [0, 1, 2, 3, 4] as const) {
+      this[`starImg_${star}`].source = `assets/common/star${row.getHard > star ? "" : "_empty"}.png`;
+    }
     this.halo.visible = box === "ready";
     this.boxImg.source = `assets/ui/troop_recommend/ui_troop_recommend_box2_${box === "taken" ? 1 : 0}.png`;
     this.boxImg.grey = box === "locked";

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { Dates } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel, told } from "../testing";
+import { StudyInfo } from "./study-info";
+
+let game: TestGame;
+const [First, Second] = [1, 2];
+const NOW = 100_000;
+
+const study = (id: number, PreStudy: number[]) => ({
+  ...{ id, PreStudy, Name_l: `s${id}`, Type: 1, Level: 2, CostTime: [1000, 2000], ReqLevel: 30 },
+  ...{ PreStudyLevel1: [2, 3], PreStudyLevel2: [0, 0], PreStudyLevel3: [0, 0], DevelopBuffValue: [0, 5, 9] },
+});
+
+beforeEach(() => {
+  game = createTestGame({ study_data: { [First]: study(First, [-1]), [Second]: study(Second, [First, -1, -1]) } });
+  vi.spyOn(Dates, "GetServerTime").mockReturnValue(NOW);
+  game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
+  told();
+});
+
+const institute = (levels: Record<number, number>, running = 0, left = 0) => {
+  const institutelist = Object.entries(levels).map(([id, level]) => ({ id: Number(id), level }));
+  const finishtime = String(NOW + left);
+  const state = { allinstitute: [{ institutelist }], instituteid: running, finishtime, freesec: 300 };
+  game.receive(MsgHead.DseInstituteOpt, { type: 1, institute: state });
+};
+
+test("a research tells what it waits for", () => {
+  institute({});
+  const panel = openPanel(game, StudyInfo, { data: Second });
+  expect([panel.state, panel.needsTxt.text]).toEqual(["locked", "s1达到2级\n守灯人等级30"]);
+});
+
+test("a research begins once, and its end is free when it is near", () => {
+  institute({});
+  const panel = openPanel(game, StudyInfo, { data: First });
+  game.stage.tap(panel.studyBtn);
+  game.stage.tap(panel.studyBtn);
+  expect(game.sent()).toEqual([["DceInstituteOpt", { type: 2, instituteid: First }]]);
+  institute({}, First, 300);
+  expect([panel.state, panel.leftTimeTxt.text, panel.useVipBtn.visible]).toEqual(["running", "00:05:00", false]);
+  institute({}, First, 299);
+  game.stage.step(50);
+  game.stage.tap(panel.useVipBtn);
+  expect(game.sent()).toEqual([["DceInstituteOpt", { type: 3, instituteid: First }]]);
+});

@@ -2,10 +2,13 @@ import type { DceFriendOpt, FriendData } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
 import { DropType } from "#rules/drop-type";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
+import { row } from "../game/tables";
 import { deedsToday } from "../own/deeds";
+import { recordOf } from "../own/record";
 import { gain, thing } from "../own/things";
 import { befriend, friendsOf } from "../people/friends";
 import { guildName } from "../people/guilds";
@@ -79,6 +82,9 @@ function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
   else if (type === FriendOpt.Part) circle.friends = circle.friends.filter((friend) => friend !== uid);
 }
 
+const FRIENDS = 63;
+const isOpen = (player: Player) => recordOf(player).level >= (row("level_function", FRIENDS)?.Level ?? 0);
+
 /** Every friend sends points once a day. */
 function gifts(player: Player): string[] {
   const { taken } = giftsToday(player);
@@ -108,6 +114,10 @@ function answer(player: Player, type: number, typed = "") {
 }
 
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_REQ]: (player) => isOpen(player) && friendsOf(player).applicants.length > 0,
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => isOpen(player) && gifts(player).length > 0,
+  },
   on: {
     DceFriendOpt(player, request) {
       const { type, uid, isPass } = request;

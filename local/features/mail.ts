@@ -2,6 +2,7 @@ import type { DceMailOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { GuildRefusal } from "#protocol/requests/guild";
 import { MailBox, MailOpt, MailRefusal } from "#protocol/requests/mail";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -58,6 +59,7 @@ function act(player: Player, request: DceMailOpt): Thing[] {
 }
 
 export default {
+  dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_MAIL]: (player) => mailboxOf(player).mails.some((mail) => !mail.isread) },
   on: {
     DceMailOpt(player, request) {
       const { type, mailtype } = request;

@@ -1,6 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -91,6 +92,10 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
 }
 
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRIT_SUMMON]: (player) =>
+      rows("summon_expend_data").some(({ id }) => isFree(player, id)),
+  },
   shows: [showWhole("DseSummonInterface", interfaceOf)],
   on: {
     DceSummonInterface: (player) => player.send("DseSummonInterface", interfaceOf(player)),

@@ -11,6 +11,8 @@ import type { Show } from "./show";
 export interface Feature {
   /** What the client is told at login, and again before the next answer whenever it has changed. */
   shows?: Show[];
+  /** The red dots that the server lights, by their ids. */
+  dots?: Record<number, (player: Player) => boolean>;
   /** Further start data. */
   start?(player: Player): void;
   /** Time passes: called before each request, and each second. */

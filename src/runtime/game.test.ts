@@ -22,9 +22,10 @@ beforeEach(() => {
   Game.language = { common: { confirm_resClose: "lost: ", confirm_yes: "", confirm_no: "" } };
 });
 
-test("a way into a feature that isn't there tells its name", () => {
+test("a way into a feature that isn't there yet says so", () => {
+  Game.language = { common: { comingSoon: "soon" } };
   Controller.SendName(OpenPanelEvent, ["game.ui.Missing"]);
-  expect(shown.floating).toEqual(["game.ui.Missing"]);
+  expect(shown.floating).toEqual(["soon"]);
 });
 
 test("panels open by name, on their tab, if the player may", () => {

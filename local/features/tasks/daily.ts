@@ -1,5 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { DailyMissionOpt } from "#protocol/requests/tasks";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -30,12 +31,15 @@ function claimTasks(player: Player, isWanted: (id: number) => boolean): Thing[] 
   return done.flatMap(({ task }) => gift(task.Giftid));
 }
 
-function openBoxes(player: Player, isWanted: (id: number) => boolean): Thing[] {
+function openableBoxes(player: Player) {
   const { boxes } = claimedToday(player);
   const points = activeness(player);
-  const full = rows("everyday_task_scoregift").filter(
-    ({ id, Score }) => Score <= points && !boxes.includes(id) && isWanted(id),
-  );
+  return rows("everyday_task_scoregift").filter(({ id, Score }) => Score <= points && !boxes.includes(id));
+}
+
+function openBoxes(player: Player, isWanted: (id: number) => boolean): Thing[] {
+  const { boxes } = claimedToday(player);
+  const full = openableBoxes(player).filter(({ id }) => isWanted(id));
   boxes.push(...full.map(({ id }) => id));
   return full.flatMap(({ Giftid }) => gift(Giftid));
 }
@@ -60,6 +64,10 @@ function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[]
 const lastDay = new WeakMap<Player, number>();
 
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYMISSION_REWARD]: (player) =>
+      missions(player).some(({ isDone }) => isDone) || openableBoxes(player).length > 0,
+  },
   start: (player) => lastDay.set(player, player.world.day()),
   pass(player) {
     const day = player.world.day();

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Dates } from "#framework";
 import { type DseSingleSpiritInfo, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -97,8 +97,10 @@ test("an item that is held is used again after each answer, and no more once it 
 
 test("a thing that isn't there leads to where it can be had", () => {
   const part = open(1).spiritLevelupPart as SpiritLevelupPart;
+  const missing = vi.spyOn(console, "info").mockImplementation(() => {});
   game.stage.tap(part.itemArray[1]);
-  expect([game.sent(), told()]).toEqual([[], ["game.ui.equip.GetResourceMain"]]);
+  expect([game.sent(), told().length]).toEqual([[], 1]);
+  expect(missing).toHaveBeenCalledWith(expect.stringContaining("GetResourceMain"));
 });
 
 test("the bar climbs level by level, and a tap on the spirit shows the end at once", () => {

@@ -9,7 +9,7 @@ import "./town-dice-ui";
 import { opposing } from "./town-guess-result-ui";
 import { paceOf } from "./town-hamster-ui";
 import { roadCell, TownPanelUI } from "./town-panel-ui";
-import { sumMoves } from "./town-rewards";
+import { RewardKind, sumMoves, TownRewards } from "./town-rewards";
 
 let game: TestGame;
 
@@ -111,4 +111,13 @@ test("of each chain the next achievement is shown, first what can be claimed", (
     ["fast", "claim"],
     ["five laps", "go"],
   ]);
+});
+
+test("the board waits for the rewards to be taken", () => {
+  const board = openPanel(game, TownPanelUI);
+  board.enableBtn(false);
+  const panel = openPanel(game, TownRewards, { data: [RewardKind.Field, [], [12.34, 1, 14, 0]] });
+  expect([panel.time.text, panel.killcount.text, panel.remaindland.text]).toEqual(["12.34s", "1", "14"]);
+  game.stage.tap(panel.btnClose0);
+  expect(board.patrolBtn.enabled).toBe(true);
 });

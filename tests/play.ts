@@ -32,14 +32,18 @@ async function placeOf(page: Page, part: string): Promise<{ x: number; y: number
     for (const node of waiting) {
       if (!node.visible) continue;
       const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
-      if (found?.stage?.touchChildren && found.visible) {
+      let takesTaps = !!found?.stage && found.visible;
+      for (let above = found?.parent as Node | null; above; above = above.parent as Node | null) {
+        takesTaps &&= above.touchChildren || above.touchEnabled;
+      }
+      if (found && takesTaps) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
         const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
         const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;
         memory.lastPlace = { at, frames: count };
         if (count < frames) return null;
-        const scale = innerWidth / found.stage.width;
+        const scale = innerWidth / (found.stage?.width ?? 1);
         return { x: x * scale, y: y * scale };
       }
       waiting.push(...(node.children as Node[]));

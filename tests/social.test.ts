@@ -1,0 +1,48 @@
+import type { Page } from "playwright-core";
+import { test } from "vitest";
+import { openPage } from "./browser";
+import { logIn, tap, untilScreen, untilText } from "./play";
+
+async function write(page: Page, input: string, words: string): Promise<void> {
+  await tap(page, input);
+  await page.keyboard.type(words);
+}
+
+test("two players talk, make friends and write to each other", async () => {
+  const names = [`anna${Date.now()}`, `bert${Date.now()}`];
+  const [anna, bert] = await Promise.all(names.map(() => openPage()));
+  await Promise.all([logIn(anna, names[0]), logIn(bert, names[1])]);
+  await Promise.all([untilScreen(anna, "main"), untilScreen(bert, "main")]);
+
+  await tap(bert, "chatTip");
+  await tap(anna, "chatTip");
+  await write(anna, "inputChat", "今晚数灯吗");
+  await anna.keyboard.press("Enter");
+  await untilText(bert, "今晚数灯吗");
+  // beside the dialog
+  for (const page of [anna, bert]) await page.touchscreen.tap(180, 4);
+
+  await tap(anna, "friendsBtn");
+  await tap(anna, "friendsLabel_1");
+  await write(anna, "searchTxt", names[1]);
+  await tap(anna, "searchBtn");
+  await untilText(anna, names[1]);
+  await tap(anna, "applyBtn");
+  await untilText(anna, "邀请已送出");
+  await tap(bert, "friendsBtn");
+  await tap(bert, "friendsLabel_2");
+  await untilText(bert, names[0]);
+  await tap(bert, "agreeBtn");
+  await untilText(bert, "你们成为好友了");
+  await tap(bert, "btnClose");
+}, 90_000);
+
+test("a broadcast's fight is watched and ends where it began", async () => {
+  const page = await openPage();
+  await logIn(page, "watcher");
+  await untilScreen(page, "main");
+  await tap(page, "chatTip");
+  await tap(page, "systemLabel");
+  await tap(page, "replyBtn");
+  await untilScreen(page, "battle");
+}, 90_000);

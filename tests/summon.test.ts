@@ -1,0 +1,45 @@
+import type { Page } from "playwright-core";
+import { test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
+import { openPage } from "./browser";
+import { logIn, tap, untilScreen } from "./play";
+
+declare const Game: typeof GameHub;
+
+/** Draws the stroke that calls a spirit, and taps through what follows until one may go on. */
+async function call(page: Page, result: "SummonSpiritGet" | "SummonSpiritsResult"): Promise<void> {
+  await page.waitForFunction(() => {
+    const { onStage, touchBegin } = Game.Module.GetModule("game.ui.summon.SummonScrawl");
+    return onStage && touchBegin.visible && !Game.Layer.LoadIconLayout.children.length;
+  });
+  await page.waitForTimeout(600);
+  await page.mouse.move(180, 508);
+  await page.mouse.down();
+  for (const [x, y] of [
+    [260, 400],
+    [100, 380],
+    [180, 260],
+  ])
+    await page.mouse.move(x, y, { steps: 5 });
+  await page.mouse.up();
+  const isThere = (name: typeof result) => {
+    const panel = Game.Module.GetModule(`game.ui.summon.${name}`);
+    return panel.onStage && panel.btnClose.visible;
+  };
+  while (!(await page.evaluate(isThere, result))) {
+    await page.touchscreen.tap(180, 200);
+    await page.waitForTimeout(300);
+  }
+  await tap(page, "btnClose");
+}
+
+test("a stroke calls a spirit, another one ten", async () => {
+  const page = await openPage();
+  await logIn(page, `caller${Date.now()}`);
+  await untilScreen(page, "main");
+  await tap(page, "summonBtn");
+  await tap(page, "btnSummon1");
+  await call(page, "SummonSpiritGet");
+  await tap(page, "btnSummon2");
+  await call(page, "SummonSpiritsResult");
+});

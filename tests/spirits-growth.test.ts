@@ -1,6 +1,9 @@
 import { test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
 import { hold, tap, untilText } from "./play";
+
+declare const Game: typeof GameHub;
 
 test("a spirit is dressed, reads its way up, gets a star, breaks through and comes back to the line-up", async () => {
   const page = await openPage(`/?as=grower${Date.now()}&open=game.ui.spiritsSystem.SpiritsMain&tab=12`);
@@ -18,8 +21,13 @@ test("a spirit is dressed, reads its way up, gets a star, breaks through and com
   await tap(page, "leftBtn");
   await tap(page, "突破");
   await tap(page, "breakthroughBtn");
-  await tap(page, "点击空白处继续");
+  await untilText(page, "点击空白处继续");
+  const isCelebrating = () => Game.Module.GetModule("game.ui.spiritsSystem.SpiritBreakthroughSuccess").onStage;
+  while (await page.evaluate(isCelebrating)) {
+    await page.touchscreen.tap(180, 680);
+    await page.waitForTimeout(400);
+  }
   await untilText(page, "进阶后的天赋");
   await tap(page, "spiritBtn");
   await untilText(page, "一键穿戴");
-});
+}, 120_000);

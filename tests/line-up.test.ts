@@ -52,6 +52,8 @@ test("the team changes places by hand, and somebody else joins it", async () => 
   await page.waitForTimeout(600);
   await tap(page, "lineup");
   await expect.poll(async () => (await shownPower(page))[0], { timeout: 20_000 }).not.toBe(power);
+  // the number counts up to what it will be
+  await page.waitForTimeout(1500);
   const [changed] = await shownPower(page);
   await tap(page, "spiritBtn");
   await untilText(page, changed);

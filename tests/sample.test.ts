@@ -148,17 +148,22 @@ it("a closed page leaves no texture and no listener behind", async () => {
     const frames = () => new Promise((resolve) => setTimeout(resolve, 300));
     await frames();
     const SamplePage = page.constructor as new () => SamplePage;
-    page.destroy();
+    const open = async () => {
+      const one = stage.addChild(Object.assign(new SamplePage(), { percentWidth: 100, percentHeight: 100 }));
+      await frames();
+      return one;
+    };
+    // the first page still holds its pictures, so this one makes its own; later ones may take them over
+    const beside = await open();
+    const made = textures;
+    for (const one of [page, beside]) one.destroy();
     await frames();
     const before = { textures, listeners: stage.ownListeners?.count() };
-    const again = Object.assign(new SamplePage(), { percentWidth: 100, percentHeight: 100 });
-    stage.addChild(again);
-    await frames();
-    const open = textures - before.textures;
+    const again = await open();
     again.destroy();
     await frames();
-    return { open, textures: textures - before.textures, same: stage.ownListeners?.count() === before.listeners };
+    return { made, textures: textures - before.textures, same: stage.ownListeners?.count() === before.listeners };
   });
-  expect(left.open).toBeGreaterThan(20);
+  expect(left.made).toBeGreaterThan(20);
   expect(left).toMatchObject({ textures: 0, same: true });
 });

@@ -35,11 +35,20 @@ export class Player {
     this.session?.write(name, serverFrame(name, fields));
   }
 
+  /** One feature's failure must not end the server for all. */
+  private try(show: (player: Player) => void): void {
+    try {
+      show(this);
+    } catch (error) {
+      console.error("[game server]", error);
+    }
+  }
+
   showChanges(): void {
     if (this.isShowing || !this.session) return;
     this.isShowing = true;
     try {
-      for (const feature of this.world.features) for (const show of feature.shows ?? []) show(this);
+      for (const feature of this.world.features) for (const show of feature.shows ?? []) this.try(show);
     } finally {
       this.isShowing = false;
     }

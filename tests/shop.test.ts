@@ -1,8 +1,23 @@
+import type { Page } from "playwright-core";
 import { test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
 import { logIn, tap, untilScreen, untilText } from "./play";
 
-test("goods are bought by the piece, and a price is paid at the till", async () => {
+declare const Game: typeof GameHub;
+
+/** Looks at what has been bought, and goes on. */
+async function takeRewards(page: Page): Promise<void> {
+  const isOpen = () => Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage;
+  await page.waitForFunction(isOpen);
+  await untilText(page, "点击任意处继续");
+  while (await page.evaluate(isOpen)) {
+    await page.touchscreen.tap(180, 16);
+    await page.waitForTimeout(300);
+  }
+}
+
+test("goods are bought by the piece; a tier, a card and a daily special are paid at the till", async () => {
   const page = await openPage();
   await logIn(page, `buyer${Date.now()}`);
   await untilScreen(page, "main");
@@ -10,12 +25,21 @@ test("goods are bought by the piece, and a price is paid at the till", async () 
   await tap(page, "btnBuy");
   await tap(page, "plusBtn");
   await tap(page, "confirmBtn");
-  await untilText(page, "点击任意处继续");
-  await page.touchscreen.tap(180, 16);
+  await takeRewards(page);
   await tap(page, "btnClose");
 
   await tap(page, "充值");
   await tap(page, "money");
   await tap(page, "btnPay");
-  await untilText(page, "点击任意处继续");
-});
+  await takeRewards(page);
+  await tap(page, "月卡");
+  await tap(page, "btnBuy");
+  await tap(page, "btnPay");
+  await takeRewards(page);
+  await tap(page, "每日特惠");
+  await tap(page, "confirmBtn");
+  await tap(page, "btnPay");
+  await takeRewards(page);
+  await tap(page, "btnVip");
+  await untilText(page, "特权礼包");
+}, 120_000);

@@ -34,8 +34,27 @@ test("two players talk, make friends and write to each other", async () => {
   await untilText(bert, names[0]);
   await tap(bert, "agreeBtn");
   await untilText(bert, "你们成为好友了");
+  await tap(bert, "friendsLabel_0");
+  await tap(bert, "getBtn");
+  await untilText(bert, "一份情谊送到了");
+  await tap(anna, "btnClose");
   await tap(bert, "btnClose");
-}, 90_000);
+
+  await tap(anna, "信笺");
+  await tap(anna, "mailLabel");
+  await tap(anna, "newMailBtn");
+  await write(anna, "nameinput", names[1]);
+  await write(anna, "contentinput", "糖画给你留了一只");
+  await tap(anna, "寄出");
+  await untilText(anna, "鸦羽带着信飞走了");
+  await tap(bert, "信笺");
+  await tap(bert, "readBtn");
+  await tap(bert, "领取");
+  await untilText(bert, "点击任意处继续");
+  await bert.touchscreen.tap(180, 16);
+  await tap(bert, "mailLabel");
+  await untilText(bert, "糖画给你留了一只");
+}, 120_000);
 
 test("a broadcast's fight is watched and ends where it began", async () => {
   const page = await openPage();
@@ -45,4 +64,9 @@ test("a broadcast's fight is watched and ends where it began", async () => {
   await tap(page, "systemLabel");
   await tap(page, "replyBtn");
   await untilScreen(page, "battle");
-}, 90_000);
+  await tap(page, "btnSkip");
+  await tap(page, "btnCity");
+  await untilScreen(page, "main");
+  await tap(page, "systemLabel");
+  await tap(page, "replyBtn");
+}, 120_000);

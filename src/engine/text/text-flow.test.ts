@@ -27,6 +27,7 @@ describe("line breaks", () => {
     ["Latin words stay whole", "好 Wednesday 见", 50, ["好", "Wednesday", "见"]],
     ["numbers stay whole", "共有1,250.5金", 50, ["共有", "1,250.5金"]],
     ["a word wider than the label is cut", "abcdefgh", 20, ["abcd", "efgh"]],
+    ["marks that turn the writing around have no say", "一\u202e二三", 100, ["一二三"]],
     ["line feeds, also empty lines", "一\n\n二\r\n三", 100, ["一", "", "二", "三"]],
   ])("%s", (_, text, width, lines) => {
     expect(linesOf(text, width)).toEqual(lines);

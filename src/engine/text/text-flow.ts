@@ -93,6 +93,9 @@ interface Unit {
   solidWidth: number;
 }
 
+/** Carriage returns, and the marks that turn the direction of writing: in a player's name they would turn its whole line. */
+const UNSEEN = /[\r\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
 /** Cuts runs into the stretches that no line break may part; a stretch may span several runs. */
 function* unitsOf(runs: readonly TextRun[], style: TextStyle): Generator<Unit | "\n"> {
   let pieces: TextPiece[] = [];
@@ -105,8 +108,7 @@ function* unitsOf(runs: readonly TextRun[], style: TextStyle): Generator<Unit | 
       if (text) pieces.push({ run, text, font, size, x: 0, width: measureWidth(text, font) });
       text = "";
     };
-    for (const char of run.text) {
-      if (char === "\r") continue;
+    for (const char of run.text.replace(UNSEEN, "")) {
       if (before && (char === "\n" || mayBreak(before, char))) {
         cut();
         yield unitOf(pieces);

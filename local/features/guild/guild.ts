@@ -1,6 +1,6 @@
 import type { DceGuildEdit } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal } from "#protocol/requests/guild";
+import { GuildEdit, GuildRefusal } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -130,8 +130,15 @@ function leave(person: Player): void {
   person.showChanges();
 }
 
+const editable: Record<number, "declaration" | "notice" | "badge" | "name" | undefined> = {
+  [GuildEdit.Declaration]: "declaration",
+  [GuildEdit.Notice]: "notice",
+  [GuildEdit.Badge]: "badge",
+  [GuildEdit.Name]: "name",
+};
+
 function edit({ hall }: Guild, { type, content }: DceGuildEdit): void {
-  const part = ({ 1: "declaration", 2: "notice", 3: "badge", 4: "name" } as const)[type] ?? refuse(Refusal.Invalid);
+  const part = editable[type] ?? refuse(Refusal.Invalid);
   if (part === "name" && !content) refuse(GuildRefusal.NameMissing);
   hall[part] = content;
 }

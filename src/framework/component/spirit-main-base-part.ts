@@ -3,12 +3,17 @@ import { BaseControl } from "../core/base-control";
 import { ModuleManager } from "../core/module-manager";
 import { SetDisabledColor } from "../display/effect";
 
-/** A tab of the spirit panel. */
+/** A tab of the spirit panel. It fills its place there. */
 @registered("game.ui.spiritsSystem.SpiritMainBasePart")
 export class SpiritMainBasePart extends BaseControl {
   /** 1: the player's own spirits, 2: those of another player. */
   dataSource = 1;
   override isSubPanel = true;
+
+  constructor() {
+    super();
+    this.left = this.right = this.top = this.bottom = 0;
+  }
 
   /** Shows the spirit that the panel's data names. */
   setCurSpirits(..._args: unknown[]): void {}

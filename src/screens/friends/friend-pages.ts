@@ -11,14 +11,14 @@ const MOST_POINTS = 20;
 /** Offered players without an id of their own share this one. */
 const NO_ID = "1";
 
-/** Length of the last friend list. */
-let friendCount = 0;
-
 const ask = (type: FriendOpt, more: { uid?: string; isPass?: boolean; isAll?: boolean; receiveid?: string } = {}) =>
   send(MsgHead.DceFriendOpt, { type, ...more });
 
 @registered("game.ui.friend.FriendMainUI")
 export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
+  /** Length of the last friend list. */
+  static friend_listlength = 0;
+
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.friends_listGroup, FriendItem, { giveBtn: this.give, userhead: showPlayer });
@@ -34,10 +34,10 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
       if (type === FriendOpt.Give) floatText(text("friend.giftsucc"));
       const entry = (friend: FriendData): FriendEntry => ({ friend, state: friend.issend ? "given" : "give" });
       this.friends_listGroup.items = byPresence(friend_list).map(entry);
-      friendCount = friend_list.length;
+      FriendMainUI.friend_listlength = friend_list.length;
     }
-    this.friendsCount.text = `${friendCount}/${MOST_FRIENDS}`;
-    this.nofriendsGroup.visible = !friendCount;
+    this.friendsCount.text = `${FriendMainUI.friend_listlength}/${MOST_FRIENDS}`;
+    this.nofriendsGroup.visible = !FriendMainUI.friend_listlength;
     this.getBtn.enabled = friend_list.some(({ issend }) => !issend);
   }
 
@@ -59,7 +59,7 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
     this.appliedTo.clear();
     this.asked = undefined;
     this.searchTxt.text = "";
-    this.friendsCount.text = `${friendCount}/${MOST_FRIENDS}`;
+    this.friendsCount.text = `${FriendMainUI.friend_listlength}/${MOST_FRIENDS}`;
     this.listRows(this.friends_addGroup, FriendItem, { applyBtn: this.apply, userhead: this.meet });
     this.listen(MsgHead.DseFriendOpt, this.answered);
     this.onTap(this.changeBtn, () => ask(FriendOpt.Recommend));

@@ -24,11 +24,6 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
   private curSpirit: SpiritData | null = null;
   private slots: Incanter.IncanterSlots = [];
 
-  constructor() {
-    super();
-    this.left = this.right = this.top = this.bottom = 0;
-  }
-
   private get isOwn(): boolean {
     return this.dataSource === OWN;
   }

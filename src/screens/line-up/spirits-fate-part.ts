@@ -18,11 +18,6 @@ const INACTIVE = 0x8d8d8d;
 export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fate") {
   curSpirit: SpiritData | null = null;
 
-  constructor() {
-    super();
-    this.left = this.right = this.top = this.bottom = 0;
-  }
-
   override OnLoad(): void {
     super.OnLoad();
     this.breath.play();

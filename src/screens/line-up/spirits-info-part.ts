@@ -18,11 +18,6 @@ const SLIDE = 500;
 export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_info_part") {
   curSpirit: SpiritData | null = null;
 
-  constructor() {
-    super();
-    this.left = this.right = this.top = this.bottom = 0;
-  }
-
   override OnLoad(): void {
     super.OnLoad();
     this.breath.play();

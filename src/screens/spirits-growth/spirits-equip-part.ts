@@ -33,11 +33,6 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
   /** The slot that was tapped last. */
   curpos = 0;
 
-  constructor() {
-    super();
-    this.left = this.right = this.top = this.bottom = 0;
-  }
-
   private get isOwn(): boolean {
     return this.dataSource === Spirits.SpiritSource.Own;
   }

@@ -14,8 +14,6 @@ export const chainKey = (id: number) => Math.floor(id / 100);
 export const categoryOf = (id: number) => Math.floor(id / 10000);
 export const stepOf = (id: number) => id % 100;
 
-export const challengeRow = (id: number) => Game.ConfigData.getValue(CfgHead.challenge_task, id);
-
 /** The steps of each chain, as long as the server knows it. */
 export interface Chain {
   steps: ChallengeRow[];

@@ -1,4 +1,5 @@
 import { Component, type Group } from "#engine";
+import { layWay } from "#uikit";
 
 /** What stands in a tree, below what it needs. */
 export interface Growth {
@@ -10,8 +11,6 @@ interface Spot {
   x: number;
   row: number;
 }
-
-const LINK_THICKNESS = 16;
 
 /** Rows from top to bottom. In its row each thing stands as far left as what it needs; `x` goes from 0 to 1. */
 export function spotsOf(growths: readonly Growth[]): Map<number, Spot> {
@@ -62,12 +61,7 @@ export class Tree<N extends Component> {
         if (!from || !to) continue;
         const link = new Component();
         link.skinName = "tree_link";
-        const height = to.y + into - from.y - out;
-        const angle = Math.atan2(height, to.x - from.x);
-        link.width = Math.hypot(to.x - from.x, height);
-        link.angle = (angle * 180) / Math.PI;
-        link.x = from.x + (Math.sin(angle) * LINK_THICKNESS) / 2;
-        link.y = from.y + out - (Math.cos(angle) * LINK_THICKNESS) / 2;
+        layWay(link, { x: from.x, y: from.y + out }, { x: to.x, y: to.y + into });
         link.touchEnabled = false;
         this.links.set(`${id} ${need}`, place.addChild(link));
       }

@@ -4,7 +4,7 @@ import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { Game, openPanel, send } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, fillTrack } from "#uikit";
 import { ChallengeBoard } from "./challenge-board";
 import { showWon, totals } from "./challenges";
 
@@ -50,13 +50,9 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     const chains = this.board.draw(achievementlist);
     const { done, all } = totals(chains);
     this.progress.text = `${done}/${all}`;
-    this.progressBar.percentWidth = (100 * done) / all;
-    this.rows.forEach(({ id, ReqStar }, place) => {
-      const box = this.boxes[place];
-      box.x = (BAR_WIDTH * ReqStar) / all - HALF_BOX;
-      box.boxText.text = String(ReqStar);
-      box.state = stargear.includes(id) ? "taken" : done >= ReqStar ? "ready" : "waiting";
-    });
+    const goals = this.rows.map(({ ReqStar }) => ReqStar);
+    for (const [place, box] of this.boxes.entries()) box.x = (BAR_WIDTH * goals[place]) / all - HALF_BOX;
+    fillTrack(this.progressBar, this.boxes, done, goals, (place) => stargear.includes(this.rows[place].id), all);
     this.allgetBtn.enabled =
       chains.some(({ info }) => info.state === 1) || this.boxes.some(({ state }) => state === "ready");
   }

@@ -3,13 +3,12 @@ import { CfgHead, type DailyMissionData, type DseDailyMissionOpt, MsgHead } from
 import { DailyMissionOpt } from "#protocol/requests/tasks";
 import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send } from "#runtime";
-import { BagManager, TabPage } from "#uikit";
+import { BagManager, fillTrack, TabPage } from "#uikit";
 import { goTo } from "./go-to";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
 
-/** Points that fill the bar, and those that open each box. */
-const FULL = 150;
-const BOXES = [30, 60, 100, FULL];
+/** Points that open each box. */
+const BOXES = [30, 60, 100, 150];
 
 const ORDER: DailyTask["state"][] = ["claim", "go", "claimed"];
 
@@ -28,10 +27,8 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     this.order = [];
     this.allgetBtn.enabled = false;
     this.listRows(this.list, TaskDailyItemUI, { btnClaim: this.act });
-    this.boxes.forEach((box, place) => {
-      box.boxText.text = String(BOXES[place]);
-      this.onTap(box, () => this.touchBox(place));
-    });
+    for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
+    this.drawBoxes();
     this.onTap(this.allgetBtn, () => this.ask(DailyMissionOpt.ClaimAll));
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
     send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
@@ -79,12 +76,8 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
   private drawBoxes(): void {
     const { activeness = 0, activereward = [] } = this.missions ?? {};
     this.point.text = String(activeness);
-    this.pointBar.percentWidth = Math.min(100, (100 * activeness) / FULL);
-    this.boxes.forEach((box, place) => {
-      const isTaken = activereward.includes(place + 1);
-      box.state = isTaken ? "taken" : activeness >= BOXES[place] ? "ready" : "waiting";
-      if (box.state === "ready") this.allgetBtn.enabled = true;
-    });
+    fillTrack(this.pointBar, this.boxes, activeness, BOXES, (place) => activereward.includes(place + 1));
+    if (this.boxes.some(({ state }) => state === "ready")) this.allgetBtn.enabled = true;
   }
 
   private touchBox(place: number): void {

@@ -1,5 +1,6 @@
 import { Image, registered, UIEvent } from "#engine";
 import { Component } from "#framework";
+import { layWay } from "#uikit";
 
 const HEIGHT = 30;
 /** From the corner of a scene's icon to its middle. */
@@ -31,10 +32,7 @@ export class StoryStageSceneLine extends Component {
 
   static Create(x1: number, y1: number, x2: number, y2: number, special = false): StoryStageSceneLine {
     const line = new StoryStageSceneLine(Math.hypot(x2 - x1, y2 - y1), special);
-    line.pivotY = HEIGHT / 2;
-    line.x = x1 + MIDDLE.x;
-    line.y = y1 + MIDDLE.y;
-    line.angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
+    layWay(line, { x: x1 + MIDDLE.x, y: y1 + MIDDLE.y }, { x: x2 + MIDDLE.x, y: y2 + MIDDLE.y });
     return line;
   }
 

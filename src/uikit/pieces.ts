@@ -1,0 +1,81 @@
+import { type Component, Ease, type Group, type Node } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import type { Component as Owner } from "#framework";
+
+// What some pieces of the kit do, and a skin can't say. Motions end with the panel that they are given.
+
+/** Lights the first stars of a `star_row`. */
+export function lightStars(row: Group, count: number): void {
+  for (const [place, star] of row.children.entries()) star.visible = place < count;
+}
+
+type GiftBox = Component & SkinParts["gift_box"];
+
+/** Fills the bar of a `reward_track`, and opens the boxes that it reaches. It is full at the last of them, or at `full`. */
+export function fillTrack(
+  bar: Node,
+  boxes: readonly GiftBox[],
+  points: number,
+  goals: readonly number[],
+  isTaken: (place: number) => boolean,
+  full = Math.max(...goals),
+): void {
+  bar.percentWidth = Math.min(100, (100 * points) / full);
+  for (const [place, box] of boxes.entries()) {
+    box.boxText.text = String(goals[place]);
+    box.state = isTaken(place) ? "taken" : points >= goals[place] ? "ready" : "waiting";
+  }
+}
+
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** Lays a way (`map_path`, `tree_link`) from one place to another. */
+export function layWay(way: Node, from: Place, to: Place): void {
+  const [distanceX, distanceY] = [to.x - from.x, to.y - from.y];
+  way.pivotY = way.height / 2;
+  way.width = Math.hypot(distanceX, distanceY);
+  way.angle = (Math.atan2(distanceY, distanceX) * 180) / Math.PI;
+  Object.assign(way, { x: from.x, y: from.y });
+}
+
+/** Sets an `hp_bar` to a share from 0 to 1. What was lost is seen for a moment. */
+export function showHp(owner: Owner, { hpBar, hpLost }: SkinParts["hp_bar"], share: number): void {
+  const percentWidth = 100 * share;
+  hpBar.percentWidth = percentWidth;
+  owner.tween(hpLost, { override: true }).wait(200).to({ percentWidth }, 300, Ease.quadOut);
+}
+
+const WHEEL_PLACES = 8;
+
+/** Turns a `wheel` until its place, 0 to 7, stands under the pointer. */
+export function turnWheel(
+  owner: Owner,
+  { wheelDisc }: Pick<SkinParts["wheel"], "wheelDisc">,
+  place: number,
+  ended: () => void,
+): void {
+  wheelDisc.angle %= 360;
+  const angle = 360 * 5 - (360 / WHEEL_PLACES) * place;
+  owner.tween(wheelDisc, { override: true }).to({ angle }, 4000, Ease.cubicOut).call(ended);
+}
+
+/** Runs a `reel`, of which three things are seen, until the one at this place stands in the middle. It holds four or more. */
+export function runReel(owner: Owner, { reel, reelItems }: SkinParts["reel"], place: number, ended?: () => void): void {
+  const things = reelItems.children;
+  const step = reel.height / 3;
+  const round = step * things.length;
+  const around = (way: number) => ((way % round) + round) % round;
+  reelItems.layout = null;
+  const lay = ({ way }: { way: number }) => {
+    for (const [i, thing] of things.entries()) {
+      thing.y = around(way + (i + 1) * step) - step + (step - thing.height) / 2;
+    }
+  };
+  const start = around(things[0].y);
+  const way = start + 3 * round + around((1 - place) * step - start);
+  const run = owner.tween({ way: start }, { onChange: lay }).to({ way }, 2400, Ease.cubicOut);
+  if (ended) run.call(ended);
+}

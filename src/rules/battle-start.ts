@@ -1,7 +1,7 @@
 import { attempt, classByName } from "#engine";
 import { busySpinner, type Scene } from "#framework";
 import { MsgHead } from "#protocol";
-import { floatError, Game, onMessage, whenSceneIsFree } from "#runtime";
+import { floatError, floatText, Game, onMessage, text, whenSceneIsFree } from "#runtime";
 
 type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
 
@@ -11,7 +11,9 @@ onMessage(MsgHead.DseBattleStart, (_id, { result }) => {
   if (result === 0 && Battle) {
     whenSceneIsFree(() => {
       const isPrepared = attempt(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));
-      if (!isPrepared) busySpinner()?.stopLoading();
+      if (isPrepared) return;
+      busySpinner()?.stopLoading();
+      floatText(text("common.cantOpen"));
     });
     return;
   }

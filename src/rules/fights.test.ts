@@ -112,8 +112,9 @@ test("a fight opens the battle scene, or says why not", () => {
   Open.mockImplementation(() => {
     throw new Error("no such fighter");
   });
+  Game.language = { common: { cantOpen: "broken" } };
   receive(MsgHead.DseBattleStart);
-  expect([stopLoading.mock.calls.length, complain.mock.calls.length]).toEqual([2, 1]);
+  expect([told(), stopLoading.mock.calls.length, complain.mock.calls.length]).toEqual([["broken"], 2, 1]);
   complain.mockRestore();
 });
 

@@ -1,5 +1,5 @@
 import { type ClassMap, classByName } from "#engine";
-import { ModuleManager, type PanelValues } from "#framework";
+import { Controller, ModuleManager, PanelEvent, type PanelValues, Scenes } from "#framework";
 import type { PanelName } from "../generated/classes";
 import { text } from "./language";
 import { floatText } from "./notices";
@@ -8,6 +8,10 @@ export type { PanelName, PanelPath } from "../generated/classes";
 
 // biome-ignore lint/suspicious/noExplicitAny: a panel that is still to come
 type PanelOf<N extends PanelName> = N extends keyof ClassMap ? ClassMap[N] : any;
+
+// what fails to open has closed itself
+for (const failed of [PanelEvent.Failed, Scenes.SceneFailedEvent])
+  Controller.Add(failed, () => floatText(text("common.cantOpen")));
 
 /** Opens a panel by name with what it is to show; `prepare` may set more. What isn't there yet says so. */
 export function openPanel<N extends PanelName>(

@@ -37,6 +37,7 @@ let log: string[];
 @registered("test.Panel", "fw.core.IUpdates")
 class Panel extends skinned(BaseControl, "test_panel") {
   closeIn = "";
+  failIn = "";
   ticks = 0;
 
   constructor() {
@@ -48,6 +49,7 @@ class Panel extends skinned(BaseControl, "test_panel") {
   private step(name: string): void {
     log.push(name);
     if (this.closeIn === name) this.Release();
+    if (this.failIn === name) throw new Error(`broken ${name}`);
   }
 
   override OnPreLoad(): void {
@@ -212,6 +214,20 @@ describe("a panel", () => {
     panel.Load();
     Guide.IsNewPlayer2 = false;
     expect([panel.alpha, panel.y]).toEqual([1, 520]);
+  });
+
+  test.each(["OnPreLoad", "OnLoad"])("that fails in %s closes and tells the bus", (step) => {
+    const complain = vi.spyOn(console, "error").mockReturnValue();
+    const heard = vi.fn();
+    Controller.once(PanelEvent.Failed, heard);
+    const panel = new Panel();
+    panel.failIn = step;
+    open(panel);
+    expect([panel.State, layer.children, heard.mock.calls.length]).toEqual([ObjectState.Initial, [], 1]);
+    expect(complain).toHaveBeenCalledTimes(1);
+    complain.mockRestore();
+    panel.failIn = "";
+    expect(open(panel).State).toBe(ObjectState.Ready);
   });
 
   test("sends a paid request once until its answer or a new login", () => {

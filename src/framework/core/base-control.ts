@@ -119,28 +119,39 @@ export class BaseControl extends Component {
     }
     this.openIndex = Maths.Token();
     if (this.isInit) {
-      this.open();
+      this.openOrClose();
       return;
     }
     const life = this.lives;
     Load.Ins().load(
       this.resGroupArr,
       () => {
-        if (this.isInit || life !== this.lives) return;
-        // off first: whoever clears `isInit` wants the same skin anew
-        this.skinName = null;
-        this.skinName = this.skinNameStr;
-        this.isInit = true;
-        if (this._state === ObjectState.Loading) this.open();
+        if (!this.isInit && life === this.lives) this.openOrClose();
       },
       this,
       this.isShowLoading,
     );
   }
 
+  /** A panel that fails to open would stay as a torso that nobody can close. */
+  private openOrClose(): void {
+    if (attempt(() => this.open())) return;
+    const isOpening = this._state !== ObjectState.Initial;
+    this.Release();
+    this.leave();
+    if (isOpening) Controller.SendName(PanelEvent.Failed, this);
+  }
+
   private open(): void {
+    if (!this.isInit) {
+      // off first: whoever clears `isInit` wants the same skin anew
+      this.skinName = null;
+      this.skinName = this.skinNameStr;
+      this.isInit = true;
+    }
     const opening = this.openIndex;
     const isClosed = () => this._state === ObjectState.Initial || this.openIndex !== opening;
+    if (isClosed()) return;
     this.OnPreLoad();
     if (!isClosed()) this.OnLoad();
     if (!isClosed()) this.emit(PanelEvent.LoadComplete, this);

@@ -1,4 +1,4 @@
-import { attempt, Clock, classNameOf, registered, typeListOf } from "#engine";
+import { attempt, Clock, classNameOf, registered, reportFailure, typeListOf } from "#engine";
 import { sceneCurtain } from "../core/above";
 import { Controller } from "../core/controller";
 import { ObjectState } from "../core/object-state";
@@ -62,10 +62,20 @@ export class Scene extends owning(class {}) {
   private openWhenDue(): void {
     const rest = CurtainTime - (Clock.now() - this.lastLoadTime);
     if (rest > 0) this.after(rest, this.openWhenDue);
-    else if (!attempt(() => this.OnLoad())) Controller.SendName(SceneFailedEvent, this);
+    else this.open();
   }
 
-  OnLoad(): void {
+  private async open(): Promise<void> {
+    try {
+      await this.OnLoad();
+    } catch (error) {
+      reportFailure(error);
+      Controller.SendName(SceneFailedEvent, this);
+    }
+  }
+
+  /** Some scenes take their time. */
+  OnLoad(): void | Promise<void> {
     this.State = ObjectState.Ready;
     sceneCurtain()?.Release();
     Controller.SendName(Scene_Change_Complete_Event, this);

@@ -9,7 +9,7 @@ import { dataEnum, type Scene, Scene_Change_Event, SceneFailedEvent } from "./sc
 
 /** The scene switcher, also known as `Game.Scene()`. Scenes change behind the loading curtain. */
 
-export { dataEnum, Scene_Change_Complete_Event, Scene_Change_Event } from "./scene";
+export { dataEnum, Scene_Change_Complete_Event, Scene_Change_Event, SceneFailedEvent } from "./scene";
 
 type SceneClass = new () => Scene;
 
@@ -41,7 +41,7 @@ export function Open(type: SceneClass, loadList?: readonly string[] | null, data
     clearTimeout(patience);
     Controller.Remove("CloseDoorEvent", closed);
     SceneTouchChildren(true);
-    if (!attempt(() => change(type, loadList, data))) leaveFailed();
+    if (!attempt(() => change(type, loadList, data))) Controller.SendName(SceneFailedEvent, _curScene);
   };
   const patience = setTimeout(closed, CURTAIN_PATIENCE);
   Controller.Add("CloseDoorEvent", closed);

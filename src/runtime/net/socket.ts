@@ -23,13 +23,13 @@ export class Socket {
 
   /** How often the server has been heard. */
   signs = 0;
+  /** Nothing has been heard since the last request. */
+  isAsking = false;
   /** A request of the player never reached the server, or its answer was lost. Whoever tells so clears it. */
   hasLostRequest = false;
 
   private readonly web = new BinarySocket();
   private readonly frames = new FrameReader();
-  /** Nothing has been heard since the last request. */
-  private isAsking = false;
   /** Messages that can't be read: a server may send them again and again. */
   private readonly reported = new Set<number>();
 

@@ -165,6 +165,9 @@ describe("the session", () => {
     game.receive(MsgHead.DseHeartbeat, { time: 1061 });
     game.stage.step(60000);
     expect(names()).toEqual(["DceHeartbeat"]);
+    GetClass(MsgHead.DceMailOpt).send();
+    game.stage.step(30000);
+    expect(names()).toEqual(["DceMailOpt", "DceHeartbeat"]);
   });
 
   test("comes back when nothing follows a heartbeat, and tells that a request was lost", () => {

@@ -93,7 +93,10 @@ export class Connection {
     this.login.stop();
   }
 
-  /** Asks for a sign of life, now and as long as the connection stands. The server's GM sessions do it once. */
+  /**
+   * Asks for a sign of life, now and as long as the connection stands. In GM sessions later only when a request
+   * has been followed by nothing.
+   */
   beat(): void {
     clearTimeout(this.nextBeat);
     if (!socket.Connected) return;
@@ -102,7 +105,14 @@ export class Connection {
     this.silence.wait(SILENCE_TIME, () => {
       if (socket.signs === signs) socket.Close();
     });
-    this.nextBeat = setTimeout(() => Config.IsDebug || this.beat(), HEARTBEAT_INTERVAL);
+    this.planBeat();
+  }
+
+  private planBeat(): void {
+    this.nextBeat = setTimeout(() => {
+      if (Config.IsDebug && !socket.isAsking) this.planBeat();
+      else this.beat();
+    }, HEARTBEAT_INTERVAL);
   }
 
   /** The server has let the player in and sent everything. */

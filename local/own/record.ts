@@ -2,8 +2,13 @@ import type { PlayerCurrency } from "#protocol";
 import { kept } from "../game/player";
 import { row } from "../game/tables";
 
-/** Seconds until a point of stamina comes back. */
-const STAMINA_TIME = 360;
+/** What comes back with time, up to a limit: stamina for the road, and action power for the world map. */
+export type Supply = "vitality" | "action_power";
+
+/** Seconds until a point comes back. */
+const RECOVERY: Record<Supply, number> = { vitality: 360, action_power: 600 };
+
+export const MOST_ACTION_POWER = 100;
 
 type Purse = Record<Exclude<keyof PlayerCurrency, "gold">, number> & { gold: number };
 
@@ -29,14 +34,14 @@ export const recordOf = kept("record", ({ account, isBeginner, world }) => ({
     refine_point: isBeginner ? 0 : 2000,
     arena_point: isBeginner ? 0 : 800,
     guild_point: isBeginner ? 0 : 600,
-    action_power: 100,
+    action_power: MOST_ACTION_POWER,
     deviltower_point: isBeginner ? 0 : 900,
     incanter_exp: isBeginner ? 0 : 20000,
     incanter_remould: isBeginner ? 0 : 1000,
     champtionships_point: isBeginner ? 0 : 500,
   } as Purse,
-  /** When the last point of stamina came back. */
-  restedAt: world.now(),
+  /** When the last point of each came back. */
+  recovered: { vitality: world.now(), action_power: world.now() } as Record<Supply, number>,
 }));
 
 type RecordPart = ReturnType<typeof recordOf>;
@@ -65,21 +70,25 @@ function needed({ level }: RecordPart): number {
   return exp > 0 ? exp : Infinity;
 }
 
-export const staminaLimit = ({ level }: RecordPart) => row("level_data", level)?.vitalityLimit ?? 100;
+export const supplyLimit = ({ level }: RecordPart, supply: Supply) =>
+  supply === "vitality" ? (row("level_data", level)?.vitalityLimit ?? 100) : MOST_ACTION_POWER;
 
-/** Stamina comes back with time, but not above its limit. */
-export function rest(record: RecordPart, now: number): void {
-  const missing = staminaLimit(record) - record.purse.vitality;
-  const points = Math.floor((now - record.restedAt) / STAMINA_TIME);
-  if (missing <= 0) record.restedAt = now;
-  else if (points > 0) {
-    record.purse.vitality += Math.min(points, missing);
-    record.restedAt += points * STAMINA_TIME;
+const missing = (record: RecordPart, supply: Supply) => supplyLimit(record, supply) - record.purse[supply];
+
+/** Gives back what has recovered since the last look. */
+export function recover(record: RecordPart, now: number): void {
+  for (const supply of ["vitality", "action_power"] as const) {
+    const points = Math.floor((now - record.recovered[supply]) / RECOVERY[supply]);
+    if (missing(record, supply) <= 0) record.recovered[supply] = now;
+    else if (points > 0) {
+      record.purse[supply] += Math.min(points, missing(record, supply));
+      record.recovered[supply] += points * RECOVERY[supply];
+    }
   }
 }
 
-/** When stamina will be full again; 0 when it is. */
-export function restedFrom(record: RecordPart): number {
-  const missing = staminaLimit(record) - record.purse.vitality;
-  return missing > 0 ? record.restedAt + missing * STAMINA_TIME : 0;
+/** When it will be full again; 0 when it is. */
+export function fullAt(record: RecordPart, supply: Supply): number {
+  const points = missing(record, supply);
+  return points > 0 ? record.recovered[supply] + points * RECOVERY[supply] : 0;
 }

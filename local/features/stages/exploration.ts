@@ -90,6 +90,13 @@ function info(player: Player) {
   };
 }
 
+/** Exploration and its quick way begin with levels of their own. */
+const LEVELS = { troop: 61, hurry: 24 };
+
+function demandLevel(player: Player, feature: number): void {
+  if (recordOf(player).level < (row("level_function", feature)?.Level ?? 0)) refuse(Refusal.LevelTooLow);
+}
+
 function collect(player: Player): Thing[] {
   deedsToday(player).explored++;
   const explore = exploreOf(player);
@@ -101,6 +108,7 @@ function collect(player: Player): Thing[] {
 }
 
 function hurry(player: Player): Thing[] {
+  demandLevel(player, LEVELS.hurry);
   const today = hurriedToday(player);
   const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(Refusal.Invalid);
   const ticket = thing(DropType.Item, hurryCostItem);
@@ -131,6 +139,7 @@ export default {
       findThings(player);
       let drops: Thing[] = [];
       const res = attempt(() => {
+        if (type !== StageExplore.State) demandLevel(player, LEVELS.troop);
         if (type === StageExplore.Collect) drops = collect(player);
         else if (type === StageExplore.Hurry) drops = hurry(player);
         else if (type === StageExplore.Assign) assign(player, pos, param);

@@ -56,11 +56,11 @@ export default {
     showWhole("DseStageInfo", (player) => ({ type, allchapter: allChapters(player, type) })),
   ),
   commands: {
-    /** Passes all stages of the normal line up to one. */
+    /** Passes all stages of a line up to one. */
     setstage(player, last) {
       const { stars } = stagesOf(player);
-      if (!row("stage_data", last)) refuse(Refusal.Invalid);
-      for (const { id } of rows("stage_data")) {
+      stageRow(last);
+      for (const { id } of isElite(last) ? rows("stage_special_data") : rows("stage_data")) {
         if (id <= last) stars[id] ??= 3;
         else delete stars[id];
       }

@@ -5,7 +5,7 @@ import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { option, privilege, row } from "../../game/tables";
-import { recordOf, rest, restedFrom, vipLevel } from "../../own/record";
+import { fullAt, recordOf, recover, type Supply, vipLevel } from "../../own/record";
 import { gain, gift, pay, thing } from "../../own/things";
 
 /** Stamina that one purchase brings, and the privilege that limits purchases. */
@@ -14,10 +14,13 @@ const PURCHASES = 4;
 
 const boughtToday = keptToday("stamina", () => ({ count: 0 }));
 
-/** The number of today's purchases, and the seconds until stamina is full. */
-function supply(player: Player) {
-  const seconds = Math.max(0, restedFrom(recordOf(player)) - player.world.now());
-  return { vitalitycount: boughtToday(player).count, updatevitalitytime: String(seconds) };
+/** The numbers of the two in their messages. */
+const supplies: Record<number, Supply> = { 1: "vitality", 2: "action_power" };
+
+/** The number of today's purchases, and the seconds until there is as much as can be. */
+function supplyData(player: Player, type: number) {
+  const seconds = Math.max(0, fullAt(recordOf(player), supplies[type]) - player.world.now());
+  return { vitalitycount: type === 1 ? boughtToday(player).count : 0, updatevitalitytime: String(seconds) };
 }
 
 function buy(player: Player): void {
@@ -29,31 +32,31 @@ function buy(player: Player): void {
   today.count++;
 }
 
-/** Action power doesn't come back by itself. */
-const provisions = { vitalitycount: 0, updatevitalitytime: "0" };
+/** `Type` of the items that restore action power. */
+const PROVISIONS = 13;
 
-/** Buys an item that restores action power, and uses it at once. */
+/** Buys such an item, and uses it at once. */
 function buyActionPower(player: Player, shopId: number): void {
   const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
-  const item = row("item", offer.itemId) ?? refuse(Refusal.Invalid);
+  const item = row("item", offer.itemId);
+  if (item?.Type !== PROVISIONS) refuse(Refusal.Invalid);
   pay(player, [thing(offer.costType, offer.costID, offer.costValue)]);
   gain(player, gift(item.RandomID));
 }
 
 export default {
-  shows: [
+  shows: [1, 2].map((type) =>
     show<number>((player, known) => {
-      const full = restedFrom(recordOf(player));
-      if (known !== full) player.send("DseSupplyData", { res: 0, type: 1, data: supply(player) });
+      const full = fullAt(recordOf(player), supplies[type]);
+      if (known !== full) player.send("DseSupplyData", { res: 0, type, data: supplyData(player, type) });
       return full;
     }),
-  ],
-  start: (player) => player.send("DseSupplyData", { res: 0, type: 2, data: provisions }),
-  pass: (player) => rest(recordOf(player), player.world.now()),
+  ),
+  pass: (player) => recover(recordOf(player), player.world.now()),
   on: {
     DceSupplyData(player, { type, param }) {
       const res = attempt(() => (type === 1 ? buy(player) : buyActionPower(player, param)));
-      player.send("DseSupplyData", { res, type, param, data: type === 1 ? supply(player) : provisions });
+      player.send("DseSupplyData", { res, type, param, data: supplyData(player, type === 1 ? 1 : 2) });
     },
   },
 } satisfies Feature;

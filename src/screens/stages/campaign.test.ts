@@ -121,16 +121,35 @@ test.each([
   expect(Game.Module.Get(MissionStageFace).touchChildren).toBe(true);
 });
 
-test("who leaves while a scene is unlocked leaves nothing behind", () => {
-  reach(10206);
-  openPanel(game, MissionStageFace, { panelType: [1] });
-  Object.assign(StoryStageModel.Instance, { CurrSceneId: 102 });
-  reach(10301);
-  const face = openPanel(game, MissionStageFace);
-  expect(map().isOpen).toBe(false);
-  face.Release();
-  game.stage.step(6000);
-  expect([Game.Layer.Uilayout.children.length, face.touchChildren, told()]).toEqual([0, true, []]);
+/** Reaches a milestone, so that the unlock has more to show and takes the touches. */
+function passMilestone(): void {
+  for (const progress of [1, 2]) {
+    const datalist = [{ id: 1, progress, total: 2, state: progress }];
+    game.receive(MsgHead.DseStageFightRewardOpt, { optype: 1, datalist });
+  }
+}
+
+const moments = Array.from({ length: 16 }, (_, i) => i * 300);
+
+test.each([
+  ["a stage arrives", 10204, 10205],
+  ["a scene is unlocked", 10206, 10301],
+  ["a chapter is unlocked", 10606, 20101],
+])("who leaves at any moment while %s leaves nothing behind", (_what, before, after) => {
+  for (const moment of moments) {
+    reach(before);
+    passMilestone();
+    const face = openPanel(game, MissionStageFace, { panelType: [3] });
+    game.stage.step(1500);
+    Game.Module.closeModule();
+    reach(after);
+    Game.Module.restorationModule();
+    game.stage.step(moment);
+    Game.Module.closeModule(false);
+    game.stage.step(6000);
+    const left = [Game.Layer.Uilayout.children.length, face.touchChildren, told()];
+    expect([moment, ...left]).toEqual([moment, 0, true, []]);
+  }
 });
 
 test("another screen's visit ends with the way back", () => {

@@ -76,7 +76,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.listen(MsgHead.DseStageExplore, this.exploreChanged);
     send(MsgHead.DceStageExplore, { type: StageExplore.State });
     this.every(500, this.drawExploration);
-    this.listen(MsgHead.DseStageFightRewardOpt, this.drawMilestones);
+    this.listen(MsgHead.DseStageFightRewardOpt, this.milestonesChanged);
     for (const isSpecial of [false, true]) this.listenTo(campaignOf(isSpecial), UIEvent.Change, this.drawBoxes);
     this.update();
     this.pointAtSpecial();
@@ -309,10 +309,17 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     openPanel("game.ui.missionStage.StoryStageFight");
   }
 
+  private milestonesChanged({ res, optype }: DseStageFightRewardOpt): void {
+    // the panel that claims them tells by itself
+    if (res && optype !== StageFightRewardOpt.Claim) floatError(res);
+    this.drawMilestones();
+  }
+
   private drawMilestones(): void {
     const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
-    if (reply?.res) floatError(reply.res);
-    const goals = reply?.res ? [] : (reply?.datalist ?? []);
+    const goals = reply?.datalist ?? [];
+    // a refusal without a list changes nothing
+    if (reply?.res && !goals.length) return;
     const current = goals.find(({ state }) => state === 1 || state === 2);
     this.stagefightG.visible = !!current && !this.shown.isSpecial;
     this.milestoneDot.visible = current?.state === 2;

@@ -24,6 +24,7 @@ export interface Thing {
 
 const madeOneByOne = new Set([DropType.Spirit, DropType.Equipment, DropType.Incanter]);
 const MOST_AT_ONCE = 1000;
+const PAGE_INK = 30;
 
 export const thing = (type: DropType, index: number, amount = 1): Thing => ({ type, index, amount, trans: false });
 
@@ -108,7 +109,7 @@ function add(player: Player, one: Thing): Thing[] {
   else if (type === DropType.Role) include(looksOf(player).suits, known("lead_person_data", index));
   else if (type === DropType.HeadFrame) include(looksOf(player).frames, known("picture_frame", index));
   else if (type === DropType.Guardian) guardiansOf(player).owned[known("guardian_data", index)] ??= 0;
-  else if (type === DropType.DemonSetPiece) pagesOf(player).pages[known("all_demon_set_debris", index)] ??= false;
+  else if (type === DropType.DemonSetPiece) return addPage(player, known("all_demon_set_debris", index));
   else addToStack(player, one);
   return [one];
 }
@@ -134,6 +135,14 @@ function addSpirits(player: Player, tid: number, amount: number): Thing[] {
     addToStack(player, instead);
     return instead;
   });
+}
+
+/** A page that the book has already is washed for its ink. */
+function addPage(player: Player, id: number): Thing[] {
+  const { pages } = pagesOf(player);
+  if (id in pages) return add(player, thing(DropType.Currency, 9, PAGE_INK));
+  pages[id] = false;
+  return [thing(DropType.DemonSetPiece, id)];
 }
 
 /** The id, when its table has it. */

@@ -43,7 +43,7 @@ function studies({ sheet }: Source): Row[] {
 }
 
 /** The torn book: its pages by spirit, and the pieces they are made of. */
-function demonSet({ sheet }: Source): Tables {
+export function demonSet({ sheet }: Source) {
   const spirits: Row[] = [];
   const pieces: Row[] = [];
   for (const { spirit, chapter, name, pieces: text } of sheet("demon_pages")) {

@@ -1,4 +1,5 @@
 import { WAYS } from "../resources/art/journey/ways";
+import { demonSet } from "./books";
 import { cast, initialValues, spiritOf } from "./cast";
 import { levelAtStage, stageExp, stageGold, stageLessons, tidy } from "./formulas";
 import { parseRewards } from "./rewards";
@@ -82,6 +83,16 @@ function lessons(exp: number): string {
   return `${id}*${Math.max(1, Math.round(exp / worth))}`;
 }
 
+/** Every other stage of a chapter hides a torn page, as long as there are any. */
+function pageFinder(source: Source): (chapter: number, scene: number, place: number) => string {
+  const pages = Object.values(demonSet(source).all_demon_set_debris);
+  return (chapter, scene, place) => {
+    const number = ((scene - 1) * SCENE_STAGES + place) / 2;
+    const page = pages.filter((one) => Number(one.chapter) === chapter)[number - 1];
+    return page ? ` page:${page.id}` : "";
+  };
+}
+
 /** What can be found at a stage, by its place in the scene. */
 function finds(chapter: number, place: number, number: number): string {
   const series = [501, 502, 503, 513, 504, 514, 524, 505, 515, 525][chapter - 1];
@@ -94,7 +105,9 @@ const preview = (found: string) => {
   return { PreviewType: things.map(([type]) => type), PreviewItem: things.map(([, id]) => id) };
 };
 
-export function stageTables({ sheet, gifts, drops }: Source): Tables {
+export function stageTables(source: Source): Tables {
+  const { sheet, gifts, drops } = source;
+  const pageAt = pageFinder(source);
   const chapters = sheet("chapters");
   const scenes = sheet("scenes");
   const stories = new Set(sheet("story_data").map(({ DialogueGroup }) => Number(DialogueGroup)));
@@ -123,7 +136,7 @@ export function stageTables({ sheet, gifts, drops }: Source): Tables {
       const number = n * SCENE_STAGES + i + 1;
       const id = key * 100 + i + 1;
       const last = i === SCENE_STAGES - 1;
-      const found = finds(chapter, i + 1, number);
+      const found = finds(chapter, i + 1, number) + pageAt(chapter, key % 100, i + 1);
       const book = key * 10 + (last ? 2 : 1);
       const told = (last || i === 0) && stories.has(book);
       normal.push({

@@ -67,6 +67,15 @@ describe("the road", () => {
   });
 });
 
+test("every page of the torn book lies somewhere in its chapter", () => {
+  const pages = rows("stage_data").flatMap(({ id, PreviewType, PreviewItem }) =>
+    (PreviewItem as number[])
+      .filter((_, i) => (PreviewType as number[])[i] === 18)
+      .map((page) => [page, Math.floor(Number(id) / 10000)]),
+  );
+  expect(pages).toEqual(rows("all_demon_set_debris").map(({ id, chapter }) => [id, chapter]));
+});
+
 describe("the tutorial", () => {
   const steps = (chapter: unknown) => rows("newplayer_guide").filter(({ Step }) => Step === chapter);
 

@@ -28,6 +28,12 @@ import {
 const GUIDED = 17;
 const [FIRST_PAGE, ...OTHER_PAGES] = [7, 8, 10];
 
+/** From one chapter's tab to the next. */
+const TAB = 192;
+
+/** In the first chapter a hand shows where rewards are. */
+const BEGINNING = 1;
+
 /** The part of the half-length picture that has room on the page. */
 const PORTRAIT = { x: 58, y: 12, width: 224, height: 448 };
 
@@ -41,6 +47,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   private spirit = 0;
   private giftGlow!: EffectPlayer;
   private rewardGlow!: EffectPlayer;
+  private hand!: EffectPlayer;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -50,13 +57,17 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     this.giftGlow.playLoop("normal");
     this.rewardGlow = new EffectPlayer(this, this.spiritGroup0, "ui_effect_book");
     this.rewardGlow.playLoop("get");
+    this.hand = new EffectPlayer(this, this.spiritGroup, "ui_effect_moduleguide_point");
+    this.hand.playLoop("normal");
     this.listRows(this.chapterGroup, ChapterRow, {}, (chapter) => this.showChapter(this.chapters.indexOf(chapter)));
     this.listRows(this.spiritList, SpiritRow, {}, ({ row }) => this.showSpirit(row.order - 1));
     this.listRows(this.pageList, PageRow, {}, this.usePage);
-    this.onTap(this.claimBtn, () => this.ask(MonsterManualOpt.ClaimSpirit, this.shownSpirit.row.id));
+    this.onTap(this.portrait, this.claimSpirit);
     this.onTap(this.gift, this.useGift);
     this.listen(MsgHead.DseMonsterManualOpt, this.answered);
     this.openBook();
+    // nothing can be done before it is known which pages are there
+    this.sheet.touchChildren = false;
     send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
     guideOpened(this, GUIDED, 5);
   }
@@ -88,6 +99,9 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   private openBook(): void {
     this.chapters = demonChapters();
     this.showChapter(firstDemonChapter(this.chapters));
+    const { chapterScroller } = this;
+    chapterScroller.validateNow();
+    chapterScroller.scrollH = Math.min(chapterScroller.maxScrollH, TAB * Math.max(0, this.chapter - 1));
   }
 
   private showChapter(chapter: number): void {
@@ -116,6 +130,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     this.role.source = `assets/spirits/half/${spirit.image}.png`;
     this.role.grey = reward === "closed";
     this.claimBtn.visible = this.rewardGlow.visible = reward === "ready";
+    this.hand.visible = reward === "ready" && row.id === BEGINNING;
     this.seal.source = `assets/ui/all_demon_set/${spirit.seal}.png`;
     this.seal.visible = reward === "taken";
   }
@@ -143,6 +158,11 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     }
   }
 
+  private claimSpirit(): void {
+    const { row, reward } = this.shownSpirit;
+    if (reward === "ready") this.ask(MonsterManualOpt.ClaimSpirit, row.id);
+  }
+
   private useGift(): void {
     const { row, gift } = this.shownChapter;
     if (gift === "ready") this.ask(MonsterManualOpt.ClaimChapter, row.id);
@@ -157,6 +177,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
       if (type !== MonsterManualOpt.State) send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
       return;
     }
+    this.sheet.touchChildren = true;
     const isFirst = !this.chapters.some(({ hasPages }) => hasPages);
     if (isFirst) this.openBook();
     this.chapters = demonChapters();

@@ -1,13 +1,27 @@
-import { test } from "vitest";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
+import type { DropItemList } from "../src/uikit";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+
+declare const Game: typeof GameHub;
+
+async function enter(name: string): Promise<Page> {
+  const page = await openPage();
+  await logIn(page, `${name}${Date.now()}`);
+  await untilScreen(page, "main");
+  return page;
+}
+
+async function open(page: Page, entry: string): Promise<void> {
+  await tap(page, "moreBtn");
+  await tap(page, entry);
+}
 
 test("a player draws an incanter, wears it and lights a guardian's star", async () => {
-  const page = await openPage();
-  await logIn(page, `incanters${Date.now()}`);
-  await untilScreen(page, "main");
-  await tap(page, "moreBtn");
-  await tap(page, "groupIncanter");
+  const page = await enter("incanters");
+  await open(page, "groupIncanter");
   await tap(page, "confirmBtn");
   await untilText(page, "本次花费");
   await tap(page, "point");
@@ -16,9 +30,53 @@ test("a player draws an incanter, wears it and lights a guardian's star", async 
   await untilText(page, "Lv.1");
   await tap(page, "btnClose");
 
-  await tap(page, "moreBtn");
-  await tap(page, "groupGuardian");
+  await open(page, "groupGuardian");
   await tap(page, "addStarBtn");
   await tap(page, "confirmBtn");
   await untilText(page, "升星成功");
+}, 120_000);
+
+test("a player fills a page of the torn book, activates an entry of the codex and opens a team's box", async () => {
+  const page = await enter("collector");
+  await open(page, "groupZhenling");
+  await tap(page, "轻触，把这一页贴回去");
+  await tap(page, "claimBtn");
+  await takeRewards(page);
+  await tap(page, "btnClose");
+
+  await open(page, "图鉴");
+  await untilText(page, "4/");
+  await tap(page, "rightBtn");
+  await tap(page, "jihuo");
+  await untilText(page, "5/");
+  await tap(page, "btnClose");
+
+  await tap(page, "推荐");
+  await tap(page, "boxImg");
+  await takeRewards(page);
+}, 120_000);
+
+/** What the shown list of things holds. */
+const listed = (page: Page, panel: "game.ui.reforge.ReforgeMain" | "game.ui.bagSystem.MultipleRewards") =>
+  page.evaluate((name) => {
+    const waiting = [Game.Module.GetModule(name)] as unknown as DropItemList[];
+    for (const node of waiting) {
+      if (node.visible && node.dataList?.length) return node.dataList.map(({ type, id, count }) => [type, id, count]);
+      waiting.push(...((node.children ?? []) as unknown as DropItemList[]));
+    }
+    return [];
+  }, panel);
+
+test("a spirit that is taken apart leaves what was told before", async () => {
+  const page = await enter("recycler");
+  await open(page, "groupFenjie");
+  await tap(page, "card_0");
+  await tap(page, "checkBtn");
+  await tap(page, "放进去");
+  await untilText(page, "会得到");
+  const told = await listed(page, "game.ui.reforge.ReforgeMain");
+  expect(told).not.toEqual([]);
+  await tap(page, "confirmBtn");
+  await untilText(page, "点击任意处继续");
+  expect(await listed(page, "game.ui.bagSystem.MultipleRewards")).toEqual(told);
 }, 120_000);

@@ -22,19 +22,9 @@ export async function logIn(page: Page, name: string): Promise<void> {
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
 const STILL = 6;
 
-/**
- * Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. `words` stand
- * in the same row or panel.
- */
-export async function placeOf(
-  page: Page,
-  part: string,
-  words = "",
-  timeout = 30_000,
-): Promise<{ x: number; y: number }> {
-  const isReady = ({ id, words, frames }: { id: string; words: string; frames: number }) => {
-    const says = (node: Node): boolean =>
-      node.visible && ((node as Label).text?.includes(words) || (node.children as Node[]).some(says));
+/** Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. */
+async function placeOf(page: Page, part: string): Promise<{ x: number; y: number }> {
+  const isReady = ({ id, frames }: { id: string; frames: number }) => {
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
@@ -42,7 +32,7 @@ export async function placeOf(
     for (const node of waiting) {
       if (!node.visible) continue;
       const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
-      let takesTaps = !!found?.stage && found.visible && (!words || says(node));
+      let takesTaps = !!found?.stage && found.visible;
       for (let above = found?.parent as Node | null; above; above = above.parent as Node | null) {
         takesTaps &&= above.touchChildren || above.touchEnabled;
       }
@@ -60,12 +50,12 @@ export async function placeOf(
     }
     return null;
   };
-  const place = await page.waitForFunction(isReady, { id: part, words, frames: STILL }, { timeout });
+  const place = await page.waitForFunction(isReady, { id: part, frames: STILL });
   return (await place.jsonValue()) as { x: number; y: number };
 }
 
-export async function tap(page: Page, part: string, words?: string): Promise<void> {
-  const { x, y } = await placeOf(page, part, words);
+export async function tap(page: Page, part: string): Promise<void> {
+  const { x, y } = await placeOf(page, part);
   await page.touchscreen.tap(x, y);
 }
 
@@ -90,4 +80,15 @@ export async function untilText(page: Page, text: string, timeout = 30_000): Pro
     return false;
   };
   await page.waitForFunction(isShown, text, { timeout });
+}
+
+/** Looks at what has come, and goes on. */
+export async function takeRewards(page: Page): Promise<void> {
+  const isOpen = () => Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage;
+  await page.waitForFunction(isOpen);
+  await untilText(page, "点击任意处继续");
+  while (await page.evaluate(isOpen)) {
+    await page.touchscreen.tap(180, 16);
+    await page.waitForTimeout(300);
+  }
 }

@@ -1,21 +1,6 @@
-import type { Page } from "playwright-core";
 import { test } from "vitest";
-import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
-
-declare const Game: typeof GameHub;
-
-/** Looks at what has been bought, and goes on. */
-async function takeRewards(page: Page): Promise<void> {
-  const isOpen = () => Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage;
-  await page.waitForFunction(isOpen);
-  await untilText(page, "点击任意处继续");
-  while (await page.evaluate(isOpen)) {
-    await page.touchscreen.tap(180, 16);
-    await page.waitForTimeout(300);
-  }
-}
+import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
 
 test("goods are bought by the piece; a tier, a card and a daily special are paid at the till", async () => {
   const page = await openPage();

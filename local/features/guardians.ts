@@ -1,35 +1,44 @@
 import { Refusal } from "#protocol/requests/common";
 import { GuardianDevelop } from "#protocol/requests/guardians";
+import { DropType } from "#rules/drop-type";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
-import { row } from "../game/tables";
+import { row, rows } from "../game/tables";
 import { guardiansOf } from "../own/guardians";
-import { pay, thing } from "../own/things";
+import { owned, pay, thing } from "../own/things";
 
 const HIGHEST_STAR = 10;
 
 function raiseStar(player: Player, id: number): void {
-  const { owned } = guardiansOf(player);
+  const stars = guardiansOf(player).owned;
   const costs = row("guardian_consumption", id) ?? refuse(Refusal.Invalid);
-  const star = owned[id];
+  const star = stars[id];
   if (star >= HIGHEST_STAR) refuse(Refusal.ConditionMissing);
   pay(player, [
     thing(costs.type_1, costs.item_1, costs.number_1[star]),
     thing(costs.type_2, costs.item_2, costs.number_2[star]),
   ]);
-  owned[id]++;
+  stars[id]++;
 }
+
+/** Whose pieces are all there, but who isn't. */
+const canCome =
+  (player: Player) =>
+  ({ id, PieceNum }: { id: number; PieceNum: number }): boolean =>
+    !(id in guardiansOf(player).owned) && owned(player, thing(DropType.GuardianPiece, id)) >= PieceNum;
 
 export default {
   shows: [
     showWhole("DseAllGuardianInfo", (player) => {
-      const { owned, fighting } = guardiansOf(player);
-      const guardianlist = Object.entries(owned).map(([tid, star]) => ({ tid: Number(tid), star }));
-      return { guardianlist, soldierid: fighting };
+      const guardians = guardiansOf(player);
+      const guardianlist = Object.entries(guardians.owned).map(([tid, star]) => ({ tid: Number(tid), star }));
+      return { guardianlist, soldierid: guardians.fighting };
     }),
   ],
+  dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_GUARDIAN_COMBINE]: (player) => rows("guardian_data").some(canCome(player)) },
   start: (player) => sendOffer(player),
   on: {
     DceGuardianDevelop(player, { guardianid, action }) {

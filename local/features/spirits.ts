@@ -2,7 +2,7 @@ import { Refusal } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
-import { kept, type Player } from "../game/player";
+import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showRecords, showWhole } from "../game/show";
 import { row, rows } from "../game/tables";
@@ -10,16 +10,13 @@ import { hasFound } from "../own/collection";
 import { deedsToday } from "../own/deeds";
 import { recordOf } from "../own/record";
 import { stepPrice } from "../own/spirit-growth";
-import { ratesOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
+import { ratesOf, reformOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
 import { owned, pay, type Thing, thing } from "../own/things";
 
 /** The seconds that count as one priced step of a reform, and the price. */
 const STEP = 600;
 const STEP_PRICE = 5;
 const LAST_BREAKTHROUGH = 5;
-
-/** The one reform that runs; without a spirit none does. */
-const reformOf = kept("reform", () => ({ tid: 0, endsAt: 0 }));
 
 function startReform(player: Player, spirit: Spirit): void {
   const reform = reformOf(player);

@@ -31,6 +31,9 @@ export const lineUpOf = kept("line-up", ({ isBeginner }) => ({
     : { 1: 31000, 2: 30100, 3: 31300, 4: 31400, 5: 31200, 6: 30900, 7: 32700 }) as Record<number, number>,
 }));
 
+/** The one reform that runs; without a spirit none does. */
+export const reformOf = kept("reform", () => ({ tid: 0, endsAt: 0 }));
+
 export function newSpirit(tid: number): Spirit {
   const skin = row("spirits_data", tid)?.SpiritsModelId ?? tid;
   const growth = { reformed: 0, breakthrough: 0, upgraded: 0, awakened: 0, star: 0 };

@@ -2,34 +2,22 @@ import { Refusal } from "#protocol/requests/common";
 import { StageExplore, StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
-import { kept, keptToday, type Player } from "../../game/player";
+import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { deedsToday } from "../../own/deeds";
+import { exploreOf } from "../../own/exploration";
 import { recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage, NORMAL } from "../../own/stages";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
 
-const SLOTS = 15;
 const STEP = 300;
 const LONGEST = 12 * 3600;
 /** One thing is found in so much time; a quick exploration brings as much as so much time. */
 const FIND_TIME = 1800;
 const HURRY_TIME = 2 * 3600;
 
-interface Find {
-  gettime: string;
-  reward: Thing;
-  spiritid: number;
-  eventid: number;
-}
-
-const exploreOf = kept("exploration", ({ world, isBeginner }) => ({
-  startedAt: world.now() - (isBeginner ? 0 : 3 * 3600),
-  troop: Array.from({ length: SLOTS }, () => 0),
-  finds: [] as Find[],
-}));
 const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
 
 const stageOf = (player: Player) =>

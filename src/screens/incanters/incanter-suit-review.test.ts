@@ -17,8 +17,8 @@ test("the gallery opens at the first suit of which the player has four different
   );
   expect(shown()).toBe("moon 1");
   const panel = openPanel(game, IncanterSuitReview);
-  expect([panel.type4.grey, panel.type5.grey]).toEqual([false, true]);
+  expect([panel.type4.icon.grey, panel.type5.icon.grey]).toEqual([false, true]);
   game.stage.tap(panel.type4);
   game.stage.tap(panel.itemGroup.rows[0]);
-  expect([panel.incanterName.text, panel.type4.grey, panel.type1.grey]).toEqual(["dew 5", true, false]);
+  expect([panel.incanterName.text, panel.type4.icon.grey, panel.type1.icon.grey]).toEqual(["dew 5", true, false]);
 });

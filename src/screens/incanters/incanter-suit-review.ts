@@ -55,7 +55,7 @@ export class IncanterSuitReview extends skinned(Dialog, "ui_incanter_suitlook") 
     const owned = new Set(Incanter.getIncanterArrayBySuitId(id).map(({ data }) => data.tid));
     for (const [piece, cell] of this.cells.entries()) {
       refreshCommonIncanterComp(this.ids[piece], cell);
-      cell.grey = !owned.has(this.ids[piece]);
+      cell.icon.grey = !owned.has(this.ids[piece]);
     }
     const bundle = Incanter.getIncanterConfig(this.ids[0]);
     this.incanterLabel.runs = suitLabel(bundle);

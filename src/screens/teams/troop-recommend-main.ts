@@ -7,6 +7,7 @@ import { floatError, Game, openPanel, send } from "#runtime";
 import { BagManager, CommonTop, DropItemIcon, FullPanel, TopCommonId } from "#uikit";
 
 const TEAM_SIZE = 7;
+const OWNED = 0xf85e9f;
 
 interface Team {
   row: TableRow<"troop_recommend_data">;
@@ -60,7 +61,11 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
 class TeamRow extends skinned(ItemRenderer<Team>, "ui_troop_recommend_item") {
   override dataChanged(): void {
     const { row, owned, box } = this.data;
-    this.titleTxt.text = `${row.troopName_l}（${owned.size}/${row.spiritId.length}）`;
+    this.titleTxt.runs = [
+      { text: `${row.troopName_l}（` },
+      { text: String(owned.size), color: OWNED },
+      { text: `/${row.spiritId.length}）` },
+    ];
     this.troopExplainTxt.text = row.troopLabel_l;
     for (const cell of this.itemGroup.removeChildren()) cell.destroy();
     for (const tid of row.spiritId) {

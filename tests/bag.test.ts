@@ -1,37 +1,11 @@
 import type { Page } from "playwright-core";
-import { test } from "vitest";
-import type { Component, Label, Node } from "../src/engine";
+import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
+import type { EquipPanelUI } from "../src/screens/equipment/equip-panel-ui";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { placeOf, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-/** Taps a part of the row in which the player reads this. */
-async function tapInRow(page: Page, words: string, part: string): Promise<void> {
-  const place = await page.waitForFunction(
-    ([wanted, id]) => {
-      const waiting: Node[] = [...Game.Layer.children] as Node[];
-      for (const node of waiting) {
-        if (!node.visible) continue;
-        const found = (node as Component).getPart?.(id);
-        const texts: Node[] = found ? [node] : [];
-        for (const inner of texts) {
-          if ("textWidth" in inner && (inner as Label).text.includes(wanted)) {
-            const { x, y } = found?.localToGlobal(found.width / 2, found.height / 2) ?? { x: 0, y: 0 };
-            return [x, y].map((length) => (length * innerWidth) / 720);
-          }
-          texts.push(...(inner.children as Node[]));
-        }
-        waiting.push(...(node.children as Node[]));
-      }
-      return null;
-    },
-    [words, part],
-  );
-  const [x, y] = (await place.jsonValue()) as number[];
-  await page.touchscreen.tap(x, y);
-}
 
 async function closeRewards(page: Page): Promise<void> {
   await untilText(page, "点击任意处继续");
@@ -39,20 +13,76 @@ async function closeRewards(page: Page): Promise<void> {
   await page.waitForFunction(() => !Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage);
 }
 
-test("things are used by the dozen, and pieces make a whole", async () => {
-  const page = await openPage();
-  await logIn(page, `bag${Date.now()}`);
-  await untilScreen(page, "main");
-  await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);
+async function scrollBy(page: Page, distance: number): Promise<void> {
+  await page.mouse.move(180, 400);
+  await page.mouse.wheel(0, distance);
+}
 
-  await tap(page, "bagBtn");
-  await tapInRow(page, "热汤包", "useBtn");
+test("things are opened, used up and made of pieces, and what is missing has a way", async () => {
+  const page = await openPage(`/?as=bag${Date.now()}&open=game.ui.bagSystem.BagMain`);
+  await placeOf(page, "热汤包");
+  await scrollBy(page, 400);
+
+  // one of two, then the last one: its neighbours stay where they are, and the next thing moves up
+  const [above, place] = [await placeOf(page, "提神老茶"), await placeOf(page, "团圆席")];
+  await tap(page, "useBtn", "团圆席");
+  await tap(page, "confirmBtn");
+  await closeRewards(page);
+  await tap(page, "useBtn", "团圆席");
+  await closeRewards(page);
+  expect((await placeOf(page, "改名帖")).y).toBe(place.y);
+  expect(await placeOf(page, "提神老茶")).toEqual(above);
+
+  await tap(page, "useBtn", "提神老茶");
   await tap(page, "plusBtn");
   await tap(page, "confirmBtn");
   await closeRewards(page);
+  await scrollBy(page, 9000);
+  await tap(page, "useBtn", "择甲匣");
+  await tap(page, "item", "雪岭裘");
+  await tap(page, "confirmBtn");
+  await closeRewards(page);
+
+  await tap(page, "tab_2");
+  await placeOf(page, "useBtn", "招灵纸");
+  await scrollBy(page, 9000);
+  await placeOf(page, "锦鲤");
+  await expect(placeOf(page, "useBtn", "锦鲤", 500)).rejects.toThrow("Timeout");
 
   await tap(page, "syntheticBtn");
   await tap(page, "tab_2");
   await tap(page, "TogetherBtn");
   await closeRewards(page);
-});
+  await tap(page, "obtain", "无声笠残片");
+  await tap(page, "goBtn", "塔灯铺");
+  await page.waitForFunction(() => Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage);
+}, 120_000);
+
+const shown = (page: Page, part: "labelMessage1" | "labelMessage6" | "labelMessage26") =>
+  page.evaluate((name) => (Game.Module.GetModule("game.ui.equip.EquipPanelUI") as EquipPanelUI)[name].text, part);
+
+test("a spirit is dressed by one tap, its weapon grows, and it takes over another's", async () => {
+  const page = await openPage(`/?as=smith${Date.now()}&open=game.ui.spiritsSystem.SpiritsMain&tab=12`);
+  await tap(page, "one_equip");
+  await untilText(page, "穿好了");
+
+  await tap(page, "equip_0");
+  await tap(page, "caidan2");
+  const level = await shown(page, "labelMessage6");
+  await tap(page, "confirmBtn0");
+  await expect.poll(() => shown(page, "labelMessage6"), { timeout: 20_000 }).not.toBe(level);
+  await tap(page, "caidan3");
+  const points = await shown(page, "labelMessage26");
+  await tap(page, "confirmBtn2");
+  await expect.poll(() => shown(page, "labelMessage26"), { timeout: 20_000 }).not.toBe(points);
+
+  await tap(page, "caidan1");
+  await tap(page, "ghBtn");
+  await tap(page, "checkRight");
+  await tap(page, "buyBtn", "白狼阿霁");
+  await tap(page, "btnGet0");
+  await untilText(page, "穿好了");
+  await tap(page, "equip_0");
+  await untilText(page, "听风");
+  await untilText(page, "穿在身上：白藏珠");
+}, 120_000);

@@ -22,9 +22,19 @@ export async function logIn(page: Page, name: string): Promise<void> {
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
 const STILL = 6;
 
-/** Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. */
-async function placeOf(page: Page, part: string): Promise<{ x: number; y: number }> {
-  const isReady = ({ id, frames }: { id: string; frames: number }) => {
+/**
+ * Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. `words` stand
+ * in the same row or panel.
+ */
+export async function placeOf(
+  page: Page,
+  part: string,
+  words = "",
+  timeout = 30_000,
+): Promise<{ x: number; y: number }> {
+  const isReady = ({ id, words, frames }: { id: string; words: string; frames: number }) => {
+    const says = (node: Node): boolean =>
+      node.visible && ((node as Label).text?.includes(words) || (node.children as Node[]).some(says));
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
@@ -32,7 +42,7 @@ async function placeOf(page: Page, part: string): Promise<{ x: number; y: number
     for (const node of waiting) {
       if (!node.visible) continue;
       const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
-      let takesTaps = !!found?.stage && found.visible;
+      let takesTaps = !!found?.stage && found.visible && (!words || says(node));
       for (let above = found?.parent as Node | null; above; above = above.parent as Node | null) {
         takesTaps &&= above.touchChildren || above.touchEnabled;
       }
@@ -50,12 +60,12 @@ async function placeOf(page: Page, part: string): Promise<{ x: number; y: number
     }
     return null;
   };
-  const place = await page.waitForFunction(isReady, { id: part, frames: STILL });
+  const place = await page.waitForFunction(isReady, { id: part, words, frames: STILL }, { timeout });
   return (await place.jsonValue()) as { x: number; y: number };
 }
 
-export async function tap(page: Page, part: string): Promise<void> {
-  const { x, y } = await placeOf(page, part);
+export async function tap(page: Page, part: string, words?: string): Promise<void> {
+  const { x, y } = await placeOf(page, part, words);
   await page.touchscreen.tap(x, y);
 }
 

@@ -1,14 +1,18 @@
 import { Refusal } from "#protocol/requests/common";
 import { InstituteOpt } from "#protocol/requests/institute";
+import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
-import type { Player } from "../game/player";
+import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { deedsToday } from "../own/deeds";
 import { recordOf } from "../own/record";
-import { FREE_TIME, institute, researchOf } from "../own/research";
+import { freeTime, institute, researchBonus, researchOf } from "../own/research";
 import { pay, thing } from "../own/things";
+import { post } from "../people/mailbox";
+
+const WOODEN_CHEST = 1201;
 
 function begin(player: Player, id: number): void {
   const research = researchOf(player);
@@ -31,6 +35,21 @@ function end(player: Player): void {
   Object.assign(research, { running: 0, endsAt: 0, helpers: null });
 }
 
+const basketToday = keptToday("basket", () => ({ isBrought: false }));
+
+/** Some research pays each morning. */
+function bringBasket(player: Player): void {
+  const basket = basketToday(player);
+  if (basket.isBrought) return;
+  const reward = [
+    thing(DropType.Currency, 1, researchBonus(player, "dailyStamina")),
+    thing(DropType.Item, WOODEN_CHEST, researchBonus(player, "dailyChests")),
+  ].filter(({ amount }) => amount > 0);
+  if (!reward.length) return;
+  basket.isBrought = true;
+  post(player, { box: MailBox.Rewards, title: "门口的篮子", content: "篮子还是温的，送的人已经走远了。", reward });
+}
+
 function answer(player: Player, type: number, instituteid = 0, res = 0): void {
   player.send("DseInstituteOpt", { type, instituteid, institute: institute(player), res });
 }
@@ -38,6 +57,7 @@ function answer(player: Player, type: number, instituteid = 0, res = 0): void {
 export default {
   start: (player) => answer(player, InstituteOpt.InstituteOptData),
   pass(player) {
+    bringBasket(player);
     const { running, endsAt } = researchOf(player);
     if (!running || endsAt > player.world.now()) return;
     end(player);
@@ -49,7 +69,7 @@ export default {
         const { running, endsAt } = researchOf(player);
         if (type === InstituteOpt.InstituteOptUpgrade) begin(player, instituteid);
         else if (type === InstituteOpt.InstituteOptFreeOver) {
-          if (!running || endsAt - player.world.now() > FREE_TIME) refuse(Refusal.ConditionMissing);
+          if (!running || endsAt - player.world.now() > freeTime(player)) refuse(Refusal.ConditionMissing);
           end(player);
         } else if (type !== InstituteOpt.InstituteOptData) refuse(Refusal.Invalid);
       });

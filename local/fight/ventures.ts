@@ -4,6 +4,7 @@ import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { recordOf } from "../own/record";
+import { raised, researchBonus } from "../own/research";
 import type { Settlement } from "../own/stage-rewards";
 import { demand, gain, gift, merged, pay, type Thing, thing, times } from "../own/things";
 import { beastsToday, venturesOf } from "../own/ventures";
@@ -107,11 +108,12 @@ export function oneOfThreeBeasts(player: Player, target: string): Challenge {
   return {
     ...beast(player, number, target),
     limits: LONG,
-    settle({ damage, score }) {
+    settle(fight) {
+      const damage = raised(player, fight.damage, "beasts");
       today.fights++;
       today.damage[number] += damage;
       const gold = Math.round(damage / 20);
-      return { damage, BattleSettle: reward(player, score, gold, [thing(DropType.Item, 1203)]) };
+      return { damage, BattleSettle: reward(player, fight.score, gold, [thing(DropType.Item, 1203)]) };
     },
   };
 }
@@ -122,7 +124,7 @@ export function worldBeast(player: Player): Challenge {
     limits: SHORT,
     settle({ damage: origindamage }) {
       const today = beastsToday(player);
-      const buffvalue = today.inspiration;
+      const buffvalue = today.inspiration + researchBonus(player, "beasts");
       const finaldamage = Math.round(origindamage * (1 + buffvalue / 10000));
       today.damage[0] += finaldamage;
       return { worldbossinfo: { origindamage, buffvalue, finaldamage } };
@@ -143,7 +145,8 @@ export function arena(player: Player, uid: string): Challenge {
       pay(player, ARENA_TICKET);
       if (score === 0) return {};
       ventures.arenaRank = Math.min(ventures.arenaRank, rank);
-      gain(player, [thing(DropType.Currency, 6, row("arena_base_data", 1)?.winscore)]);
+      const { winscore = 0 } = row("arena_base_data", 1) ?? {};
+      gain(player, [thing(DropType.Currency, 6, raised(player, winscore, "arenaPoints"))]);
       return {};
     },
   };

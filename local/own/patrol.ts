@@ -23,6 +23,8 @@ export const patrolOf = kept("patrol", ({ world }) => ({
   fastestField: 0,
   bestScore: 0,
   awards: [] as number[],
+  /** What the next throw will be, if a tester has chosen it. */
+  loadedDie: 0,
   /** The game that waits for the player's part. */
   game: TownEvent.None,
   field: [] as NonNullable<MDropList["drops"]>,

@@ -1,6 +1,7 @@
 import type { PlayerCurrency } from "#protocol";
-import { kept } from "../game/player";
+import { kept, type Player } from "../game/player";
 import { row } from "../game/tables";
+import { researchBonus } from "./research";
 
 /** What comes back with time, up to a limit: stamina for the road, and action power for the world map. */
 export type Supply = "vitality" | "action_power";
@@ -8,7 +9,7 @@ export type Supply = "vitality" | "action_power";
 /** Seconds until a point comes back. */
 const RECOVERY: Record<Supply, number> = { vitality: 360, action_power: 600 };
 
-export const MOST_ACTION_POWER = 100;
+const MOST_ACTION_POWER = 100;
 
 type Purse = Record<Exclude<keyof PlayerCurrency, "gold">, number> & { gold: number };
 
@@ -70,25 +71,29 @@ function needed({ level }: RecordPart): number {
   return exp > 0 ? exp : Infinity;
 }
 
-export const supplyLimit = ({ level }: RecordPart, supply: Supply) =>
-  supply === "vitality" ? (row("level_data", level)?.vitalityLimit ?? 100) : MOST_ACTION_POWER;
+export const supplyLimit = (player: Player, supply: Supply) =>
+  supply === "vitality"
+    ? (row("level_data", recordOf(player).level)?.vitalityLimit ?? 100)
+    : MOST_ACTION_POWER + researchBonus(player, "actionPower");
 
-const missing = (record: RecordPart, supply: Supply) => supplyLimit(record, supply) - record.purse[supply];
+const missing = (player: Player, supply: Supply) => supplyLimit(player, supply) - recordOf(player).purse[supply];
 
 /** Gives back what has recovered since the last look. */
-export function recover(record: RecordPart, now: number): void {
+export function recover(player: Player): void {
+  const record = recordOf(player);
+  const now = player.world.now();
   for (const supply of ["vitality", "action_power"] as const) {
     const points = Math.floor((now - record.recovered[supply]) / RECOVERY[supply]);
-    if (missing(record, supply) <= 0) record.recovered[supply] = now;
+    if (missing(player, supply) <= 0) record.recovered[supply] = now;
     else if (points > 0) {
-      record.purse[supply] += Math.min(points, missing(record, supply));
+      record.purse[supply] += Math.min(points, missing(player, supply));
       record.recovered[supply] += points * RECOVERY[supply];
     }
   }
 }
 
 /** When it will be full again; 0 when it is. */
-export function fullAt(record: RecordPart, supply: Supply): number {
-  const points = missing(record, supply);
-  return points > 0 ? record.recovered[supply] + points * RECOVERY[supply] : 0;
+export function fullAt(player: Player, supply: Supply): number {
+  const points = missing(player, supply);
+  return points > 0 ? recordOf(player).recovered[supply] + points * RECOVERY[supply] : 0;
 }

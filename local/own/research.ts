@@ -13,8 +13,34 @@ export const researchOf = kept("institute", ({ isBeginner }) => ({
   helpers: null as string[] | null,
 }));
 
+/** What research of trade and hunting adds to, and by which rows of `study_data`. */
+export const researchFor = {
+  /** Shares, in hundredths of a percent. */
+  gold: [2001, 2006],
+  experience: [2002, 2007],
+  arenaPoints: [20601],
+  march: [3001, 3004],
+  beasts: [3002, 3005],
+  /** Numbers. */
+  dailyStamina: [2003],
+  freeMinutes: [2004],
+  dailyChests: [2005],
+  actionPower: [3003, 3006],
+};
+
+export function researchBonus(player: Player, purpose: keyof typeof researchFor): number {
+  const { levels } = researchOf(player);
+  return researchFor[purpose].reduce((sum, id) => {
+    return sum + (row("study_data", id)?.AdditionNumber[levels[id] ?? 0] ?? 0);
+  }, 0);
+}
+
+/** A value with what research adds to it. */
+export const raised = (player: Player, value: number, purpose: keyof typeof researchFor) =>
+  Math.floor(value * (1 + researchBonus(player, purpose) / 10000));
+
 /** So many seconds before its end a research may be finished free of charge. */
-export const FREE_TIME = 300;
+export const freeTime = (player: Player) => 300 + 60 * researchBonus(player, "freeMinutes");
 
 export function institute(player: Player): MessageFields<MessageTypes["InstituteData"]> {
   const { levels, running, endsAt, helpers } = researchOf(player);
@@ -23,7 +49,7 @@ export function institute(player: Player): MessageFields<MessageTypes["Institute
     allinstitute: [{ institutelist }],
     instituteid: running,
     finishtime: String(endsAt),
-    freesec: FREE_TIME,
+    freesec: freeTime(player),
     sendhelp: !!helpers,
     helpinstitute: helpers ? running : 0,
   };
@@ -42,10 +68,4 @@ export function researchBuff(player: Player, buff: number): number {
   const { levels } = researchOf(player);
   const studies = rows("study_data").filter(({ Type, DevelopBuffType }) => Type === 1 && DevelopBuffType === buff);
   return studies.reduce((sum, { id, DevelopBuffValue }) => sum + (DevelopBuffValue[levels[id] ?? 0] ?? 0), 0);
-}
-
-/** What some research for trade and hunting adds, in hundredths of a percent. */
-export function researchShare(player: Player, ids: number[]): number {
-  const { levels } = researchOf(player);
-  return ids.reduce((sum, id) => sum + (row("study_data", id)?.AdditionNumber[levels[id] ?? 0] ?? 0), 0);
 }

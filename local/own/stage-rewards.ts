@@ -1,6 +1,6 @@
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
-import { researchShare } from "./research";
+import { raised } from "./research";
 import { passStage, stageRow, stagesOf } from "./stages";
 import { draw, gain, gift, type Thing, thing } from "./things";
 
@@ -13,17 +13,11 @@ export interface Settlement {
   droplist: { drops: Thing[] };
 }
 
-/** Research that brings more copper, and more experience. */
-const GOLD = [2001, 2006];
-const EXPERIENCE = [2002, 2007];
-
 /** Notes a won fight and gives what the stage holds. */
 export function settle(player: Player, id: number, star: number, stageExp: number): Settlement {
   const stage = stageRow(id);
-  const raised = (value: number, research: number[]) =>
-    Math.floor(value * (1 + researchShare(player, research) / 10000));
-  const gold = raised(stage.gold, GOLD);
-  const exp = raised(stageExp, EXPERIENCE);
+  const gold = raised(player, stage.gold, "gold");
+  const exp = raised(player, stageExp, "experience");
   const firstpass = !(id in stagesOf(player).stars);
   const firstGift = "FirstGift" in stage ? stage.FirstGift : stage.firstRewardGift;
   passStage(player, id, star);

@@ -21,7 +21,7 @@ function studies({ sheet }: Source): Row[] {
       Icon: row.icon,
       Type: row.type,
       Level: levels,
-      CostTime: range(0, levels - 1).map((level) => tidy(Number(row.minutes) * 60 * 1.45 ** level)),
+      CostTime: range(0, levels - 1).map((level) => tidy(Number(row.minutes) * 60 * 1.3 ** level)),
       PreStudy: slots,
       ...Object.fromEntries(asked),
       ReqLevel: row.reqLevel,

@@ -1,9 +1,10 @@
 import type { killmouseinfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { KillMouse, MOLE_RANKING } from "#protocol/requests/patrol";
+import { KillMouse, MOLE_RANKING, TownEvent } from "#protocol/requests/patrol";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { Followed } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { gain, gift, merged, type Thing } from "../../own/things";
@@ -13,8 +14,8 @@ import { card, everybody } from "../../people/people";
 const GAMES_A_DAY = 5;
 const TURNS = 40;
 
-/** The turns of the running game; none when there is none. */
-const gameOf = kept("moles", () => ({ turns: [] as number[] }));
+/** The turns of the running game, none when there is none, and how far it has come. */
+const gameOf = kept("moles", () => ({ turns: [] as number[], info: null as Partial<killmouseinfo> | null }));
 
 function newGame(): number[] {
   const kinds = rows("landmice").flatMap(({ id, Share }) => Array<number>(Share).fill(id));
@@ -30,11 +31,11 @@ function possibleScore(turns: number[], played: number): number {
   }, 0);
 }
 
-function end(player: Player, info: killmouseinfo | null): Thing[] {
+function end(player: Player, info: Partial<killmouseinfo> | null): Thing[] {
   const game = gameOf(player);
   if (!game.turns.length) refuse(Refusal.ConditionMissing);
   const score = Math.max(0, Math.min(info?.score ?? 0, possibleScore(game.turns, info?.times ?? 0)));
-  game.turns = [];
+  Object.assign(game, { turns: [], info: null });
   const patrol = patrolOf(player);
   const today = patrolToday(player);
   const { Landmice_point, Landmice_gift } = patrolLevel(player);
@@ -59,28 +60,53 @@ function ranking({ world, uid }: Player) {
   return { ranklist, selfrank: ranklist.find((person) => person.uid === uid)?.rank ?? 0 };
 }
 
+function act(player: Player, type: number, info: killmouseinfo | null): Thing[] {
+  const today = patrolToday(player);
+  const game = gameOf(player);
+  if (type === KillMouse.State) {
+    const patrol = patrolOf(player);
+    if (patrol.game === TownEvent.Moles) patrol.game = TownEvent.None;
+    // a game that broke off counts as far as it was told
+    return game.turns.length ? end(player, game.info) : [];
+  }
+  if (type === KillMouse.End) return end(player, info);
+  if (type === KillMouse.LifeLost) game.info = info && { times: info.times, score: info.score };
+  else if (type === KillMouse.Start) {
+    if (today.games >= GAMES_A_DAY) refuse(Refusal.NoneLeftToday);
+    today.games++;
+    game.turns = newGame();
+  } else refuse(Refusal.Invalid);
+  return [];
+}
+
+const followed = new Followed(
+  (player) => patrolToday(player).games,
+  (player) => answer(player, KillMouse.State),
+);
+
+function answer(player: Player, type: number, res = 0, drops: Thing[] = []): void {
+  followed.isTold(player);
+  const today = patrolToday(player);
+  player.send("DseKillMouseOpt", {
+    type,
+    res,
+    mouseinfo: type === KillMouse.Start ? gameOf(player).turns : [],
+    historyscore: patrolOf(player).bestScore,
+    dayscore: today.score,
+    times: GAMES_A_DAY - today.games,
+    awardlist: { drops },
+  });
+}
+
 export default {
+  pass: followed.pass,
   on: {
     DceKillMouseOpt(player, { type, info }) {
-      const today = patrolToday(player);
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type === KillMouse.Start) {
-          if (today.games >= GAMES_A_DAY) refuse(Refusal.NoneLeftToday);
-          today.games++;
-          gameOf(player).turns = newGame();
-        } else if (type === KillMouse.End) drops = end(player, info);
-        else if (type !== KillMouse.State && type !== KillMouse.LifeLost) refuse(Refusal.Invalid);
+        drops = act(player, type, info);
       });
-      player.send("DseKillMouseOpt", {
-        type,
-        res,
-        mouseinfo: type === KillMouse.Start ? gameOf(player).turns : [],
-        historyscore: patrolOf(player).bestScore,
-        dayscore: today.score,
-        times: GAMES_A_DAY - today.games,
-        awardlist: { drops },
-      });
+      answer(player, type, res, drops);
     },
     DceRankList(player, { type }) {
       player.send("DseRankList", { type, ranklist: type === MOLE_RANKING ? ranking(player) : {} });

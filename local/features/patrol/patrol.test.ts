@@ -42,6 +42,17 @@ test("a field is paid for once, and only what was dug up", async () => {
   expect((await dig([])).res).toBe(Refusal.ConditionMissing);
 });
 
+test("a game that was left waits, and nobody throws past it", async () => {
+  fillTown(TownEvent.Field);
+  const { movelist } = await patrol({ type: TownPatrol.Roll });
+  const refused = await patrol({ type: TownPatrol.Roll });
+  expect([refused.res, refused.patrolinfo?.patrolspells]).toEqual([Refusal.Busy, 18]);
+  const [game] = (await patrol({ type: TownPatrol.State })).movelist;
+  expect(game).toMatchObject({ slatenum: 0, eventtype: TownEvent.Field, farmland: movelist[0].farmland });
+  expect((await patrol({ type: TownPatrol.Dig, hoepos: [1], param: 5000 })).res).toBe(0);
+  expect((await patrol({ type: TownPatrol.State })).movelist).toEqual([]);
+});
+
 test("morra is played where somebody asks for it", async () => {
   expect((await patrol({ type: TownPatrol.Guess, param: 1 })).res).toBe(Refusal.ConditionMissing);
   fillTown(TownEvent.Morra);
@@ -61,4 +72,19 @@ test("the score against the moles can't be more than the turns hold", async () =
   expect(historyscore).toBeLessThanOrEqual(120);
   expect(dayscore).toBe(historyscore);
   expect((await moles(end)).res).toBe(Refusal.ConditionMissing);
+});
+
+test("a game against the moles that broke off counts as far as it was told", async () => {
+  const before = await moles({ type: KillMouse.State });
+  await moles({ type: KillMouse.Start });
+  await moles({ type: KillMouse.LifeLost, info: { times: 9, score: 30 } });
+  const { dayscore, times } = await moles({ type: KillMouse.State });
+  expect([dayscore, times]).toEqual([before.dayscore + 30, before.times - 1]);
+});
+
+test("a new day brings back what may be done once a day, without being asked", async () => {
+  expect((await moles({ type: KillMouse.State })).times).toBeLessThan(5);
+  client.line(`gm,newday,u${uid}`);
+  const news = (await client.until("DseKillMouseOpt")).at(-1)?.message as DseKillMouseOpt;
+  expect([news.type, news.times, news.dayscore]).toEqual([KillMouse.State, 5, 0]);
 });

@@ -5,6 +5,7 @@ import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { Followed } from "../../game/show";
 import { privilege, row } from "../../game/tables";
 import { DIE_TIME, diceOf, newLap, patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { recordOf, vipLevel } from "../../own/record";
@@ -79,7 +80,8 @@ function roll(player: Player): Move[] {
   if (diceOf(player) < 1) refuse(Refusal.NoneLeftToday);
   patrol.dice--;
   patrol.game = TownEvent.None;
-  const moves = [walk(player, 1 + random(6), true)];
+  const moves = [walk(player, patrol.loadedDie || 1 + random(6), true)];
+  patrol.loadedDie = 0;
   for (let steps = stepsOf(moves[0].eventtype); steps > 0; steps = stepsOf(moves.at(-1)?.eventtype)) {
     moves.push(walk(player, steps, false));
   }
@@ -146,6 +148,13 @@ function dig(player: Player, { hoepos, param }: DceTownPatrolOpt): Answer {
   return { optiondroplist: { drops: merged(gain(player, found)) } };
 }
 
+/** A game that the player has left comes back as a move without a step. */
+function waiting(player: Player): Answer {
+  const { game, field } = patrolOf(player);
+  if (![TownEvent.Morra, TownEvent.Field, TownEvent.Moles].includes(game)) return {};
+  return { movelist: [{ slatenum: 0, eventtype: game, farmland: { drops: field } }] };
+}
+
 const diePurchases = (player: Player) =>
   privilege(DIE_PURCHASES, vipLevel(recordOf(player))) - patrolToday(player).bought;
 
@@ -186,7 +195,11 @@ function claimAchievement(player: Player, id: number): Answer {
 
 function act(player: Player, request: DceTownPatrolOpt): Answer {
   const { type, param } = request;
-  if (type === TownPatrol.State) return {};
+  if (type === TownPatrol.State) return waiting(player);
+  if (type === TownPatrol.Roll || type === TownPatrol.RollTen) {
+    // the client comes back to the game when it asks for the state
+    if (waiting(player).movelist) refuse(Refusal.Busy);
+  }
   if (type === TownPatrol.Roll) return rollOnce(player);
   if (type === TownPatrol.RollTen) return rollTen(player);
   if (type === TownPatrol.Dig) return dig(player, request);
@@ -215,28 +228,43 @@ function patrolinfo(player: Player) {
   };
 }
 
+/** Dice come back, and the day's purchases. */
+const followed = new Followed(
+  (player) => [diceOf(player), diePurchases(player)],
+  (player) => answer(player, TownPatrol.State, 0, 0, waiting(player)),
+);
+
+function answer(player: Player, type: number, param: number, res: number, fields: Answer): void {
+  followed.isTold(player);
+  player.send("DseTownPatrolOpt", {
+    type,
+    param,
+    ...fields,
+    res,
+    patrolinfo: patrolinfo(player),
+    achievementlist: counts(player).flatMap((times, id) => (id ? [{ id, times }] : [])),
+    awardlist: patrolOf(player).awards,
+  });
+}
+
 export default {
   commands: {
     settown(player, event) {
-      patrolOf(player).events.fill(event);
+      const patrol = patrolOf(player);
+      patrol.events.fill(TownEvent.None);
+      patrol.events[patrol.pos % PLACES] = event;
+      patrol.loadedDie = 1;
     },
   },
+  pass: followed.pass,
   on: {
     DceTownPatrolOpt(player, request) {
       const { type, param } = request;
-      let answer: Answer = {};
+      let fields: Answer = {};
       const res = attempt(() => {
-        answer = act(player, request);
+        fields = act(player, request);
       });
-      player.send("DseTownPatrolOpt", {
-        type,
-        param,
-        ...answer,
-        res,
-        patrolinfo: patrolinfo(player),
-        achievementlist: counts(player).flatMap((times, id) => (id ? [{ id, times }] : [])),
-        awardlist: patrolOf(player).awards,
-      });
+      answer(player, type, param, res, fields);
     },
   },
 } satisfies Feature;

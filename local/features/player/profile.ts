@@ -71,6 +71,10 @@ export default {
     showWhole("DseSuitList", (player) => ({ suitlist: looksOf(player).suits.map((suidid) => ({ suidid })) })),
   ],
   commands: {
+    /** What counts for one day begins anew, as at midnight. */
+    newday(player) {
+      for (const part of Object.values(player.parts)) if ("day" in part) part.day = 0;
+    },
     setlevel(player, level) {
       if (!row("level_data", level)) refuse(Refusal.Invalid);
       Object.assign(recordOf(player), { level, exp: 0 });

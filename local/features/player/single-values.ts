@@ -2,7 +2,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
 import { DIE_TIME, diceOf } from "../../own/patrol";
-import { MOST_ACTION_POWER } from "../../own/record";
+import { supplyLimit } from "../../own/record";
 import { lastStage, NORMAL } from "../../own/stages";
 
 /** Values that travel alone, by their number. */
@@ -12,7 +12,7 @@ const values = (player: Player): Record<number, string> => ({
   2: "0",
   3: "0",
   // most action power
-  6: String(MOST_ACTION_POWER),
+  6: String(supplyLimit(player, "action_power")),
   // dice of the town patrol, and the seconds that one takes to come back
   8: String(diceOf(player)),
   9: String(DIE_TIME),

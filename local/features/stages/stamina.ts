@@ -19,7 +19,7 @@ const supplies: Record<number, Supply> = { 1: "vitality", 2: "action_power" };
 
 /** The number of today's purchases, and the seconds until there is as much as can be. */
 function supplyData(player: Player, type: number) {
-  const seconds = Math.max(0, fullAt(recordOf(player), supplies[type]) - player.world.now());
+  const seconds = Math.max(0, fullAt(player, supplies[type]) - player.world.now());
   return { vitalitycount: type === 1 ? boughtToday(player).count : 0, updatevitalitytime: String(seconds) };
 }
 
@@ -47,12 +47,12 @@ function buyActionPower(player: Player, shopId: number): void {
 export default {
   shows: [1, 2].map((type) =>
     show<number>((player, known) => {
-      const full = fullAt(recordOf(player), supplies[type]);
+      const full = fullAt(player, supplies[type]);
       if (known !== full) player.send("DseSupplyData", { res: 0, type, data: supplyData(player, type) });
       return full;
     }),
   ),
-  pass: (player) => recover(recordOf(player), player.world.now()),
+  pass: recover,
   on: {
     DceSupplyData(player, { type, param }) {
       const res = attempt(() => (type === 1 ? buy(player) : buyActionPower(player, param)));

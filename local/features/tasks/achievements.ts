@@ -4,6 +4,7 @@ import { AchievementOpt } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { Followed } from "../../game/show";
 import { option, row, rows } from "../../game/tables";
 import { type Count, feats } from "../../own/feats";
 import { gain, gift, merged, type Thing } from "../../own/things";
@@ -88,7 +89,22 @@ function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
   return type === AchievementOpt.ClaimAllStars ? claimAllStars(player) : refuse(Refusal.Invalid);
 }
 
+const followed = new Followed(chains, (player) => answer(player, AchievementOpt.State));
+
+function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[] = []): void {
+  followed.isTold(player);
+  const { boxes, hasAllStars } = achievementsOf(player);
+  const achievementdata = {
+    achievementlist: chains(player),
+    isopend: hasAllStars,
+    stargear: boxes,
+    droplist: { drops },
+  };
+  player.send("DseAchievementOpt", { res, type, param, achievementdata });
+}
+
 export default {
+  pass: followed.pass,
   on: {
     DceAchievementOpt(player, request) {
       const { type, param } = request;
@@ -98,14 +114,7 @@ export default {
         drops = merged(gain(player, act(player, request)));
         if (drops.length === 0) refuse(Refusal.ConditionMissing);
       });
-      const { boxes, hasAllStars } = achievementsOf(player);
-      const achievementdata = {
-        achievementlist: chains(player),
-        isopend: hasAllStars,
-        stargear: boxes,
-        droplist: { drops },
-      };
-      player.send("DseAchievementOpt", { res, type, param, achievementdata });
+      answer(player, type, param, res, drops);
     },
   },
 } satisfies Feature;

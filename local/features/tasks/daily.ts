@@ -4,8 +4,9 @@ import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { Followed } from "../../game/show";
 import { rows } from "../../game/tables";
-import { deeds } from "../../own/deeds";
+import { deeds, deedsToday } from "../../own/deeds";
 import type { Count } from "../../own/feats";
 import { recordOf } from "../../own/record";
 import { gain, gift, merged, type Thing } from "../../own/things";
@@ -52,30 +53,30 @@ function claim(player: Player, type: number, param: number): Thing[] {
   return [...claimTasks(player, () => true), ...openBoxes(player, () => true)];
 }
 
+const missiondata = (player: Player) => ({
+  missionlist: missions(player).map(({ id, times, reward }) => ({ id, times, reward })),
+  activeness: activeness(player),
+  activereward: claimedToday(player).boxes,
+});
+const followed = new Followed(missiondata, (player) => answer(player, DailyMissionOpt.State));
+
 function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[] = []): void {
-  const missiondata = {
-    missionlist: missions(player).map(({ id, times, reward }) => ({ id, times, reward })),
-    activeness: activeness(player),
-    activereward: claimedToday(player).boxes,
-  };
-  player.send("DseDailyMissionOpt", { res, type, param, droplist: { drops }, missiondata });
+  followed.isTold(player);
+  player.send("DseDailyMissionOpt", { res, type, param, droplist: { drops }, missiondata: missiondata(player) });
 }
 
-const lastDay = new WeakMap<Player, number>();
-
 export default {
+  commands: {
+    setdeeds(player, count) {
+      const today = deedsToday(player);
+      for (const deed in deeds) if (deed in today) today[deed as keyof typeof today] = count;
+    },
+  },
   dots: {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYMISSION_REWARD]: (player) =>
       missions(player).some(({ isDone }) => isDone) || openableBoxes(player).length > 0,
   },
-  start: (player) => lastDay.set(player, player.world.day()),
-  pass(player) {
-    const day = player.world.day();
-    if (lastDay.get(player) === day) return;
-    // an open panel begins the new day
-    lastDay.set(player, day);
-    answer(player, DailyMissionOpt.State);
-  },
+  pass: followed.pass,
   on: {
     DceDailyMissionOpt(player, { type, param }) {
       let drops: Thing[] = [];

@@ -82,6 +82,11 @@ export class Tween<T extends object = any> {
     this.stopped = true;
   }
 
+  /** Takes all steps that are left at once. */
+  complete(): void {
+    if (!this.options.loop) this.advance(Number.POSITIVE_INFINITY);
+  }
+
   pause(): void {
     this.paused = true;
   }

@@ -69,12 +69,18 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
     if (!running || running.id !== this.studyData?.id) return;
     const left = running.finishtime - Dates.GetServerTime();
     const isHelped = (Study.dseInstituteOpt?.institute?.helpinstitute ?? 0) > 0;
-    this.studyBtn_2.enabled = !isHelped && Guild.isGuild();
+    this.studyBtn_2.enabled = !isHelped;
     if (left <= 0) return;
     this.leftTimeTxt.text = Dates.Format1(left);
     this.progressBar.percentWidth = doneShare(left, running.config.data.CostTime[running.level]);
-    this.useVipBtn.visible = left < running.freesec;
-    this.useBtn.visible = !this.useVipBtn.visible;
+    const isFree = left < running.freesec;
+    for (const [button, isShown] of [
+      [this.studyBtn_2, Guild.isGuild() && !isFree],
+      [this.useBtn, !isFree],
+      [this.useVipBtn, isFree],
+    ] as const) {
+      button.visible = button.includeInLayout = isShown;
+    }
   }
 
   override OnRelease(): void {

@@ -1,4 +1,4 @@
-import { ModuleManager } from "#framework";
+import { audio, ModuleManager, ObjectState } from "#framework";
 import { CfgHead, type DseTownPatrolOpt } from "#protocol";
 import { User } from "#rules";
 import { Game } from "#runtime";
@@ -17,3 +17,15 @@ export function patrolLevel() {
   const bands = Game.ConfigData.getTableArray(CfgHead.patrol_event_level);
   return bands.find(({ StartLevel, EndLevel }) => StartLevel <= level && level <= EndLevel) ?? bands.at(-1);
 }
+
+const games = [
+  "game.ui.town.TownDialogueUI",
+  "game.ui.town.TownGuessUI",
+  "game.ui.town.TownTurnupUI",
+  "game.ui.town.TownHamsterUI",
+] as const;
+
+/** Something on the road keeps the player. */
+export const isKept = () => games.some((name) => ModuleManager.Ins.GetModule(name).State === ObjectState.Ready);
+
+export const playSound = (name: string) => audio.play(audio.AudioEnum.effect, `town_${name}.mp3`);

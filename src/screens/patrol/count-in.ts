@@ -1,22 +1,27 @@
-import { Ease, type Group, type Image } from "#engine";
+import { Ease, type Group, type Image, type Tween } from "#engine";
 import type { BaseControl } from "#framework";
+import { playSound } from "./board";
 
 const FROM = 30;
 
-/** "3, 2, 1": the numbers fall onto the field, a second each. */
+/** "3, 2, 1": the numbers fall onto the field, a second each. Whoever can't wait completes them. */
 export function countIn<P extends BaseControl & { countGroup: Group; countDown: Image }>(
   panel: P,
   pictures: string,
   begin: (this: P) => void,
-): void {
+): Tween<Group> {
   const { countGroup, countDown } = panel;
   countGroup.visible = true;
   const fall = panel.tween<Group>(countGroup, { override: true });
   for (const number of [3, 2, 1]) {
     fall.call(() => {
       countDown.source = `${pictures}${number}.png`;
+      playSound("count");
     });
     fall.set({ scaleX: FROM, scaleY: FROM, alpha: 0 }).to({ scaleX: 1, scaleY: 1, alpha: 1 }, 1000, Ease.quartOut);
   }
-  fall.set({ visible: false }).call(begin, panel);
+  return fall.set({ visible: false }).call(() => {
+    playSound("begin");
+    begin.call(panel);
+  });
 }

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
-import "./town-dialogue-ui";
+import { TownDialogueUI } from "./town-dialogue-ui";
 import "./town-dice-ui";
 import { opposing } from "./town-guess-result-ui";
 import { paceOf } from "./town-hamster-ui";
@@ -86,6 +87,25 @@ test("a throw is paid once and walked to its last move", () => {
   game.stage.step(385 + 1000);
   expect(board.progress.text).toBe("4/60");
   expect(board.patrolBtn.enabled).toBe(true);
+});
+
+test("a game that was left comes back", () => {
+  const board = openPanel(game, TownPanelUI);
+  const movelist = [{ slatenum: 0, eventtype: TownEvent.OneStep }];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, movelist, patrolinfo: info() });
+  const talk = Game.Module.Get(TownDialogueUI);
+  expect([talk.targetName.text, board.patrolBtn.enabled]).toEqual(["a stranger", false]);
+});
+
+test("news wait for the end of a throw", () => {
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info() });
+  game.stage.tap(board.patrolBtn);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ patrolspells: 9 }) });
+  expect(board.diceCount.text).toBe("3/20");
+  game.sent();
+  board.enableBtn(true);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
 });
 
 test("a refused throw gives the board back", () => {

@@ -1,8 +1,7 @@
 import { Group, registered } from "#engine";
 import { audio, DragonBones, ModalType, skinned } from "#framework";
-import { MsgHead } from "#protocol";
 import { TownPatrol } from "#protocol/requests/patrol";
-import { Game, openPanel } from "#runtime";
+import { openPanel } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
 import { townBoard } from "./board";
 
@@ -22,7 +21,7 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
   override OnLoad(): void {
     super.OnLoad();
     this.stepsGroup.alpha = 0;
-    const { type, movelist = [] } = Game.GameData.getValue(MsgHead.DseTownPatrolOpt) ?? {};
+    const { type, movelist = [] } = townBoard().patrolInfo ?? {};
     const isTen = type === TownPatrol.RollTen;
     const thrown = isTen ? movelist.filter(({ costspell }) => costspell) : movelist.slice(0, 1);
     if (!thrown.length) {
@@ -31,13 +30,16 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
       return;
     }
     audio.play(audio.AudioEnum.effect, "dice.mp3");
-    const ended = isTen ? this.sumUp : this.walk;
+    const goOn = isTen ? this.sumUp : this.walk;
+    this.onTap(this, goOn);
+    const ended = () => {
+      if (!isTen) this.tween(this.stepsGroup).to({ alpha: 1 }, 200);
+      this.after(isTen ? 300 : 500, goOn);
+    };
     for (const [i, { slatenum }] of thrown.entries()) {
       const isLast = i === thrown.length - 1;
-      new EffectPlayer(this, this.place(i, thrown.length), DICE).playOnce(
-        String(slatenum),
-        isLast ? () => ended.call(this) : undefined,
-      );
+      const die = new EffectPlayer(this, this.place(i, thrown.length), DICE);
+      die.playOnce(String(slatenum), isLast ? ended : undefined);
     }
     this.townSteps.text = String(thrown[0].slatenum);
   }
@@ -55,17 +57,12 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
   }
 
   private walk(): void {
-    this.tween(this.stepsGroup).to({ alpha: 1 }, 300);
-    this.after(800, () => {
-      this.Release();
-      townBoard().moveForward();
-    });
+    this.Release();
+    townBoard().moveForward();
   }
 
   private sumUp(): void {
-    this.after(300, () => {
-      this.Release();
-      openPanel("game.ui.town.TownRewards");
-    });
+    this.Release();
+    openPanel("game.ui.town.TownRewards");
   }
 }

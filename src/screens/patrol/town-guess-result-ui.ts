@@ -1,9 +1,9 @@
 import { registered } from "#engine";
 import { DragonBones, skinned } from "#framework";
-import { MsgHead } from "#protocol";
 import { Drop } from "#rules";
-import { Game, openPanel } from "#runtime";
+import { openPanel } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
+import { townBoard } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const DUEL = "ui_effect_guess";
@@ -24,14 +24,15 @@ export class TownGuessResultUI extends skinned(FullPanel, "ui_town_guess_results
 
   override OnLoad(): void {
     super.OnLoad();
-    const answer = Game.GameData.getValue(MsgHead.DseTownPatrolOpt);
+    const answer = townBoard().patrolInfo;
     const { param = 1, guessres = 0 } = answer ?? {};
     const data: TownRewardsData = [RewardKind.Morra, Drop.getDropDataList(answer?.optiondroplist), [guessres]];
-    new EffectPlayer(this, this.duel, DUEL).playOnce(`${param}${opposing(param, guessres)}`, () =>
-      this.after(PAUSE, () => {
-        this.Release();
-        openPanel("game.ui.town.TownRewards", { data });
-      }),
-    );
+    const goOn = () => {
+      this.Release();
+      openPanel("game.ui.town.TownRewards", { data });
+    };
+    this.onTap(this, goOn);
+    const duel = new EffectPlayer(this, this.duel, DUEL);
+    duel.playOnce(`${param}${opposing(param, guessres)}`, () => this.after(PAUSE, goOn));
   }
 }

@@ -1,11 +1,11 @@
-import { Ease, type Group, type Image, type Label, registered, UIEvent } from "#engine";
+import { Ease, type Group, type Image, type Label, registered, type Tween, UIEvent } from "#engine";
 import { Component, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseKillMouseOpt, MsgHead, type TableRow } from "#protocol";
 import { KillMouse, Mouse } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { confirm, floatError, Game, openPanel, send, text } from "#runtime";
-import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase, patrolLevel, townBoard } from "./board";
+import { BagManager, EffectPlayer, FullPanel } from "#uikit";
+import { patrolBase, patrolLevel, playSound, townBoard } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -41,6 +41,8 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   private blows!: Record<"hammer" | "glow" | "stars", EffectPlayer>;
   private isStart = false;
   private isCounting = false;
+  private countdown: Tween | undefined;
+  private isLeaving = false;
   private turn: Turn | null = null;
   private lifeNum = LIVES;
   private totalPoints = 0;
@@ -85,7 +87,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   }
 
   private reset(): void {
-    this.isStart = this.isCounting = false;
+    this.isStart = this.isCounting = this.isLeaving = false;
     this.turn = null;
     this.lifeNum = LIVES;
     this.totalPoints = this.combo = 0;
@@ -105,25 +107,30 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       if (type === KillMouse.End) this.reset();
       return;
     }
+    // news of a new day doesn't disturb a running game
+    if (type === KillMouse.State && !this.readyGroup.visible) return;
     this.remainTimes.text = `${text("town.leftMiceTimes")}${times}`;
     if (type === KillMouse.Start) this.start(answer.mouseinfo);
     if (type !== KillMouse.State && type !== KillMouse.End) return;
     this.bestpoint.text = String(historyscore);
     this.totalpoint.text = String(dayscore);
     this.startBtn.enabled = times > 0;
+    const rewards = Drop.getDropDataList(answer.awardlist);
     if (type === KillMouse.End) {
-      const rewards = Drop.getDropDataList(answer.awardlist);
       const data: TownRewardsData = [RewardKind.Moles, rewards, [historyscore, this.totalPoints]];
       openPanel("game.ui.town.TownRewards", { data });
     }
-    this.reset();
+    // of a game that broke off
+    else if (rewards.length) BagManager.OpenMultipleRewards(rewards);
+    if (this.isLeaving) this.Release();
+    else this.reset();
   }
 
   private start(turns: readonly number[]): void {
     this.configArr = [...turns];
     this.readyGroup.visible = false;
     this.isCounting = true;
-    countIn(this, "assets/ui/landmice/landmice_countdown_", () => {
+    this.countdown = countIn(this, "assets/ui/landmice/landmice_countdown_", () => {
       this.isCounting = false;
       this.isStart = true;
       this.startMice();
@@ -168,6 +175,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   }
 
   private hit(hole: Hole): void {
+    this.countdown?.complete();
     const { turn } = this;
     if (!this.isStart || turn?.hole !== hole || turn.isDizz) return;
     const { id, Points, Dizzypic } = turn.row;
@@ -183,6 +191,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   }
 
   private strike({ hammer }: Hole): void {
+    playSound("strike");
     const { glow, stars, hammer: club } = this.blows;
     for (const effect of [glow, stars, club]) {
       hammer.addChild(effect);
@@ -227,6 +236,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   private loseLife(): void {
     if (!this.isStart) return;
+    playSound("missed");
     this.lifeNum--;
     this.combo = 0;
     this.drawLives();
@@ -255,7 +265,18 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   /** A running game asks before it is given up. */
   override onTouchBtnClose(): void {
-    if (this.isStart || this.isCounting) confirm({ text: text("town.miceExit"), yes: () => this.Release() });
+    if (this.isStart || this.isCounting) confirm({ text: text("town.miceExit"), yes: () => this.giveUp() });
     else super.onTouchBtnClose();
+  }
+
+  /** What has been won so far is paid first. */
+  private giveUp(): void {
+    if (!this.isStart || !this.totalPoints) {
+      this.Release();
+      return;
+    }
+    this.isStart = false;
+    this.isLeaving = true;
+    this.report(KillMouse.End);
   }
 }

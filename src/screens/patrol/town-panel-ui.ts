@@ -1,4 +1,4 @@
-import { Ease, Group, registered, UIEvent } from "#engine";
+import { Ease, Group, registered, type Tween, UIEvent } from "#engine";
 import { audio, Component, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
@@ -6,7 +6,7 @@ import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-import { type PatrolInfo, patrolBase } from "./board";
+import { isKept, type PatrolInfo, patrolBase } from "./board";
 
 const GATE = 2;
 const LAP = 60;
@@ -49,7 +49,12 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private startPoint = 3;
   private readonly cells: Cell[] = [];
   private runner!: EffectPlayer;
-  private patrolInfo: DseTownPatrolOpt | null = null;
+  /** The last answer, to the throw that is shown or to what came after it. */
+  patrolInfo: DseTownPatrolOpt | null = null;
+  /** The walk, or the gold at its end. A tap takes it to its end. */
+  private motion: Tween | undefined;
+  /** News came while a throw was shown. */
+  private isOutdated = false;
   /** The moves still to walk, the current one first. */
   private continueMove: TownPatrolOneMove[] = [];
 
@@ -71,6 +76,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     playMusic("town.mp3");
     CommonTop.AddTo(this, this.town_top, TopCommonId.TOWN);
     this.patrolInfo = null;
+    this.isOutdated = false;
     this.continueMove = [];
     if (!this.cells.length) this.layRoad();
     this.turnTo(0);
@@ -80,13 +86,14 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.btnChoose.selected = false;
     this.enableBtn(true);
 
+    this.onTap(this, () => this.motion?.complete());
     this.onTap(this.patrolBtn, this.roll);
     this.onTap(this.achieveBtn, () => openPanel("game.ui.town.TownAchieveUI"));
     this.listenTo(this.btnChoose, UIEvent.Change, this.chooseTen);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
     // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => {
-      if (!this.continueMove.length) this.enableBtn(true);
+      if (!this.continueMove.length && !isKept()) this.enableBtn(true);
       this.getSerInfo();
     });
     this.getSerInfo();
@@ -123,6 +130,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   enableBtn(enabled: boolean): void {
     if (!this.isInit) return;
     for (const button of [this.patrolBtn, this.achieveBtn, this.btnClose, this.btnChoose]) button.enabled = enabled;
+    if (enabled && this.isOutdated) this.getSerInfo();
   }
 
   showPatrolBtn(enabled: boolean): void {
@@ -163,14 +171,26 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
       if (type !== TownPatrol.State) this.getSerInfo();
       return;
     }
+    this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
+    if (this.isOutdated) return;
     if (answer.patrolinfo) this.patrolInfo = answer;
     if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
     else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
-    else if (type === TownPatrol.State) this.draw();
+    else if (type === TownPatrol.State) this.comeBack(answer);
     else if (type === TownPatrol.BuyDie) {
       this.enableBtn(true);
       this.drawCounts();
     }
+  }
+
+  /** Draws the road, and goes on with a game that was left. */
+  private comeBack({ movelist }: DseTownPatrolOpt): void {
+    this.draw();
+    const [game] = movelist;
+    if (!game) return;
+    this.enableBtn(false);
+    this.continueMove = [game];
+    this.meet(game);
   }
 
   /** Walks the next move: the first one of the throw, or one that an event has added. */
@@ -184,6 +204,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.moreStepsGroup.visible = false;
     this.runner.playLoop("arun");
     const walk = this.tween(this.patrolGroup);
+    this.motion = walk;
     for (let step = 1; step <= move.slatenum; step++) {
       walk.to({ angle: -(this.startPoint + step) * ANGLE }, STEP_MS).call(() => this.dim(step - 1));
     }
@@ -204,7 +225,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.getGoldGroup.y = -10;
     const isLast = this.continueMove.length < 2;
     if (isLast) this.draw();
-    this.tween(this.getGoldGroup)
+    this.motion = this.tween(this.getGoldGroup)
       .to({ y: -110 }, 500, Ease.circOut)
       .wait(150)
       .call(() => {

@@ -1,9 +1,9 @@
 import { registered, UIEvent } from "#engine";
 import { audio, DragonBones, HTMLParser, skinned, UIValueType } from "#framework";
-import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
+import type { DseTownPatrolOpt, TownPatrolOneMove } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Buff, Drop, type DropDescriptor, DropType } from "#rules";
-import { floatText, Game, text } from "#runtime";
+import { floatText, text } from "#runtime";
 import { Dialog, DropItemList, EffectPlayer } from "#uikit";
 import { townBoard } from "./board";
 
@@ -63,7 +63,7 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     this.onTap(this.btnClose0, this.Release);
 
     const data = this.GetValue(UIValueType.data) as TownRewardsData | null;
-    const answer = Game.GameData.getValue(MsgHead.DseTownPatrolOpt);
+    const answer = townBoard().patrolInfo;
     if (data) this.showEvent(...data);
     else if (answer?.type === TownPatrol.RollTen) this.showTen(answer);
     this.SetValue(UIValueType.data, null);

@@ -1,11 +1,11 @@
-import { Clock, Ease, registered, UIEvent } from "#engine";
+import { Clock, Ease, registered, type Tween, UIEvent } from "#engine";
 import { Component, DragonBones, skinned, UIValueType } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { openPanel, send } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase } from "./board";
+import { patrolBase, playSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -30,6 +30,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   private touchList: number[] = [];
   private isSendMsg = false;
   private isBlink = false;
+  private countdown: Tween | undefined;
   private readonly explosions: EffectPlayer[] = [];
 
   constructor() {
@@ -65,7 +66,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.layField(move);
     this.drawClock();
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
-    countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
+    this.countdown = countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
   }
 
   private layField(move: TownPatrolOneMove | undefined): void {
@@ -78,16 +79,16 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
       if (type > Plot.Empty) plot.treasure.SetData(Drop.getDropItem(type, index, amount));
       return this.landGroup.addChild(plot);
     });
+    for (const [i, plot] of this.plots.entries()) {
+      // a finger that only touches digs already
+      this.listenTo(plot, UIEvent.TouchBegin, () => this.dig(i));
+    }
     this.own(() => {
       for (const plot of this.plots) plot.destroy();
     });
   }
 
   private begin(): void {
-    for (const [i, plot] of this.plots.entries()) {
-      // a finger that only touches digs already
-      this.listenTo(plot, UIEvent.TouchBegin, () => this.dig(i));
-    }
     Clock.onTick(this.tick, this);
     this.own(() => Clock.offTick(this.tick, this));
   }
@@ -114,6 +115,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   }
 
   private dig(i: number): void {
+    this.countdown?.complete();
     const plot = this.plots[i];
     if (plot.state === "open" || this.isSendMsg) return;
     plot.state = "open";
@@ -121,8 +123,13 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     explosion.x = this.landGroup.x + plot.x + plot.width / 2;
     explosion.y = this.landGroup.y + plot.y + plot.height / 2;
     this.touchList.push(i + 1);
-    if (plot.trap.visible) this.blowUp(plot, explosion);
-    else if (plot.treasure.visible) this.collect(plot);
+    const isTrap = plot.trap.visible;
+    playSound(isTrap ? "bang" : plot.treasure.visible ? "treasure" : "dig");
+    if (isTrap) this.blowUp(plot, explosion);
+    else {
+      explosion.playOnce("explore");
+      if (plot.treasure.visible) this.collect(plot);
+    }
     if (this.touchList.length === this.plots.length) this.finish();
   }
 

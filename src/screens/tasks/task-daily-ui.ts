@@ -48,8 +48,8 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
       return;
     }
     if (!missiondata) return;
+    if (type === DailyMissionOpt.ClaimAll || isNewDay(this.missions, missiondata)) this.order = [];
     this.missions = missiondata;
-    if (type === DailyMissionOpt.ClaimAll) this.order = [];
     if (type !== DailyMissionOpt.OpenBox) this.drawTasks();
     this.drawBoxes();
     const drops = Drop.getDropDataList(droplist);
@@ -94,4 +94,12 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     if (state === "claim") this.ask(DailyMissionOpt.Claim, row.id);
     else if (state === "go" && goTo(row.Jumpto) && SHARED_WAYS.includes(row.id)) this.order = [];
   }
+}
+
+/** Counts only fall at midnight. */
+function isNewDay(old: DailyMissionData | null, { missionlist }: DailyMissionData): boolean {
+  return missionlist.some(({ times, reward }, place) => {
+    const before = old?.missionlist[place];
+    return !!before && (times < before.times || (before.reward && !reward));
+  });
 }

@@ -13,7 +13,7 @@ async function comingPanels(): Promise<string[]> {
 }
 
 /** Where each registered class is: name → type. */
-async function registeredClasses(): Promise<Map<string, string>> {
+export async function registeredClasses(): Promise<Map<string, string>> {
   const classes = new Map<string, string>();
   for (const file of await filesBelow(join(root, "src"), /(?<!\.test|\.d)\.ts$/)) {
     const path = relative(dirname(target), file).replaceAll("\\", "/").slice(0, -3);

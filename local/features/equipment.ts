@@ -26,7 +26,7 @@ function wear(player: Player, piece: Piece, place: number): void {
   piece.pos = place;
 }
 
-/** Gives a place the best free piece for each slot. */
+/** Gives a place the best free piece for each slot. It takes over the hammering of the old one, so that nobody gets weaker. */
 function wearBest(player: Player, place: number): void {
   const worth = (piece: Piece) => shownQuality(piece) * 1000 + piece.enhanceLevel;
   const better = SLOTS.flatMap((slot) => {
@@ -37,7 +37,16 @@ function wearBest(player: Player, place: number): void {
     return best && best.pos === 0 ? [best] : [];
   });
   if (better.length === 0) refuse(EquipmentRefusal.NothingToWear);
-  for (const piece of better) wear(player, piece, place);
+  for (const piece of better) {
+    const old = wornAt(player, place).find((other) => sameSlot(other, piece));
+    if (old && old.enhanceLevel > piece.enhanceLevel) swapEnhancement(old, piece);
+    wear(player, piece, place);
+  }
+}
+
+function swapEnhancement(a: Piece, b: Piece): void {
+  [a.enhanceLevel, b.enhanceLevel] = [b.enhanceLevel, a.enhanceLevel];
+  [a.costgold, b.costgold] = [b.costgold, a.costgold];
 }
 
 /** One enhancement, at the price of `level`: mostly one level, with luck up to five. */

@@ -69,8 +69,8 @@ export function buildTables(): Tables {
   const tables: Tables = {};
   for (const [name, rows] of sheets) if (!MATERIAL.has(name)) tables[name] = byId(rows);
   for (const make of MAKERS) Object.assign(tables, make(source));
-  tables.general_get = wayTable(source, tables);
   tables.gift_data = byId(gifts.rows());
   tables.drop_data = byId(drops.rows());
+  tables.general_get = wayTable(source, tables);
   return tables;
 }

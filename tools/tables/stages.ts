@@ -55,6 +55,8 @@ export function npcRows(): Row[] {
 const ICON_MIDDLE = [70, 90];
 const mapOf = (chapter: number) => `assets/bigpic/bigpic_chapter${chapter}.jpg`;
 const SCENE_STAGES = 6;
+/** The stage of a scene where a guardian has left its trace. */
+const LAIR = 4;
 /** Slots in the order in which they fill: front, centre, centre, back, back. */
 const SLOTS = [2, 1, 3, 0, 4];
 
@@ -136,7 +138,8 @@ export function stageTables(source: Source): Tables {
       const number = n * SCENE_STAGES + i + 1;
       const id = key * 100 + i + 1;
       const last = i === SCENE_STAGES - 1;
-      const found = finds(chapter, i + 1, number) + pageAt(chapter, key % 100, i + 1);
+      const trace = i === LAIR ? ` beastpiece:${cast.guardians[n % cast.guardians.length].id}` : "";
+      const found = finds(chapter, i + 1, number) + trace + pageAt(chapter, key % 100, i + 1);
       const book = key * 10 + (last ? 2 : 1);
       const told = (last || i === 0) && stories.has(book);
       normal.push({

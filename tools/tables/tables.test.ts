@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, test } from "vitest";
-import { panelNames } from "../classes";
+import { panelNames, registeredClasses } from "../classes";
 import { filesBelow } from "../resources/files";
 import { buildTables } from "./build";
 import { danglingNames, missingFiles } from "./relations";
@@ -94,6 +94,27 @@ describe("the tutorial", () => {
     const stories = rows("newplayer_guide").flatMap(({ StoryID }) => StoryID ?? []);
     expect(new Set(stories).size).toBe(stories.length);
   });
+});
+
+test("whatever spirits and guardians grow by, and each page of the book, can be found by now", async () => {
+  const panels = await registeredClasses();
+  const wanted = new Map<string, unknown>();
+  const want = (type: unknown, id: unknown) => Number(id) > 0 && wanted.set(`${type}_${id}`, id);
+  for (const { AdvanceCostItemID } of rows("break_rate")) want(1, AdvanceCostItemID);
+  for (const { costType, costId } of rows("spirit_star_data")) {
+    for (const [i, type] of (costType as number[]).entries()) want(type, (costId as number[])[i]);
+  }
+  for (const { type_1, item_1, type_2, item_2 } of rows("guardian_consumption")) {
+    want(type_1, item_1);
+    want(type_2, item_2);
+  }
+  for (const { id } of rows("all_demon_set_debris")) want(18, id);
+  for (const row of rows("general_get")) {
+    const leads = (way: Row) => row[`GetWays_${way.id}`] === 1 && panels.has((way.Panel as string[])[0]);
+    const stages = row.GetWays_8 as number[];
+    if (stages[0] !== -1 || rows("general_ways").some(leads)) wanted.delete(`${row.type}_${row.item}`);
+  }
+  expect([...wanted.keys()]).toEqual([]);
 });
 
 test("every display text that the code names is there", async () => {

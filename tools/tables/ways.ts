@@ -2,48 +2,82 @@ import { parseReward } from "./rewards";
 import { byId, type Row, type Table, type Tables, type Value } from "./sheet";
 import { range, type Source, words } from "./source";
 
-const WAYS = range(1, 15);
+const WAYS = range(1, 16);
 /** The column with single stages, and how many of them it names at most. */
 const STAGES = 8;
 const MOST_STAGES = 6;
 
+/** The gifts and drops that a way leads to. */
+const GIFTS: [way: number, table: string, columns: string][] = [
+  [2, "stage_special_data", "starReward firstRewardGift dropId"],
+  [3, "stage_data", "starReward"],
+  [4, "tower_stage_data", "firstGift fiveFirst gift"],
+  [6, "patrol_base", "GiftID"],
+  [6, "patrol_event_level", "Finds MorraGift Landmice_gift"],
+  [6, "patrol_achievement", "AchieveGift"],
+  [11, "stage_data", "dropId"],
+  [12, "awaken_new_data", "giftid"],
+  [13, "all_demon_set_chapter", "gift"],
+  [14, "awaken_star_data", "freeReward buyReward"],
+];
+/** The shelves of the shops that ways lead to: `shopType` of their goods. */
+const SHELVES: Record<number, number> = { 1: 16, 7: 9 };
+
 /** What a panel of ways shows for "all equipment". */
 const ALL_EQUIPMENT = { type: 1000, item: 0, title: "各式装备", picture: "weapon_4", content: "好兵器认主，也认路。" };
 const EQUIPMENT = 7;
+/** Spirits, their pieces and equipment have panels of their own for this. */
+const TOLD_HERE = [1, 4, 9, 13, 18];
 
 /** For each thing that a player may look for: the ways to it, -1 where there is none. */
 export function wayTable({ sheet }: Source, tables: Tables): Table {
-  const told = new Map(
-    sheet("things_from").flatMap(({ things, ways }) =>
-      words(things).map((thing): [string, number[]] => [keyOf(parseReward(thing)), words(ways).map(Number)]),
-    ),
-  );
+  const ways = new Map<string, Set<number>>();
+  const add = (thing: string, way: number) => ways.set(thing, (ways.get(thing) ?? new Set()).add(way));
+  for (const { things, ways: told } of sheet("things_from")) {
+    for (const thing of words(things)) for (const way of words(told)) add(keyOf(parseReward(thing)), Number(way));
+  }
+  const gifts = contents(tables);
+  for (const [way, table, columns] of GIFTS) {
+    const lists = Object.values(tables[table]).flatMap((row) => words(columns).flatMap((column) => row[column]));
+    for (const list of lists) for (const thing of gifts.get(Number(list)) ?? []) add(thing, way);
+  }
+  for (const { shopType, itemType, itemId } of Object.values(tables.shop_data)) {
+    const way = SHELVES[Number(shopType)];
+    if (way) add(keyOf([Number(itemType), Number(itemId)]), way);
+  }
   const finds = stagesByThing(tables);
-  const rowOf = (type: number, item: number, ways: number[]): Row => ({
-    type,
-    item,
-    title: "-1",
-    picture: "-1",
-    content: "-1",
-    ...columns(ways, finds.get(keyOf([type, item])) ?? []),
-  });
   const equipment = [...finds].filter(([thing]) => thing.startsWith(`${EQUIPMENT}_`)).flatMap(([, stages]) => stages);
+  const things = [...new Set([...ways.keys(), ...finds.keys()])].map(partsOf);
   const rows = [
-    { ...ALL_EQUIPMENT, ...columns([1, 4, 9], equipment) },
-    ...[...told].map(([thing, ways]) => rowOf(...partsOf(thing), ways)),
-    ...Object.keys(tables.guardian_data).map((id) => rowOf(13, Number(id), [15, 5])),
-    ...Object.keys(tables.all_demon_set_debris).map((id) => rowOf(18, Number(id), [1, 2, 6])),
+    { ...ALL_EQUIPMENT, ...columns(new Set([1, 4, 9]), equipment) },
+    ...things
+      .filter(([type]) => TOLD_HERE.includes(type))
+      .map(([type, item]): Row => {
+        const thing = keyOf([type, item]);
+        const look = { title: "-1", picture: "-1", content: "-1" };
+        return { type, item, ...look, ...columns(ways.get(thing) ?? new Set(), finds.get(thing) ?? []) };
+      }),
   ];
   return byId(rows.map((row, i) => ({ id: i + 1, ...row })));
+}
+
+/** The things of each gift and drop; their numbers don't overlap. */
+function contents({ gift_data, drop_data }: Tables): Map<number, string[]> {
+  const found = new Map<number, string[]>();
+  for (const { GiftID, DropID, Type, Item } of [...Object.values(gift_data), ...Object.values(drop_data)]) {
+    const list = Number(GiftID ?? DropID);
+    found.set(list, [...(found.get(list) ?? []), keyOf([Number(Type), Number(Item)])]);
+  }
+  return found;
 }
 
 const keyOf = ([type, id]: number[]) => `${type}_${id}`;
 const partsOf = (key: string) => key.split("_").map(Number) as [type: number, id: number];
 
-const columns = (ways: number[], stages: number[]) =>
+const columns = (ways: Set<number>, stages: number[]) =>
   Object.fromEntries(
     WAYS.map((way): [string, Value] => {
-      const value = way === STAGES ? spread(stages) : ways.includes(way) ? 1 : -1;
+      const value = way === STAGES ? spread(stages) : ways.has(way) ? 1 : -1;
       return [`GetWays_${way}`, value];
     }),
   );

@@ -1,7 +1,7 @@
 import { classByName, ItemRenderer, registered, skinned } from "#engine";
-import { CfgHead, type TableRow } from "#protocol";
+import type { TableRow } from "#protocol";
 import { type DropDescriptor, DropType } from "#rules";
-import { Game } from "#runtime";
+import { waysTo } from "#uikit";
 
 /** What the button of an item does. */
 export enum Action {
@@ -21,8 +21,7 @@ export function actionOf({ id, Type, Aims }: TableRow<"item">): Action {
   if (Aims?.[0] && classByName(Aims[0])) return Action.Go;
   if (Type === PICK_ONE) return Action.Pick;
   if (!Aims?.[0] && !JUST_KEPT.includes(Type)) return Action.Use;
-  const ways = Game.ConfigData.getTableArray(CfgHead.general_get);
-  return ways.some(({ type, item }) => type === DropType.Item && item === id) ? Action.Trace : Action.None;
+  return waysTo(DropType.Item, id).length > 0 ? Action.Trace : Action.None;
 }
 
 /** A thing with its name, what it is for, and a button to use it: its list hears the tap and reads the row's data. */

@@ -41,7 +41,11 @@ beforeEach(() => {
       2: { id: 2, GiftID: 902, Type: 7, Item: 2, Count: 1 },
     },
     equipment: { 1: { id: 1, Name_l: "sword", Quality: 4 }, 2: { id: 2, Name_l: "hat", Quality: 4 } },
-    general_get: { 1: { id: 1, type: 1, item: Iron, GetWays_8: [-1] } },
+    general_get: {
+      1: { id: 1, type: 1, item: Iron, GetWays_8: [10101] },
+      2: { id: 2, type: 1, item: Flower, GetWays_8: [-1], GetWays_4: 1 },
+    },
+    general_ways: { 4: { id: 4, name_l: "not built yet", Panel: ["game.ui.challengeTower.ChallengeTower"] } },
     global_options: { 58: { Num: 50 } },
     err_code: { 1000033: { ErrorWords_l: "too many at once" } },
   });

@@ -1,10 +1,20 @@
-import { classByName, type Button as EngineButton, registered } from "#engine";
+import { type Button as EngineButton, registered } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Drop, type DropDescriptor, Guild, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
 import { confirm, floatError, Game, openPanel, text } from "#runtime";
-import { announceView, Button, Dialog, goToStage, levelGuide, SpiritsManager, showLevelGuide } from "#uikit";
+import {
+  announceView,
+  Button,
+  Dialog,
+  goToStage,
+  levelGuide,
+  SpiritsManager,
+  showLevelGuide,
+  wayRow,
+  waysTo,
+} from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 import { type Way, WayItem } from "./way-item";
 
@@ -12,13 +22,13 @@ import { type Way, WayItem } from "./way-item";
 const EQUIP_ALL_TYPE = 1000;
 /** `title` of things that are called by their own name. */
 const OWN_NAME = "-1";
-/** The columns `GetWays_…` in the order in which they are shown; one of them names single stages. */
-const ORDER = [9, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15];
-const STAGES = 8;
+/** Ways that ask for more than a level. */
 const GUILD_WORLD = 5;
 const PINE_CONES = 7;
 /** The second line of the awaken challenge. */
 const AWAKEN_TWO = 14;
+/** The book of spirits and the three bosses open over what was there. */
+const OPENS_ABOVE = [13, 15];
 
 /** The list of a scene's stages, opened by another screen. */
 const FROM_OUTSIDE = 3;
@@ -27,16 +37,14 @@ const FROM_OUTSIDE = 3;
 @registered("game.ui.equip.GetResourceMain")
 export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
   private wanted: [type: number, id: number, needed?: number] = [EQUIP_ALL_TYPE, 0];
-  private ways: TableRow<"general_get"> | undefined;
+  private ways: ReturnType<typeof waysTo> = [];
 
   override OnLoad(): void {
     super.OnLoad();
     this.wanted = this.GetValue(UIValueType.data) ?? [EQUIP_ALL_TYPE, 0];
     const [type, id] = this.wanted;
-    this.ways = Game.ConfigData.getTableArray(CfgHead.general_get).findLast(
-      (row) => row.type === type && row.item === id,
-    );
-    this.showThing();
+    this.ways = waysTo(type, id);
+    this.showThing(type, id);
     this.listRows(this.itemsGroup, WayItem, {
       goBtn: ({ way }) => way && this.go(way),
       challengeBtn: ({ stage }) => stage && goToStage(this, stage, FROM_OUTSIDE),
@@ -63,16 +71,15 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
   }
 
   private get stages(): number[] {
-    return this.ways?.GetWays_8.filter((stage) => stage !== -1) ?? [];
+    return this.ways.filter((way) => typeof way === "number");
   }
 
-  private showThing(): void {
-    const [type, id] = this.wanted;
-    const { ways } = this;
-    const isNamed = ways && ways.title !== OWN_NAME;
-    const icon = `assets/icon/equip/${ways?.picture}.png`;
+  private showThing(type: number, id: number): void {
+    const row = wayRow(type, id);
+    const isNamed = row && row.title !== OWN_NAME;
+    const icon = `assets/icon/equip/${row?.picture}.png`;
     const thing: DropDescriptor = isNamed
-      ? { type, id, count: 0, name: ways.title, icon, desc: ways.content, qualityUrl: "assets/frames/item_frame_0.png" }
+      ? { type, id, count: 0, name: row.title, icon, desc: row.content, qualityUrl: "assets/frames/item_frame_0.png" }
       : Drop.getDropItem(type, id);
     this.itemIcon.SetData(thing);
     this.titleTxt.text = thing.name ?? "";
@@ -81,14 +88,11 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
   }
 
   private refreshData(): void {
-    const rows = ORDER.flatMap((column): Way[] => {
-      if (column === STAGES) return this.stages.map((id) => ({ stage: Sweep.getStageRecord(id) ?? undefined }));
-      const isOpen = this.ways && this.ways[`GetWays_${column}` as "GetWays_1"] !== -1;
-      const way = isOpen ? Game.ConfigData.getValue(CfgHead.general_ways, column) : undefined;
-      return way && classByName(way.Panel[0]) ? [{ way, missing: missingFor(way) }] : [];
-    });
-    this.itemsGroup.items = rows;
-    this.noWays.visible = rows.length === 0;
+    this.itemsGroup.items = this.ways.map(
+      (way): Way =>
+        typeof way === "number" ? { stage: Sweep.getStageRecord(way) ?? undefined } : { way, missing: missingFor(way) },
+    );
+    this.noWays.visible = this.ways.length === 0;
   }
 
   private go(way: TableRow<"general_ways">): void {
@@ -101,6 +105,9 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
       openPanel("game.ui.challengeAwaken.ChallengeAwaken", { data: 2 }, (panel) =>
         Object.assign(panel, { dataType: 2 }),
       );
+    } else if (OPENS_ABOVE.includes(id)) {
+      Button.gotoPanel(...Panel);
+      this.Release();
     } else this.leaveFor(...Panel);
   }
 

@@ -1,10 +1,10 @@
-import { type Group, Image, registered } from "#engine";
+import { type Group, Image, type Node, registered } from "#engine";
 import { Color, Maths, skinned } from "#framework";
 import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { EffectPlayer, levelGuide, showLevelGuide, TabPage } from "#uikit";
+import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
 const INSIDE = "ui_effect_explore_incanter_inside";
@@ -14,6 +14,9 @@ const CASH = 1;
 /** So long the light of a draw is seen before the rewards cover it. */
 const REVEAL_MS = 500;
 const DARK = 0.3;
+/** How much light a quality brings; from `SPLENDID` on there are sparks, and the best one blinds for a moment. */
+const LIGHT = [0.3, 0.3, 0.3, 0.5, 0.9, 1.4, 1.4];
+const [SPLENDID, BLINDING] = [4, 5];
 const TITLE_SIZE = 60;
 
 /** Draws incanters: storey by storey for gold, or for cash at the great compass. */
@@ -22,12 +25,15 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
   private layer = 0;
   private storeys: EffectPlayer[] = [];
   private compass!: EffectPlayer;
+  private sparkle!: EffectPlayer;
 
   override OnLoad(): void {
     super.OnLoad();
     this.storeys = [0, 1, 2, 3, 4].map((layer) => this.addStorey(layer));
     this.compass = new EffectPlayer(this, this.insideItemGroup, INSIDE);
     this.compass.playLoop("close");
+    this.sparkle = new EffectPlayer(this, this.sparks, "ui_effect_spirit_star");
+    this.sparkle.scaleX = this.sparkle.scaleY = 2.4;
     this.showFace(this.outside);
     this.drawLayer();
 
@@ -81,10 +87,9 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
 
   /** The light burns in the storey that the player has come to. */
   private drawLayer(): void {
+    this.lightStorey();
     for (const [layer, storey] of this.storeys.entries()) {
-      const isHere = layer === this.layer;
-      this.lightOf(layer).alpha = isHere ? 1 : DARK;
-      if (isHere) storey.playLoop("end");
+      if (layer === this.layer) storey.playLoop("end");
       else storey.playOnce("close");
     }
     this.compass.playLoop("close");
@@ -93,6 +98,10 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
     this.costNumber.text = Maths.short(Game.ConfigData.getValue(CfgHead.incanter_get_data, this.layer + 1)?.cost ?? 0);
     this.costNumberIn.text = String(cost);
     this.costNumberIn10.text = String(10 * cost);
+  }
+
+  private lightStorey(): void {
+    for (const layer of this.storeys.keys()) this.lightOf(layer).alpha = layer === this.layer ? 1 : DARK;
   }
 
   private draw(action: IncanterDraw, param: number): void {
@@ -120,30 +129,62 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
     }
     const isLayer = action === IncanterDraw.Layer;
     const rewards = Drop.getDropDataList(awardlist);
-    if (isLayer) for (const storey of this.storeys) storey.playOnce("close");
+    if (isLayer) {
+      this.lightStorey();
+      for (const storey of this.storeys) storey.playOnce("close");
+    }
     const opening = isLayer ? this.storeys[layer] : this.compass;
     opening.playOnce("open", () => this.drawLayer());
-    this.shineOn(rewards);
+    const quality = Math.max(1, ...rewards.map((drop) => drop.quality ?? 1));
+    this.shineFrom(opening, quality);
     // whoever leaves the town at once still sees what was won
-    setTimeout(() => showRewards(rewards, isLayer ? cost : 0), REVEAL_MS);
+    setTimeout(() => showRewards(rewards, quality, isLayer ? cost : 0), REVEAL_MS);
   }
 
-  /** The whole tower takes the colour of the rarest thing that came. */
-  private shineOn(rewards: readonly DropDescriptor[]): void {
-    const quality = Math.max(1, ...rewards.map((drop) => drop.quality ?? 1));
-    const color = Prop.getPropNameColor(quality) ?? Color.ColorKeywords.q_white;
-    this.shineImg.tint = color;
-    this.rarityTxt.color = color;
+  /** The rarer the best thing that came, the further its light reaches. */
+  private shineFrom(place: EffectPlayer, quality: number): void {
+    const { x, y } = place.localToGlobal(0, 0);
+    const { x: left, y: top } = this.localToGlobal(0, 0);
+    Object.assign(this.burst, { x: x - left, y: y - top });
+    this.shineImg.scaleX = this.shineImg.scaleY = LIGHT[quality];
+    this.shineImg.tint = this.sparkle.tint = this.rarityTxt.color = colorOf(quality);
+    this.rarityTxt.size = 56 + 48 * LIGHT[quality];
     this.rarityTxt.text = text(`incanter.l${quality}`);
+    this.sparkle.visible = quality >= SPLENDID;
+    if (quality >= SPLENDID) this.sparkle.playOnce("normal");
+    if (quality >= BLINDING) this.flash.play();
     this.shine.play();
   }
 }
 
-function showRewards(data: DropDescriptor[], cost: number): void {
+const colorOf = (quality: number) => Prop.getPropNameColor(quality) ?? Color.ColorKeywords.q_white;
+
+function showRewards(data: DropDescriptor[], quality: number, cost: number): void {
   openPanel("game.ui.bagSystem.MultipleRewards", { data }, (panel) =>
     panel.setCall(() => {
       panel.downGroup.visible = panel.incanterGroup.visible = cost > 0;
       panel.moneyNum.text = String(cost);
+      shineBehind(panel, quality);
     }),
   );
+}
+
+/** The light stays behind the rewards until they are taken. */
+function shineBehind(panel: MultipleRewards, quality: number): void {
+  const light = new Image("assets/ui/incanters/shine.png");
+  const size = 800 * LIGHT[quality];
+  const { y, children } = panel.itemGroup;
+  const middle = y + (children[0] as unknown as Node).height / 2;
+  Object.assign(light, {
+    width: size,
+    height: size,
+    pivotX: size / 2,
+    pivotY: size / 2,
+    x: panel.width / 2,
+    y: middle,
+  });
+  Object.assign(light, { tint: colorOf(quality), blendMode: "add", touchEnabled: false });
+  panel.addChildAt(light, 0);
+  panel.own(() => light.removeFromParent());
+  panel.tween<Image>(light, { loop: true }).to({ angle: 360 }, 20_000);
 }

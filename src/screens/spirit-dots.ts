@@ -23,8 +23,6 @@ const CONDITIONS: [dot: GameDot.enumClient, isDue: (spirit: SpiritData) => boole
   [enumClient.spiritEquip, ({ pos }) => Equip.AllSpiritsAreDot(pos)],
 ];
 
-const GROWTH = CONDITIONS.slice(0, 5);
-
 /** Whether the tabs that lead there are open to the player. */
 function isReachable(dot: GameDot.enumClient): boolean {
   const tabs = [CfgHead.spirits_info_type, CfgHead.spirit_type].flatMap((table) =>
@@ -35,31 +33,38 @@ function isReachable(dot: GameDot.enumClient): boolean {
     .every(({ levelId }) => GetEnterDetailByID(levelId, false));
 }
 
-const isAnyDue = (conditions: typeof CONDITIONS, spirit: SpiritData) =>
-  conditions.some(([dot, isDue]) => isDue(spirit) && isReachable(dot));
+export const needsCare = (spirit: SpiritData) => CONDITIONS.some(([dot, isDue]) => isDue(spirit) && isReachable(dot));
 
-export const needsCare = (spirit: SpiritData) => isAnyDue(CONDITIONS, spirit);
-export const canGrow = (spirit: SpiritData) => isAnyDue(GROWTH, spirit);
+interface Speaker {
+  spirit: () => SpiritData | null | undefined;
+  refreshed: (() => void) | undefined;
+}
 
 /** Who has a screen open, the latest last. */
-const shown: (() => SpiritData | null | undefined)[] = [];
+const speakers: Speaker[] = [];
 
-/** While the panel is open the dots speak of this spirit. */
-export function dotsSpeakOf(panel: BaseControl, spirit: () => SpiritData | null | undefined): void {
-  shown.push(spirit);
+/**
+ * While the panel is open the dots speak of this spirit.
+ * @param refreshed draws the panel's own dots: those of other spirits
+ */
+export function dotsSpeakOf(panel: BaseControl, spirit: Speaker["spirit"], refreshed?: () => void): void {
+  const speaker = { spirit, refreshed };
+  speakers.push(speaker);
   panel.own(() => {
-    shown.splice(shown.indexOf(spirit), 1);
+    speakers.splice(speakers.indexOf(speaker), 1);
     refreshDots();
   });
   refreshDots();
 }
 
 export function refreshDots(): void {
-  const spirit = shown.at(-1)?.();
+  // as it is now: the panel may draw it later
+  const spirit = Spirits.getSpiritDataByTid(speakers.at(-1)?.spirit()?.data.tid ?? 0);
   const spirits = spirit ? [spirit] : Spirits.getTeamSpiritArray();
   for (const [dot, isDue] of CONDITIONS) {
     Dot.SetDotState(DotKind.Function, dot, spirits.some(isDue) && isReachable(dot));
   }
+  for (const { refreshed } of speakers) refreshed?.();
 }
 
 // A change brings several messages at once.

@@ -15,9 +15,10 @@ export function satisfyTheConditionLevelup(spirit: SpiritData): boolean {
   return getIsLevelup(spirit) && getSpiritLevelupPropArray().some(({ count }) => count > 0);
 }
 
-/** Only one spirit at a time is reformed. */
+/** Only one spirit at a time is reformed, and the last reform is the end. */
 export function satisfyTheConditionReformed(spirit: SpiritData): boolean {
-  return getIsReformed(spirit) && !getDseReformInfo()?.endtime;
+  const hasNext = Game.ConfigData.contains(CfgHead.spirits_reform, spirit.data.reformed + 1);
+  return hasNext && getIsReformed(spirit) && !getDseReformInfo()?.endtime;
 }
 
 export function satisfyTheConditionBreakthrough(spirit: SpiritData): boolean {

@@ -131,6 +131,7 @@ test("levels: up to the player's own, then up to the cap", () => {
   expect(Spirits.satisfyTheConditionReformed(spirit({ level: 50 }))).toBe(false);
   receive(MsgHead.DseReformInfo);
   expect(Spirits.satisfyTheConditionReformed(spirit({ level: 50 }))).toBe(true);
+  expect(Spirits.satisfyTheConditionReformed(spirit({ level: 60, reformed: 2 }))).toBe(false);
 });
 
 test("a breakthrough needs the player's level, pieces, items and gold", () => {

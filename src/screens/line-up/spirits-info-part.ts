@@ -3,7 +3,6 @@ import { SpiritMainBasePart, skinned, UIValueType } from "#framework";
 import { Skill, type SpiritData, Spirits } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, showLevelGuide } from "#uikit";
-import { canGrow } from "../spirit-dots";
 import { SpiritsMain } from "./spirits-main";
 
 const RADAR_COLOR = 0x3cb3ff;
@@ -58,7 +57,6 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
     const spirit = Spirits.getSpiritDataBySource(tid, this.dataSource);
     if (!spirit) return;
     this.curSpirit = spirit;
-    this.redpointDevelop.visible = this.dataSource === Spirits.SpiritSource.Own && canGrow(spirit);
     this.drawSpirit(spirit);
     this.drawSkills(spirit);
     this.slideIn();

@@ -30,7 +30,7 @@ let game: TestGame;
 const [Fox, Wolf, Crane] = [7, 8, 9];
 
 beforeEach(() => {
-  const spirit = { SpiritsModelId: 70, Talent: "1", Quality: "4", FateID: [] };
+  const spirit = { SpiritsModelId: 70, Talent: "1", Quality: "4", FateID: [Crane] };
   const option = (Num: number) => ({ Num, Des_l: "" });
   game = createTestGame({
     spirits_data: { [Fox]: spirit, [Wolf]: spirit, [Crane]: spirit },
@@ -98,6 +98,19 @@ test("the first spirit from the front is chosen; another one stays chosen while 
   expect(shown).toEqual([]);
   game.receive(MsgHead.DseSwitchFormation, { code: 4 });
   expect(told()).toEqual(["not now"]);
+});
+
+test("the red dots of all follow what happens while the line-up is open", () => {
+  const panel = openPanel(game, SpiritsMain);
+  const dots = () => {
+    game.stage.step(40);
+    return panel.headList?.flatMap(({ dot }, slot) => (dot.visible ? [slot] : []));
+  };
+  expect(dots()).toEqual([]);
+  game.receive(MsgHead.DseCollectOpt, { collect_id_list: [10 * Crane] });
+  expect(dots()).toEqual([0, 3]);
+  game.receive(MsgHead.DseUpdateSpiritInfo, { soldiers: [{ tid: Fox, skin: 70, fate: [Crane] }] });
+  expect(dots()).toEqual([3]);
 });
 
 test("a closed place tells its level", () => {

@@ -90,7 +90,12 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     }
     this.refreshTouchIndex();
     this.buildTabs(PARTS[wanted % 10] ? wanted % 10 : 1);
-    if (this.isOwn) dotsSpeakOf(this, () => this.curSpirit);
+    if (this.isOwn)
+      dotsSpeakOf(
+        this,
+        () => this.curSpirit,
+        () => this.showDots(),
+      );
     this.listen(MsgHead.DseSwitchFormation, this.switched);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseIncanterGearUp, this.UpdateRedpoint);
@@ -119,8 +124,15 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
       head.addGroup.visible = isOwn && locks[slot].isActive;
       head.lockGroup.visible = !locks[slot].isActive;
       SpiritsUtils.setSpiritsHeadItem(head, spirit);
-      head.dot.visible = isOwn && !!spirit && needsCare(spirit);
       pulse(head, head.addGroup.visible);
+    }
+  }
+
+  private showDots(): void {
+    const team = this.isOwn ? this.team : [];
+    for (const [slot, { dot }] of this.headList?.entries() ?? []) {
+      const spirit = team.find(({ pos }) => pos === slot + 1);
+      dot.visible = !!spirit && needsCare(spirit);
     }
   }
 

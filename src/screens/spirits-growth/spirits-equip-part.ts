@@ -6,7 +6,6 @@ import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView, guideOpened, SpiritsUtils, showLevelGuide, tutorial } from "#uikit";
-import { canGrow } from "../spirit-dots";
 import { SpiritsEquipItem } from "./spirits-equip-item";
 
 enum OneKey {
@@ -74,6 +73,9 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     this.listen(MsgHead.DseEquipmentGearUp, this.redraw);
     this.listen(MsgHead.DseEquipmentEnhance, this.redraw);
     this.listen(MsgHead.DseEquipmentRefine, this.redraw);
+    // what a dialog above brings
+    this.listen(MsgHead.DseUserInfo, this.showDots);
+    this.listen(MsgHead.DseUpdateEquipmentInfo, this.showDots);
     guideOpened(this, GUIDED_CHAPTER, 2);
     showLevelGuide(this);
   }
@@ -108,16 +110,15 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     for (const [place, item] of this.equipArray.entries()) {
       item.refreshData(worn.find(({ equipPos }) => equipPos === SLOTS[place]));
     }
-    this.showDots(pos);
+    this.showDots();
   }
 
-  private showDots(pos: number): void {
-    const reasons = this.isOwn ? Equip.getSlotReasons(pos) : [];
+  private showDots(): void {
+    const reasons = this.isOwn ? Equip.getSlotReasons(this.setIndexPosition) : [];
     for (const [place, { thisComponent }] of this.equipArray.entries()) {
       thisComponent.dotEquip.visible = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
     }
     this.ngbeiDot.visible = reasons.some(({ wear }) => wear);
-    this.redpointDevelop.visible = this.isOwn && !!this.curSpirit && canGrow(this.curSpirit);
   }
 
   private tapSlot(slot: EquipPos): void {

@@ -29,7 +29,9 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     this.onTap(this.piecegetBtn, () => {
       openPanel("game.ui.spiritsSystem.GetSpiritDebrisMain", { data: this.curSpirit?.data.tid });
     });
-    this.listen(MsgHead.DseItemChange, () => this.curSpirit && this.refreshItemDataGroup(this.curSpirit));
+    const recount = () => this.curSpirit && this.refreshItemDataGroup(this.curSpirit);
+    this.listen(MsgHead.DseItemChange, recount);
+    this.listen(MsgHead.DseUserInfo, recount);
     this.listen(MsgHead.DseChangeSpiritSkin, this.skinChanged);
   }
 

@@ -53,6 +53,17 @@ export class CoverGirl extends Entry {
     if (Config.IsAudit) State.MainFace.isShowMainSpirit = true;
     if (State.MainFace.isShowMainSpirit) this.loadSpirit(() => this.showSpirit());
     else this.showSeal();
+    this.listen(MsgHead.DseUserInfo, this.changeLook);
+  }
+
+  /** The spirit has been given another skin. */
+  private changeLook(): void {
+    const before = this.spirit;
+    if (Config.IsAudit || !before?.parent || before.resName === chosenModel()) return;
+    this.loadSpirit(() => {
+      before.Release();
+      this.showSpirit();
+    });
   }
 
   private showSeal(): void {

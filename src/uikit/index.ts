@@ -13,6 +13,7 @@ export { EffectPlayer } from "./effect-player";
 export { showHuntBadge } from "./head/hunt-badge";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
 export { BagManager } from "./item/bag-manager";
+export { setGlow } from "./item/cell-effects";
 export { clearCommonItem } from "./item/clear-common-item";
 export { DropItemIcon } from "./item/drop-item-icon";
 export { DropItemList } from "./item/drop-item-list";

@@ -30,7 +30,8 @@ export class OneInMoreMain extends skinned(PickOne, "ui_one_in_more") {
     const { title } = (box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)) ?? {};
     this.title.source = title ? `assets/ui/one_in_more/${title}.png` : null;
     this.showChoices(this, SpiritChoice, {
-      searchBtn: ({ id }) => openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [id, 0] }),
+      searchBtn: ({ id }) =>
+        openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { panelType: [0], data: [id, 0] }),
     });
   }
 }

@@ -42,7 +42,7 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
     const { meetList, notList, canList } = isSpirits ? Piece.getSpirits() : Piece.getEquips();
     const entries = (pieces: DropDescriptor[], state: PieceEntry["state"]) => pieces.map((piece) => ({ piece, state }));
     this.list.items = [...entries(meetList, "enough"), ...entries(notList, "short"), ...entries(canList, "owned")];
-    this.none.visible = !meetList.length && !notList.length;
+    this.state = meetList.length || notList.length ? "some" : canList.length ? "owned" : "empty";
     this.none1.visible = isSpirits;
     this.none2.visible = !isSpirits;
   }

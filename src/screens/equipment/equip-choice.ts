@@ -1,7 +1,9 @@
 import { ItemRenderer, skinned } from "#engine";
 import { Color } from "#framework";
+import { CfgHead } from "#protocol";
 import type { EquipEntry } from "#rules";
-import { showEquip } from "#uikit";
+import { Game } from "#runtime";
+import { setGlow, showEquip } from "#uikit";
 
 const { q_green, q_red } = Color.ColorKeywords;
 
@@ -19,6 +21,8 @@ export class EquipChoiceItem extends skinned(ItemRenderer<EquipChoice>, "ui_equi
     this.state = entry ? "piece" : "more";
     if (!entry) return;
     showEquip(this, entry);
+    const { equipsets = 0 } = Game.ConfigData.getValue(CfgHead.equipment, entry.tid) ?? {};
+    setGlow(this.itemComp.thisComponent, equipsets > 0);
     this.differenceTxt.text = difference ? `${difference > 0 ? "▲" : "▼"}${Math.abs(difference)}` : "";
     this.differenceTxt.color = difference > 0 ? q_green : q_red;
   }

@@ -131,6 +131,7 @@ test("refinement opens with the player's level, and ends at 15", () => {
   game.stage.tap(panel.caidan3);
   // as many points as there are: not in red
   expect([panel.labelMessage25.text, panel.labelMessage25.color]).toEqual(["120", 0x5e3b3b]);
+  expect([panel.labelMessage37.text, panel.shierjihuo.visible]).toEqual(["attack:4%", false]);
   game.stage.tap(panel.confirmBtn2);
   expect(game.sent()).toEqual([["DceEquipmentRefine", { oid: "1", times: 1 }]]);
   game.receive(MsgHead.DseUpdateEquipmentInfo, { infos: [{ oid: "1", tid: Sword, pos: 1, refineLevle: 15 }] });

@@ -34,6 +34,12 @@ export function showInfo(tab: SkinParts["equip_info"], shown: Shown): void {
   tab.rate.source = `assets/ui/equip/${shown.row.rate}`;
   tab.labelMessage16.text = text("equip.jinglianLv") + refineLevle;
   tab.labelMessage17.text = growthText(shown, refineLevle);
+  const bonuses = [tab.labelMessage34, tab.labelMessage35, tab.labelMessage36, tab.labelMessage37];
+  for (const [place, level] of Equip.MILESTONES.entries()) {
+    const isReached = refineLevle >= level;
+    bonuses[place].text = Equip.getMilestoneText(shown.row, place, isReached ? ":" : "+");
+    bonuses[place].color = isReached ? INK : DIM;
+  }
   const count = countOfSet(shown);
   tab.labelMessage47.visible = count === 0;
   tab.labelMessage8.visible = count === 1;

@@ -1,7 +1,9 @@
-import { UIEvent } from "#engine";
+import { type Component, type Group, UIEvent } from "#engine";
 import { DragonBones } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
-import type { ItemCell } from "./cell";
+
+/** The cell of a thing or of a piece of equipment. */
+type Cell = Component & { effectGroup: Group };
 
 interface CellEffect {
   name: string;
@@ -17,7 +19,7 @@ class CellEffects {
   private effects: CellEffect[] = [];
   private players: DragonBones[] = [];
 
-  constructor(private readonly cell: ItemCell) {
+  constructor(private readonly cell: Cell) {
     cell.on(UIEvent.AddedToStage, this.start, this);
     cell.on(UIEvent.RemovedFromStage, this.stop, this);
   }
@@ -52,28 +54,28 @@ class CellEffects {
   }
 }
 
-const effectsOfCells = new WeakMap<ItemCell, CellEffects>();
+const effectsOfCells = new WeakMap<Cell, CellEffects>();
 
-function effectsOf(cell: ItemCell): CellEffects {
+function effectsOf(cell: Cell): CellEffects {
   const effects = effectsOfCells.get(cell) ?? new CellEffects(cell);
   effectsOfCells.set(cell, effects);
   return effects;
 }
 
 /** In place of all that played before. Most cells never need an object for it. */
-function show(cell: ItemCell, effects: CellEffect[]): void {
+function show(cell: Cell, effects: CellEffect[]): void {
   if (effects.length || effectsOfCells.has(cell)) effectsOf(cell).show(effects);
 }
 
 /** The thing's own animation, in place of all that played before. */
-export function playEffect(cell: ItemCell, drop: DropDescriptor | null | undefined): void {
+export function playEffect(cell: Cell, drop: DropDescriptor | null | undefined): void {
   const isFrame = drop?.type === DropType.HeadFrame;
   const isCentred = isFrame || drop?.type === DropType.Role;
   show(cell, drop?.effect ? [{ name: drop.effect, isCentred, scale: isFrame ? 0.7 : 1 }] : []);
 }
 
 /** The glow around the frame. Switched off, it takes every other effect of the cell along. */
-export function setGlow(cell: ItemCell, on: boolean): void {
+export function setGlow(cell: Cell, on: boolean): void {
   if (on) effectsOf(cell).add(glow);
   else show(cell, []);
 }

@@ -1,0 +1,45 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { mainValue } from "#rules/equip/sums";
+import { row } from "../game/tables";
+import { last } from "../testing/client";
+import { TestServers } from "../testing/servers";
+
+const servers = new TestServers();
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+
+test("dressed by one tap, no slot is weaker than before", async () => {
+  const client = await servers.connect();
+  const { infos } = last(await client.logIn("dresser"), "DseAllEquipmentInfo");
+  const pieces = new Map(infos.map((piece) => [piece.oid, piece]));
+  const strengths = () =>
+    [1, 2, 3, 4].map((slot) => {
+      const worn = [...pieces.values()].find(({ pos, tid }) => pos === 1 && row("equipment", tid)?.Type === slot);
+      const data = worn && row("equipment", worn.tid);
+      return data ? mainValue(data, worn.enhanceLevel) : 0;
+    });
+  const before = strengths();
+  const answer = await client.ask("DceOnekeyEquipmentOpt", { type: 1, pos: 1 });
+  for (const piece of last(answer, "DseUpdateEquipmentInfo").infos) pieces.set(piece.oid, piece);
+  const after = strengths();
+  expect(after.filter((strength, slot) => strength < before[slot])).toEqual([]);
+  expect(after).not.toEqual(before);
+  client.close();
+});
+
+test("a refinement costs what the table says, whether it succeeds or not", async () => {
+  const client = await servers.connect();
+  const entered = await client.logIn("refiner");
+  let [piece] = last(entered, "DseAllEquipmentInfo").infos;
+  let points = last(entered, "DseUserInfo").currency?.refine_point ?? 0;
+  const quality = row("equipment", piece.tid)?.Quality as 1;
+  for (let i = 0; i < 4; i++) {
+    const [cost] = row("refining_equipment", piece.refineLevle)?.[`upCost${quality}`] ?? [];
+    const answer = await client.ask("DceEquipmentRefine", { oid: piece.oid, times: 1 });
+    const left = last(answer, "DseUserInfo").currency?.refine_point;
+    expect(left).toBe(points - cost);
+    points = left ?? 0;
+    [piece] = last(answer, "DseUpdateEquipmentInfo").infos;
+  }
+  client.close();
+});

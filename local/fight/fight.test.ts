@@ -2,19 +2,12 @@ import { beforeAll, describe, expect, test } from "vitest";
 import type { BattleInfo, TacticInfo } from "#protocol";
 import { messageType } from "#protocol";
 import { refreshTables, rows } from "../game/tables";
+import { opponentTeam as team } from "../testing/teams";
 import { Effect } from "./effects";
 import { Fight, type Team } from "./fight";
 import { recordOfFight } from "./record";
-import { opponents } from "./teams";
 
 beforeAll(refreshTables);
-
-/** Five fighters and a reserve, others for each number; `npcRate` 10000 is the strength of their level. */
-function team(number: number, npcRate = 10000): Team {
-  const ids = rows("npc_data").map(({ id }) => id);
-  const any = (i: number) => ids[(number * 7 + i * 11) % ids.length];
-  return opponents({ npcList: [0, 1, 2, 3, 4, 5].map(any), npcLevel: 30, npcRate });
-}
 
 /** As the client gets it. */
 function fight(attackers: Team, defenders: Team, seed: number): BattleInfo {

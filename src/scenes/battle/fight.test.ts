@@ -2,10 +2,10 @@ import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Armature, Texture } from "#engine";
 import { Load, ObjectState, Scenes } from "#framework";
-import { Fight, type Team } from "#local/fight/fight";
+import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
-import { opponents } from "#local/fight/teams";
 import { refreshTables, rows } from "#local/game/tables";
+import { opponentTeam, spiritTeam } from "#local/testing/teams";
 import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "#uikit/testing";
@@ -19,6 +19,7 @@ const FIGHTS = Number(process.env.FIGHTS ?? 5);
 
 const tables = [
   "npc_data",
+  "spirits_data",
   "spirits_model",
   "skill_data",
   "skill_cartoon",
@@ -40,14 +41,9 @@ function readFile(name: string): unknown {
   return files.get(name);
 }
 
-function team(number: number, rate = 10000): Team {
-  const ids = rows("npc_data").map(({ id }) => id);
-  const npcList = [0, 1, 2, 3, 4, 5].map((i) => ids[(number * 7 + i * 11) % ids.length]);
-  return opponents({ npcList, npcLevel: 30, npcRate: rate });
-}
-
+/** A player's spirits against those of a stage, or of another player. */
 function recordOf(n: number): BattleInfoFields {
-  const fight = new Fight(team(n), team(n + 30), n);
+  const fight = new Fight(spiritTeam(n), (n % 3 ? opponentTeam : spiritTeam)(n + 30), n);
   fight.finish();
   return recordOfFight(fight, { uid: "1" }, { uid: "2" }, { battleid: String(n), battletype: 7 });
 }
@@ -92,6 +88,19 @@ async function watch(battleinfo?: BattleInfoFields): Promise<boolean> {
 test("fights between random teams come to their end", async () => {
   for (let n = 0; n < FIGHTS; n++) expect(await watch(recordOf(n)), `fight ${n}`).toBe(true);
 }, 3_600_000);
+
+test("with 200 of them, each opponent, spirit and skill has been there", () => {
+  const fights = Array.from({ length: 200 }, (_, n) => recordOf(n));
+  const fighters = fights.flatMap(({ attackTac, defendTac }) =>
+    [attackTac, defendTac].flatMap((side) => [...(side?.spiritslist ?? []), ...(side?.reserverspiritslist ?? [])]),
+  );
+  const seen = new Set([
+    ...fighters.map(({ spiritsid }) => spiritsid),
+    ...fights.flatMap(({ actionlist }) => actionlist?.map(({ skillid }) => skillid) ?? []),
+  ]);
+  const all = [...rows("npc_data"), ...rows("spirits_data"), ...rows("skill_data")].map(({ id }) => id);
+  expect(all.filter((id) => !seen.has(id))).toEqual([]);
+});
 
 interface Spoilt {
   /** Set in each action. */

@@ -12,6 +12,7 @@ interface Above {
   "game.ui.bagSystem.BagManager": { OpenMultipleRewards(rewards: DropDescriptor[]): void };
   "game.ui.study.StudyManager": { refreshStudyMain(): void };
   "game.scene.BattleScenes": Battle;
+  "game.ui.challengeDemon.ChallengeDemonModel": { BossMaxHP: number; GetBossHPRatio(): number };
   "game.ui.alert.NoticeUI": { Ins: { addText(text: string): void } };
   "game.ui.summon.SummonModel": { Instance: { checkCollectInfos(spiritId: number): boolean } };
   "game.ui.chat.views.BroadcastView": new () => ChatView;

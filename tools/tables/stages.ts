@@ -38,7 +38,8 @@ export function npcRows(): Row[] {
     return {
       id: leader(id),
       Name_l: name,
-      Hptype: 3,
+      // the last one comes for everybody: its life is the event's
+      Hptype: id === 4 ? 4 : 3,
       ShikiModelId: 900 + id,
       Type: 0,
       Grade: 5,

@@ -38,6 +38,8 @@ const { ConfigData, GameData } = Game;
 const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
 const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
+/** The help picture of fights. */
+const HELP = 20;
 /** Stored once the player has switched the automatic fight on or off. */
 const AUTO_KNOWN = "battleScenes.battle_switch.visible";
 /** Rounds that are shown in their own time; each later one is faster, up to twice. */
@@ -92,7 +94,8 @@ export class BattleScenes extends Scene {
       if (mode) figures.set(mode.SpiritsModel, mode.TextureCounts);
       if (mode) heads.add(headOf(mode.SpiritsHeadSculp));
       if (mode?.fightEffect?.[1]) figures.set(mode.fightEffect[0], 1);
-      if (FurySkill && FurySkill.SkillCartoon !== "-1") figures.set(FurySkill.SkillCartoon, 1);
+      if (FurySkill?.SkillCartoon === "") reportException(`缺少技能动画配置SkillCartoon，技能ID：${FurySkill.id}`);
+      else if (FurySkill && FurySkill.SkillCartoon !== "-1") figures.set(FurySkill.SkillCartoon, 1);
     }
     figures.delete("");
     BattleScenes.LoadDbResNames.splice(0, Infinity, ...figures);
@@ -135,12 +138,7 @@ export class BattleScenes extends Scene {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
     await this.warmUp();
-    try {
-      this.prepare();
-    } catch (error) {
-      // the curtain opens all the same, and the fight ends on a screen with a way out
-      reportFailure(error);
-    }
+    this.prepare();
     super.OnLoad();
     this.run();
   }
@@ -155,6 +153,7 @@ export class BattleScenes extends Scene {
     this.lines = [...(this.nameRow()?.BattleDialog ?? [])];
 
     this.listen(MsgHead.DseBattleOpt, this.onReply);
+    this.onTap(hud.btnExplain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     for (const button of [hud.btnAuto, hud.btnHandy]) this.onTap(button, this.switchAuto);
     for (const button of [hud.btnSkip, hud.btnSkip2, hud.btnSkipCD]) this.onTap(button, this.skip);
     const music = [Type.Arena, Type.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";

@@ -24,6 +24,8 @@ export class Face {
   private fury = -1;
   private readonly glow = new DragonBones();
   private glows = false;
+  /** Whose life all players share: the bar shows what is left for all of them. */
+  eventBoss?: { BossMaxHP: number; GetBossHPRatio(): number };
 
   constructor(readonly view: Component) {
     this.parts = view as unknown as Parts;
@@ -41,7 +43,9 @@ export class Face {
     return this.fury;
   }
 
-  setHp(points: number, most: number, isAnimated = false): void {
+  setHp(own: number, ownMost: number, isAnimated = false): void {
+    const points = this.eventBoss?.GetBossHPRatio() ?? own;
+    const most = this.eventBoss?.BossMaxHP ?? ownMost;
     if (this.hp.points === points && this.hp.most === most) return;
     this.hp = { points, most };
     const { imgHp, imgHp2, imgHpBg } = this.parts;

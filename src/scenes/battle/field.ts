@@ -2,6 +2,7 @@ import { Component, Group, Image } from "#engine";
 import { Config, type DragonBones } from "#framework";
 import type { BattleSpirits, TableRow } from "#protocol";
 import type { SpriteTemplate } from "#rules";
+import { above } from "#rules/above";
 import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
 import { Face } from "./face";
@@ -11,8 +12,9 @@ import type { Slot } from "./steps";
 import { FightTime } from "./time";
 import { type BodyPart, Unit } from "./unit";
 
-/** `Hptype` from which on a fighter's hit points are a boss's. */
+/** `Hptype` from which on a fighter's hit points are a boss's; those of the world boss are the event's. */
 const BOSS = 3;
+const WORLD_BOSS = 4;
 
 /** What stands on the screen in a fight, and the camera that looks at it. The ten units stay from fight to fight. */
 export class Field {
@@ -23,6 +25,7 @@ export class Field {
   readonly bg = layer("bg");
   /** The enemies' side: who stands there, their bars, and what flies over them. */
   readonly plate = layer("plate");
+  private readonly ground = layer("ground");
   private readonly enemies = layer("enemies");
   private readonly bars = layer("bars");
   private readonly over = layer("over");
@@ -37,7 +40,7 @@ export class Field {
   readonly camera = new Camera(this.time, this.world, this.bg, this.plate);
 
   constructor() {
-    this.plate.addChild(this.enemies, this.bars, this.over);
+    this.plate.addChild(this.ground, this.enemies, this.bars, this.over);
     this.world.addChild(this.bg, this.plate, this.own);
     this.view.addChild(this.world, this.hud, this.front, this.top);
     for (const part of [this.bg, this.plate, this.own, this.top]) part.touchEnabled = part.touchChildren = false;
@@ -60,6 +63,8 @@ export class Field {
     const isBoss = isNpcRow(data) && data.Hptype >= BOSS;
     const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit, isBoss));
     unit.face = face;
+    if (isNpcRow(data) && data.Hptype === WORLD_BOSS)
+      face.eventBoss = above("game.ui.challengeDemon.ChallengeDemonModel");
     face.setHp(fighter.hp, fighter.maxhp);
     face.setFury(fighter.furypoint);
     face.setName(data?.Name_l ?? "", curQuality, fighter.star);
@@ -77,7 +82,7 @@ export class Field {
     const cover = Math.max(1, (Config.GameWidth * 1.2) / far.width, (Config.GameHeight * 1.12) / far.height) || 1;
     Object.assign(far, { scaleX: cover, scaleY: cover });
     this.bg.addChild(far);
-    this.plate.addChildAt(centred(plate), 0);
+    this.ground.addChild(centred(plate));
     Object.assign(this.own, { x: Math.floor(Config.GameWidth / 2), y: Config.GameHeight });
     this.camera.reset();
   }
@@ -147,8 +152,7 @@ export class Field {
       if (!unit.isOwn) unit.face?.view.destroy();
       unit.leave();
     }
-    empty(this.bg, this.own, this.enemies, this.bars);
-    this.plate.getChildAt(0).destroy();
+    empty(this.bg, this.ground, this.own, this.enemies, this.bars);
     this.view.removeFromParent();
   }
 }

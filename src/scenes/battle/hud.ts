@@ -1,5 +1,5 @@
-import { Component, skinned, Tween } from "#engine";
-import { Config, Maths } from "#framework";
+import { Component, classByName, skinned, Tween } from "#engine";
+import { Config, Maths, State } from "#framework";
 import { text } from "#runtime";
 import { Face, PLACE_NUMBERS } from "./face";
 import type { Unit } from "./unit";
@@ -29,6 +29,7 @@ export class Hud extends skinned(Component, "ui_battle") {
     this.slide(false, 0);
     this.downBtnGroup.visible = !isReplay;
     this.downBtnSkipGroup.visible = isReplay;
+    this.btnExplain.visible = !State.Guide.IsNewPlayer2 && !classByName("PlatformMinQQ");
     this.touchChildren = true;
     this.validateNow();
   }

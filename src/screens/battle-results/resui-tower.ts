@@ -3,7 +3,8 @@ import { CfgHead } from "#protocol";
 import type { FightOutcome } from "#rules";
 import { above } from "#rules/above";
 import { Game, text } from "#runtime";
-import { ResultsBase, toggle } from "./results-base";
+import { toggle } from "../results-base";
+import { FightResults } from "./fight-results";
 
 interface TowerModel {
   EnterNextTowerBattle(): Promise<boolean>;
@@ -11,7 +12,7 @@ interface TowerModel {
 
 /** The result of a floor of the tower, which asks for more than a victory. */
 @registered("game.ui.battle.ResuiTower")
-export class ResuiTower extends skinned(ResultsBase, "ui_results_tower") {
+export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
   protected override readonly revealMs = 2000;
 
   protected draw({ info, settle, closing }: FightOutcome): void {
@@ -25,7 +26,7 @@ export class ResuiTower extends skinned(ResultsBase, "ui_results_tower") {
     this.winButLose.visible = isWon && !isPassed;
     if (isWon) {
       this.winCondition.text = conditionOf(Number(info.defendTac?.uid));
-      this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4, this.dropitem5]);
+      this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4, this.dropitem5], this.drops);
       this.countUp(this.silverCount, settle?.gold ?? 0);
     } else this.drawLose();
     this.celebrate(info.score);

@@ -3,7 +3,8 @@ import { State } from "#framework";
 import { Challenge, ChallengeAwaken, type FightOutcome } from "#rules";
 import { above } from "#rules/above";
 import { announceView, tutorial } from "#uikit";
-import { ResultsBase, toggle } from "./results-base";
+import { toggle } from "../results-base";
+import { FightResults } from "./fight-results";
 
 const AWAKEN = 10;
 const TUTORIAL = 12;
@@ -12,7 +13,7 @@ const GROUNDS = [4, 6];
 
 /** The result of the practice grounds, the awaken challenge and the first fight of all. */
 @registered("game.ui.battle.ResultsExercise")
-export class ResultsExercise extends skinned(ResultsBase, "ui_results_exercise") {
+export class ResultsExercise extends skinned(FightResults, "ui_results_exercise") {
   protected override readonly revealMs = 2000;
   /** Not after the first fight: the tutorial goes on by itself. */
   isCloseGotoMainScene = true;
@@ -36,7 +37,7 @@ export class ResultsExercise extends skinned(ResultsBase, "ui_results_exercise")
     this.offerRevenge(GROUNDS.includes(type));
     this.win.visible = info.score > 0;
     this.nothing.visible = this.drops.length === 0;
-    if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3]);
+    if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3], this.drops);
     else this.drawLose();
     this.celebrate(info.score, settle?.star || info.score);
   }

@@ -1,10 +1,10 @@
 import { registered, skinned } from "#engine";
 import type { FightOutcome } from "#rules";
-import { ResultsBase } from "./results-base";
+import { FightResults } from "./fight-results";
 
 /** The damage done to the world boss, and how much of it the player's inspiration added. */
 @registered("game.ui.battle.ResultsWorldBoss")
-export class ResultsWorldBoss extends skinned(ResultsBase, "ui_results_demon_disrupt") {
+export class ResultsWorldBoss extends skinned(FightResults, "ui_results_demon_disrupt") {
   protected override readonly revealMs = 2000;
 
   protected draw({ info, start }: FightOutcome): void {

@@ -6,7 +6,8 @@ import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from
 import { above } from "#rules/above";
 import { floatError, Game, openPanel } from "#runtime";
 import { announceView, tutorial } from "#uikit";
-import { ResultsBase, toggle } from "./results-base";
+import { toggle } from "../results-base";
+import { FightResults } from "./fight-results";
 
 const NORMAL = 1;
 const FIRST_SPECIAL = 1_000_000;
@@ -15,7 +16,7 @@ const GUIDED: Record<number, number | undefined> = { 8: 6, 12: 4, 16: 5 };
 
 /** The result of a stage: rewards, experience, and the next stage. */
 @registered("game.ui.battle.Results")
-export class Results extends skinned(ResultsBase, "ui_results") {
+export class Results extends skinned(FightResults, "ui_results") {
   override OnLoad(): void {
     super.OnLoad();
     const driver = tutorial();
@@ -36,7 +37,7 @@ export class Results extends skinned(ResultsBase, "ui_results") {
     this.onTap(this.oncemoreBtn, this.onCemoreBtn);
     this.win.visible = info.score > 0;
     if (info.score > 0) {
-      this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4]);
+      this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4], this.drops);
       this.countUp(this.silverCount, settle?.gold ?? 0);
       this.countUp(this.expCount, settle?.exp ?? 0);
       this.drawExp();

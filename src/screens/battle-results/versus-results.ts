@@ -2,7 +2,7 @@ import { type Label, registered, skinned } from "#engine";
 import { CfgHead, type TacticInfo } from "#protocol";
 import { Game } from "#runtime";
 import type { PlayerHead } from "#uikit";
-import { ResultsBase } from "./results-base";
+import { FightResults } from "./fight-results";
 
 const CHAMPIONSHIP = 11;
 /** Computer opponents of the championship have shorter ids. */
@@ -10,7 +10,7 @@ const PLAYER_ID_LENGTH = 6;
 
 /** Results of fights between two players, who stand beside each other. */
 @registered("game.ui.battle.VersusResults")
-export abstract class VersusResults extends skinned(ResultsBase, "results_versus") {
+export abstract class VersusResults extends skinned(FightResults, "results_versus") {
   /** Of two layouts, A has the player at `mineWin`, B at `mineLose`. */
   protected showSides(layout: "A" | "B", mine: TacticInfo | null, other: TacticInfo | null): void {
     const isA = layout === "A";

@@ -1,10 +1,9 @@
 import { type Button, classByName, Ease, type Group, type Label, type Node, registered, skinned } from "#engine";
-import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, SpriteShow, UIValueType } from "#framework";
-import { type BattleSpirits, CfgHead, type DseBattleShare, MsgHead } from "#protocol";
-import { BattleOpt } from "#protocol/requests/battle";
-import { Drop, type DropDescriptor, type FightOutcome, Sprite, User } from "#rules";
+import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, Scenes, UIValueType } from "#framework";
+import { CfgHead } from "#protocol";
+import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
 import { type ItemGrid, Panel } from "#uikit";
 
 const TITLE = "jiesuanshengli";
@@ -19,14 +18,13 @@ const COUNT_MS = 900;
 const POP_MS = 260;
 const POP_GAP_MS = 120;
 
-/** What all result panels share: the title over the best fighter, advice after a defeat, and the ways on. */
+/** What all results share, of fights that were shown and of those that were only told: title, advice, and the way home. */
 @registered("game.ui.battle.ResultsBase")
 export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   /** What comes into view after the title. */
   declare protected readonly middle: Group;
   /** How long it takes for that. */
   protected readonly revealMs: number = 1000;
-  protected outcome!: FightOutcome;
   /** What moves when it comes into view. */
   protected shows: (() => void)[] = [];
 
@@ -44,25 +42,24 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   override OnLoad(): void {
     super.OnLoad();
     busySpinner()?.stopLoading();
-    const outcome: FightOutcome | undefined = this.GetValue(UIValueType.data)?.[0];
-    if (!outcome) {
+    const result = this.GetValue(UIValueType.data)?.[0];
+    if (!result) {
       this.Release();
       return;
     }
-    this.outcome = outcome;
     this.shows = [];
     this.setTouchEnabled(false);
-    for (const part of [this.lose, this.nextBtn, this.oncemoreBtn, this.shareBtn]) toggle(part, false);
+    const { lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn } = this;
+    for (const part of [lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn]) toggle(part, false);
+    this.best.visible = false;
     this.onTap(this.resultsTransBg, this.onBtnCity);
     this.onTap(this.btnCity, this.onBtnCity);
-    this.onTap(this.repeatBtn, this.onRepeat);
-    this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [outcome.info] }));
-    this.onTap(this.shareBtn, this.onShare);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
-    this.draw(outcome);
+    this.draw(result);
   }
 
-  protected abstract draw(outcome: FightOutcome): void;
+  /** Shows what `data` holds. */
+  protected abstract draw(result: unknown): void;
 
   private get advices(): Button[] {
     return [this.increaseWay1, this.increaseWay2, this.increaseWay3];
@@ -83,7 +80,6 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
         if (word === "gotoandplay") title.gotoAndPlayByFrame("win", Number(frame));
       });
     }
-    this.showBest(score > 0);
     title.play(score > 0 ? "win" : "fail", 1);
     this.playMusic(score);
     this.after(score > 0 ? 1000 : 300, () => {
@@ -100,7 +96,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       });
   }
 
-  private addFigure(name: string, y = 0): DragonBones {
+  protected addFigure(name: string, y = 0): DragonBones {
     const figure = new DragonBones();
     figure.y = y;
     figure.touchEnabled = figure.touchChildren = false;
@@ -128,22 +124,6 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     audio.play(audio.AudioEnum.music, score > 0 ? "settle_win.mp3" : "settle_lose.mp3");
   }
 
-  /** Whoever did most for the player's side stands over the title, or sways there. */
-  private showBest(isWon: boolean): void {
-    const own = this.outcome.info.attackTac;
-    const fighters = [...(own?.spiritslist ?? []), ...(own?.reserverspiritslist ?? [])];
-    const [best] = fighters.toSorted((a, b) => meritOf(b) - meritOf(a));
-    const look = best && Sprite.getSpriteCfg(best.spiritsid, best.upgrade, best.skin);
-    this.best.visible = isWon && !!look?.mode;
-    if (!look?.mode) return;
-    this.bestName.text = look.data?.Name_l ?? "";
-    const figure = this.addFigure(look.mode.SpiritsModel);
-    this.hero.addChild(figure);
-    figure.play(isWon ? SpriteShow.standby : SpriteShow.dizzy, 0);
-    figure.scaleX = figure.scaleY = 0;
-    this.tween(figure).wait(250).to({ scaleX: 1.25, scaleY: 1.25 }, 400, Ease.backOut);
-  }
-
   // ---- what has been won
 
   private reveal(): void {
@@ -164,8 +144,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   }
 
   /** Rewards will pop up one after the other, as many as there are cells. */
-  protected showDrops(cells: ItemGrid[]): void {
-    const { drops } = this;
+  protected showDrops(cells: ItemGrid[], drops: readonly DropDescriptor[]): void {
     for (const [place, cell] of cells.entries()) {
       toggle(cell, !!drops[place]);
       cell.SetData(drops[place]);
@@ -178,11 +157,6 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       const wait = 400 + place * POP_GAP_MS;
       this.shows.push(() => this.tween(cell).wait(wait).to({ scaleX: 1, scaleY: 1 }, POP_MS, Ease.backOut));
     }
-  }
-
-  protected get drops(): DropDescriptor[] {
-    const { drops = [] } = this.outcome.settle?.droplist ?? {};
-    return drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
   }
 
   // ---- after a defeat
@@ -208,6 +182,10 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     button.label = text(`battle.advice_${key}`);
   }
 
+  protected playByHand(): void {
+    floatText(text("battle.resultsSetAutoTip1"));
+  }
+
   /** The button's name tells what to try, in which panel and on which of its tabs. */
   onGotoPanel({ name }: Button): void {
     const [key, panelName, tab] = name.split("|");
@@ -218,7 +196,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     const Target = classByName(panelName);
     this.Release();
     this.closeOtherPanel();
-    if (Target) {
+    if (Scenes.isStringScene("game.scene.MainScene")) openPanel(panelName as PanelName, { panelType: [Number(tab)] });
+    else if (Target) {
       const panel = Game.Module.GetModule(panelName);
       panel.SetValue(UIValueType.panelType, [Number(tab)]);
       Game.Module.addModule2LastOpenPanels(panel);
@@ -226,50 +205,11 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     above("game.scene.BattleScenes")?.goHome();
   }
 
-  private playByHand(): void {
-    const { isAuto } = this.outcome;
-    if (isAuto) send(MsgHead.DceBattleOpt, { opt_type: BattleOpt.Auto });
-    this.outcome.isAuto = false;
-    floatText(text(isAuto ? "battle.resultsSetAutoTip2" : "battle.resultsSetAutoTip1"));
-  }
-
-  // ---- the ways on
-
-  /** The same opponent once more; the server says no when the day allows no further fight. */
-  protected offerRevenge(isOffered: boolean): void {
-    const { type, info } = this.outcome;
-    toggle(this.oncemoreBtn, isOffered);
-    this.onTap(this.oncemoreBtn, () => Game.Scene().openBattle(type, info.defendTac?.uid ?? ""));
-  }
-
-  onRepeat(): void {
-    this.Release();
-    above("game.scene.BattleScenes")?.watchAgain();
-  }
-
   onBtnCity(): void {
     this.Release();
     above("game.scene.BattleScenes")?.goHome();
   }
-
-  onShare(): void {
-    this.shareBtn.enabled = false;
-    const stop = this.listen(MsgHead.DseBattleShare, (answer) => {
-      stop();
-      this.onShareMsg(answer);
-    });
-    Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true);
-  }
-
-  private onShareMsg({ res }: DseBattleShare): void {
-    this.shareBtn.enabled = true;
-    if (res) floatError(res);
-    else floatText(text("battle.share1"));
-  }
 }
-
-/** Damage and cures together. */
-const meritOf = ({ statproperty }: BattleSpirits) => Number(statproperty[0] ?? 0) + Number(statproperty[2] ?? 0);
 
 export function toggle(part: Node, isShown: boolean): void {
   part.visible = part.includeInLayout = isShown;

@@ -1,0 +1,90 @@
+import { Ease } from "#engine";
+import { SpriteShow, UIValueType } from "#framework";
+import { type BattleSpirits, type DseBattleShare, MsgHead } from "#protocol";
+import { BattleOpt } from "#protocol/requests/battle";
+import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
+import { above } from "#rules/above";
+import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { ResultsBase, toggle } from "../results-base";
+
+/** The result of a fight that was just shown: its best fighter, its statistics, and to see or fight it once more. */
+export abstract class FightResults extends ResultsBase {
+  protected outcome!: FightOutcome;
+
+  override OnLoad(): void {
+    this.outcome = this.GetValue(UIValueType.data)?.[0];
+    super.OnLoad();
+    if (!this.outcome) return;
+    for (const button of [this.countBtn, this.repeatBtn]) toggle(button, true);
+    this.onTap(this.repeatBtn, this.onRepeat);
+    this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [this.outcome.info] }));
+    this.onTap(this.shareBtn, this.onShare);
+  }
+
+  protected abstract override draw(outcome: FightOutcome): void;
+
+  protected override celebrate(score: number, stars?: number): void {
+    super.celebrate(score, stars);
+    this.showBest(score > 0);
+  }
+
+  /** Whoever did most for the player's side stands over the title, or sways there. */
+  private showBest(isWon: boolean): void {
+    const own = this.outcome.info.attackTac;
+    const fighters = [...(own?.spiritslist ?? []), ...(own?.reserverspiritslist ?? [])];
+    const [best] = fighters.toSorted((a, b) => meritOf(b) - meritOf(a));
+    const look = best && Sprite.getSpriteCfg(best.spiritsid, best.upgrade, best.skin);
+    this.best.visible = isWon && !!look?.mode;
+    if (!look?.mode) return;
+    this.bestName.text = look.data?.Name_l ?? "";
+    const figure = this.addFigure(look.mode.SpiritsModel);
+    this.hero.addChild(figure);
+    figure.play(isWon ? SpriteShow.standby : SpriteShow.dizzy, 0);
+    figure.scaleX = figure.scaleY = 0;
+    this.tween(figure).wait(250).to({ scaleX: 1.25, scaleY: 1.25 }, 400, Ease.backOut);
+  }
+
+  protected get drops(): DropDescriptor[] {
+    const { drops = [] } = this.outcome.settle?.droplist ?? {};
+    return drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
+  }
+
+  protected override playByHand(): void {
+    const { isAuto } = this.outcome;
+    if (isAuto) send(MsgHead.DceBattleOpt, { opt_type: BattleOpt.Auto });
+    this.outcome.isAuto = false;
+    floatText(text(isAuto ? "battle.resultsSetAutoTip2" : "battle.resultsSetAutoTip1"));
+  }
+
+  // ---- the ways on
+
+  /** The same opponent once more; the server says no when the day allows no further fight. */
+  protected offerRevenge(isOffered: boolean): void {
+    const { type, info } = this.outcome;
+    toggle(this.oncemoreBtn, isOffered);
+    this.onTap(this.oncemoreBtn, () => Game.Scene().openBattle(type, info.defendTac?.uid ?? ""));
+  }
+
+  onRepeat(): void {
+    this.Release();
+    above("game.scene.BattleScenes")?.watchAgain();
+  }
+
+  onShare(): void {
+    this.shareBtn.enabled = false;
+    const stop = this.listen(MsgHead.DseBattleShare, (answer) => {
+      stop();
+      this.onShareMsg(answer);
+    });
+    Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true);
+  }
+
+  private onShareMsg({ res }: DseBattleShare): void {
+    this.shareBtn.enabled = true;
+    if (res) floatError(res);
+    else floatText(text("battle.share1"));
+  }
+}
+
+/** Damage and cures together. */
+const meritOf = ({ statproperty }: BattleSpirits) => Number(statproperty[0] ?? 0) + Number(statproperty[2] ?? 0);

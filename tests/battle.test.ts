@@ -3,7 +3,7 @@ import { test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { BattleScenes } from "../src/scenes";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen } from "./play";
+import { command, logIn, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -14,11 +14,16 @@ function hurry(page: Page, rate: number): Promise<void> {
   }, rate);
 }
 
-test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
+async function enter(name: string): Promise<Page> {
   const page = await openPage();
   page.setDefaultTimeout(60_000);
-  await logIn(page, `fighter${Date.now()}`);
+  await logIn(page, `${name}${Date.now()}`);
   await untilScreen(page, "main");
+  return page;
+}
+
+test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
+  const page = await enter("fighter");
   await tap(page, "storyBtn");
   await tap(page, "ground");
   await tap(page, "btnFight");
@@ -29,4 +34,41 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
   await hurry(page, 8);
   await tap(page, "btnCity");
   await untilScreen(page, "main");
+}, 180_000);
+
+test("a boss speaks, falls, and leads to the next part of the story", async () => {
+  const page = await enter("hunter");
+  await command(page, "setstage", ",10605");
+  await tap(page, "storyBtn");
+  await tap(page, "ground", "长街尽头");
+  await tap(page, "btnFight");
+  await untilScreen(page, "battle");
+  await tap(page, "btnHandy");
+  await untilText(page, "把灯", 60_000);
+  await hurry(page, 12);
+  await untilText(page, "全是灯", 60_000);
+  await tap(page, "skipBtn");
+  await tap(page, "btnCity");
+  await untilScreen(page, "main");
+}, 180_000);
+
+test("a neighbour is met for a duel, whose statistics and replay are there afterwards", async () => {
+  const page = await enter("guest");
+  await tap(page, "friendsBtn");
+  await tap(page, "friendsLabel_1");
+  await tap(page, "searchTxt");
+  await page.keyboard.type("失眠的阿九");
+  await tap(page, "searchBtn");
+  await tap(page, "userhead", "失眠的阿九");
+  await tap(page, "doFight");
+  await untilScreen(page, "battle");
+  await hurry(page, 12);
+  await tap(page, "countBtn");
+  await tap(page, "cureBtn");
+  await page.touchscreen.tap(180, 4);
+  await tap(page, "repeatBtn");
+  await tap(page, "btnSkip2");
+  await tap(page, "btnCity");
+  await untilScreen(page, "main");
+  await untilText(page, "看阵容");
 }, 180_000);

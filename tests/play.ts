@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import type { Component, Label, Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 
 declare const Game: typeof GameHub;
@@ -17,6 +18,15 @@ export async function logIn(page: Page, name: string): Promise<void> {
   await tap(page, "logininput");
   await page.keyboard.type(name);
   await page.keyboard.press("Enter");
+}
+
+/** A command of the local server about the player: "setstage" with ",10605". */
+export async function command(page: Page, name: string, values: string): Promise<void> {
+  const send = ([id, name, values]: string[]) => {
+    const uid = Game.GameData.getValue({ id: Number(id) } as typeof MsgHead.DseUserInfo)?.info?.uid;
+    Game.SocketC.SendString(`gm,${name},u${uid}${values}`);
+  };
+  await page.evaluate(send, [String(MsgHead.DseUserInfo.id), name, values]);
 }
 
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */

@@ -52,6 +52,13 @@ function pieceRow(spirit: Spirit, stages: number[]): Row {
   };
 }
 
+/** Where a fighter's head and chest are, and how its face comes into the band that announces an enemy's skill. */
+const heights: Record<string, Row> = {
+  person: { OffsetEnemyFury: "0|0|1", FurySkillPosHead: [0, -270], FurySkillPosChest: [0, -150] },
+  creature: { OffsetEnemyFury: "0|-240|1", FurySkillPosHead: [0, -210], FurySkillPosChest: [0, -110] },
+  beast: { OffsetEnemyFury: "80|-120|1", FurySkillPosHead: [0, -250], FurySkillPosChest: [0, -120] },
+};
+
 function modelRow(spirit: Spirit, owner: number, name: string): Row {
   return {
     id: spirit.id,
@@ -65,9 +72,7 @@ function modelRow(spirit: Spirit, owner: number, name: string): Row {
     // so that its feet are above the cards
     Offset: "0|200|1",
     OffsetSpirits: "0|0|1",
-    OffsetEnemyFury: "0|0|1",
-    FurySkillPosHead: [0, -270],
-    FurySkillPosChest: [0, -150],
+    ...heights[spirit.look.body],
     fightEffect: ["battle_effect_activeskill", "normal"],
     ClickDubbing: `voice_${spirit.element}.mp3`,
     FuryDubbing: `voice_${spirit.element}.mp3`,
@@ -284,7 +289,7 @@ function beastModels(): Row[] {
     SpiritsModelName_1: name,
     Offset: "0|0|1",
     OffsetSpirits: "0|0|1",
-    OffsetEnemyFury: "0|0|0.6",
+    OffsetEnemyFury: "0|-110|0.6",
     FurySkillPosHead: [60, -330],
     FurySkillPosChest: [0, -150],
   }));

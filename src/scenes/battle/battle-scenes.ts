@@ -1,4 +1,4 @@
-import { Clock, classByName, Ease, registered, Storage } from "#engine";
+import { Clock, classByName, registered, Storage } from "#engine";
 import {
   audio,
   busySpinner,
@@ -14,6 +14,7 @@ import {
 import {
   type BattleAction,
   type BattleInfo,
+  type BattleOneUnit,
   type BattleSpirits,
   CfgHead,
   type DseBattleOpt,
@@ -24,6 +25,7 @@ import { BattleOpt } from "#protocol/requests/battle";
 import { type FightOutcome, Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
+import { rejoice } from "./acts/finish";
 import { play } from "./acts/index";
 import { timeCast } from "./cast";
 import { headOf } from "./face";
@@ -233,6 +235,8 @@ export class BattleScenes extends Scene {
       const isInvolved = unit.Id === action.attackid || !!unit.target;
       if (unit.isOwn && unit.isStanding) isInvolved ? unit.stepOut(field.time) : unit.stepBack(field.time);
     }
+    const isEmpty = (side: BattleOneUnit[]) => side.length > 0 && side.every(({ hp }) => hp <= 0);
+    field.isDeciding = isEmpty(action.allspiritslist.slice(0, 5)) || isEmpty(action.allspiritslist.slice(5));
     const skill = ConfigData.getValue(CfgHead.skill_data, action.skillid);
     if (skill?.SkillType === FURY_SKILL) field.unit(action.attackid)?.face?.spendFury();
     for (const step of this.plan(action)) await this.showStep(step);
@@ -359,9 +363,9 @@ export class BattleScenes extends Scene {
     field.hud.touchChildren = false;
     const last = loop?.last;
     if (last) {
-      if (this.getBattleType() !== Type.WorldBoss) field.camera.zoom(0.5, 300, Ease.quadOut);
       this.showFinal(last);
-      await field.time.wait(900);
+      if (this.getBattleType() === Type.WorldBoss) await field.time.wait(900);
+      else await rejoice(field);
     }
     this.showResult();
   }

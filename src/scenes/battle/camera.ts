@@ -8,6 +8,9 @@ const CENTRE = 2;
 const PLATE_Y = 100;
 /** The background is far away: it follows the camera a little. */
 const PARALLAX = 0.08;
+/** Room that a figure takes on the plate, and the closest that several of them are looked at. */
+const FIGURE = 260;
+const CLOSEST = 0.95;
 
 /** Looks at the plate with the enemies. Each order takes the place of the one before, from where the picture is now. */
 export class Camera {
@@ -39,25 +42,38 @@ export class Camera {
     Controller.SendName(EventType.SceneMoveComplateEvent, place);
     if (place === this.place && this.scale === 1) return;
     this.place = place;
-    await this.move(1, ms, Ease.sineOut);
+    await this.move(enemyPlaces[place][0], 1, ms, Ease.sineOut);
   }
 
   /** Comes closer or steps back, to the middle of the plate. */
   async zoom(scale: number, ms: number, ease: EaseFunction = Ease.sineInOut): Promise<void> {
     this.place = CENTRE;
-    await this.move(scale, ms, ease);
+    await this.move(0, scale, ms, ease);
   }
 
-  private async move(scale: number, ms: number, ease: EaseFunction): Promise<void> {
+  /** Looks at these places from as near as they all fit into the picture. */
+  async frame(places: readonly number[], ms: number, closest = CLOSEST): Promise<void> {
+    const across = places.map((place) => enemyPlaces[place][0]);
+    const [left, right] = [Math.min(...across), Math.max(...across)];
+    this.place = CENTRE;
+    await this.move(
+      (left + right) / 2,
+      Math.min(closest, Config.GameWidth / (right - left + FIGURE)),
+      ms,
+      Ease.quadOut,
+    );
+  }
+
+  /** `across`: what comes to the middle of the picture, on the plate. */
+  private async move(across: number, scale: number, ms: number, ease: EaseFunction): Promise<void> {
     this.scale = scale;
     const order = ++this.order;
     const { x, y } = middle();
-    const way = enemyPlaces[CENTRE][0] - enemyPlaces[this.place][0];
     const far = Math.min(1, 1.9 * Math.max(0.5, scale));
     const from = [this.plate, this.bg].map((layer) => [layer.x, layer.y, layer.scaleX]);
     const to = [
-      [x + way * scale, y + scale * PLATE_Y, scale],
-      [x + way * PARALLAX, y, far],
+      [x - across * scale, y + scale * PLATE_Y, scale],
+      [x - across * PARALLAX, y, far],
     ];
     const progress = { done: 0 };
     const onChange = () => {

@@ -38,6 +38,8 @@ export class Field {
   readonly top = layer("effectTop");
   readonly units = Array.from({ length: 10 }, (_, slot) => new Unit(slot, slot < 5 ? this.own : this.enemies));
   readonly camera = new Camera(this.time, this.world, this.bg, this.plate);
+  /** After the action that is shown one side has nobody left. */
+  isDeciding = false;
 
   constructor() {
     this.plate.addChild(this.ground, this.enemies, this.bars, this.over);
@@ -100,7 +102,8 @@ export class Field {
       const { x, y } = unit.at(part);
       return this.on(x, y - lift);
     }
-    const scale = 1 / this.plate.scaleX;
+    // as the camera will see it, when it has arrived
+    const scale = 1 / this.camera.scale;
     const [x, y] = unit.offsetOf(part);
     return { layer: this.over, x: unit.x + x * unit.scaleX, y: unit.y + y * unit.scaleY - lift * scale, scale };
   }

@@ -1,4 +1,4 @@
-import { type EaseFunction, Tween, type TweenOptions, type TweenValues } from "#engine";
+import { Clock, type EaseFunction, Tween, type TweenOptions, type TweenValues } from "#engine";
 
 /**
  * The time of a fight. Whatever waits or moves here goes by the ticks that drive the figures too, so nothing runs ahead
@@ -21,6 +21,14 @@ export class FightTime {
 
   wait(ms: number): Promise<void> {
     return this.play({}, (tween) => tween.wait(ms));
+  }
+
+  /** So much of a second of life takes the time of a whole one, for `ms` of life. */
+  async slow(rate: number, ms: number): Promise<void> {
+    const usual = Clock.rate;
+    Clock.rate = usual * rate;
+    await this.wait(ms * rate);
+    Clock.rate = usual;
   }
 
   move<T extends object>(target: T, values: TweenValues<T>, ms: number, ease?: EaseFunction): Promise<void> {

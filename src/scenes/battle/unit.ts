@@ -18,11 +18,11 @@ export const enemyPlaces: readonly Place[] = [
 ];
 /** From the middle of the screen's lower edge. */
 const ownPlaces: readonly Place[] = [
-  [-280, 0, 1.12],
-  [-140, -17, 1.12],
-  [0, -27, 1.12],
-  [140, -17, 1.12],
-  [240, 0, 1.12],
+  [-236, 0, 1.08],
+  [-122, -17, 1.08],
+  [0, -27, 1.08],
+  [122, -17, 1.08],
+  [236, 0, 1.08],
 ];
 
 export const Buff = { Shield: 3, Stun: 101 } as const;

@@ -9,6 +9,7 @@ import { popFuryDamage, type Spot } from "../numbers";
 import { Buff, offsetOf, type Unit } from "../unit";
 import type { Acts } from "./act";
 import { fall } from "./fall";
+import { finish } from "./finish";
 import { dodge, recoil } from "./recoil";
 import { wound } from "./wound";
 
@@ -17,6 +18,9 @@ type CartoonRow = TableRow<"skill_cartoon">;
 /** How much faster than drawn they play. */
 const WARNING_SPEED = 1.7;
 const CARTOON_SPEED = 1.25;
+/** So near a whole side fits into the picture; the shows of skills are drawn for enemies of the other size. */
+const NEAR = 0.62;
+const DRAWN_FOR = 0.5;
 /** After the last blow the eye needs a moment. */
 const AFTERMATH = 300;
 
@@ -71,6 +75,8 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
   for (const other of field.standing) other.stop(false);
 };
 
+const places = (units: readonly Unit[]) => units.map(({ place }) => place);
+
 const middle = (field: Field): Spot => field.on(Math.floor(Config.GameWidth / 2), Math.floor(Config.GameHeight / 2));
 
 /** One blow of a fury skill on one target: `index` of the strikes that its table tells. */
@@ -88,7 +94,8 @@ function blow(field: Field, row: CartoonRow, index: number, target: BattleEnemyU
   if (target.shield > 0) field.picture("shield_absorb", field.at(unit, part, 50), -50);
   const value = Math.floor((target.damage * (row.percentage[index] ?? 0)) / 100);
   const rise = 40 * (row.frames.length - 1 - index);
-  popFuryDamage(field.time, field.at(unit, part, 60), { value, crit: target.cri, rise, isLast });
+  // neighbours' numbers stand at two heights
+  popFuryDamage(field.time, field.at(unit, part, unit.place % 2 ? 104 : 60), { value, crit: target.cri, rise, isLast });
   wound(unit, value);
   if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, isLast ? 1.6 : 0.8);
   if (isLast && unit.isFalling) field.time.wait(250).then(() => fall(field, unit));
@@ -120,6 +127,8 @@ async function strikeWith(
     const ms = strikes.shake[index] ?? 0;
     if (ms > 0) camera.shake(ms, index === strikes.frames.length - 1 ? 20 : 10);
   }
+  const falling = targets.map(({ id }) => field.unit(id)).find((unit) => unit?.isFalling);
+  if (falling) await finish(field, falling);
   await time.wait(AFTERMATH);
 }
 
@@ -127,6 +136,10 @@ export const cartoon: Acts["cartoon"] = async (field, { targets }, caster) => {
   const isOnOwn = targets[0] ? field.unit(targets[0].id)?.isOwn : caster.isOwn;
   const spot = middle(field);
   if (isOnOwn) spot.y = Config.GameHeight - 320;
+  else if (caster.isOwn) {
+    field.camera.zoom(NEAR, 400);
+    spot.scale = NEAR / DRAWN_FOR;
+  }
   caster.act(field.time, SpriteShow.magicout);
   await strikeWith(field, caster, spot, isOnOwn ? "atk" : "def", targets);
 };
@@ -134,7 +147,12 @@ export const cartoon: Acts["cartoon"] = async (field, { targets }, caster) => {
 export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, count }, caster) => {
   const unit = field.unit(at);
   if (!unit) return;
-  if (index === 1) caster.act(field.time, SpriteShow.magicout);
+  if (index === 1) {
+    caster.act(field.time, SpriteShow.magicout);
+    // the camera has shown everybody: now it comes to those who are struck
+    const struck = field.standing.filter((other) => !other.isOwn && other.target);
+    if (caster.isOwn && struck.length > 0) field.camera.frame(places(struck), 300);
+  }
   const strike = strikeWith(field, caster, field.at(unit), unit.isOwn ? "atk" : "def", target ? [target] : []);
   if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await strike;
   else await field.time.wait(120);

@@ -3,6 +3,7 @@ import { audio, EnumRes, SpriteShow } from "#framework";
 import { Buff } from "../unit";
 import type { Acts } from "./act";
 import { fall } from "./fall";
+import { finish } from "./finish";
 import { dodge, recoil } from "./recoil";
 import { wound } from "./wound";
 
@@ -11,7 +12,7 @@ export const swing: Acts["swing"] = async ({ time }, _step, unit) => {
   // enemies come towards the player
   const lunge = 46;
   if (!unit.isOwn) {
-    const steps = { back: 300, forth: 160, home: 320 };
+    const steps = { back: 220, forth: 150, home: 320 };
     time.play(unit.db, (tween) =>
       tween.wait(steps.back).to({ y: lunge }, steps.forth, Ease.quadIn).to({ y: 0 }, steps.home, Ease.quadOut),
     );
@@ -52,7 +53,8 @@ export const hit: Acts["hit"] = async (field, { effect }, unit) => {
     field.camera.shake(cri ? 260 : 160, cri ? 14 : 6);
     if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, cri ? 1.6 : 1);
   }
-  await field.time.wait(cri ? 420 : 330);
+  await finish(field, unit);
+  await field.time.wait(cri ? 360 : 260);
   if (unit.isFalling) fall(field, unit);
 };
 

@@ -90,13 +90,13 @@ function strikeEffects(): Rig[] {
         {
           piece: "impact",
           turn: { 0: -14, 16: 10 },
-          size: { 0: 0.5, 2: 1.25, 5: 1, 8: 1.1, 10: 0.6 },
+          size: { 0: 0.4, 2: 0.95, 5: 0.75, 8: 0.8, 10: 0.4 },
           alpha: { 0: 100, 7: 100, 10: 0 },
         },
-        flash("rays", 12, 1.3, { turn: 24 }),
-        flash("glow", 12, 1.8),
+        flash("rays", 12, 1.2, { turn: 24 }),
+        flash("glow", 8, 1.3),
         flash("ring", 16, 1.2, { start: 2 }),
-        ...burst("spark", 10, 130, 16, { light: true }),
+        ...burst("spark", 10, 150, 16, { light: true }),
       ],
       { events: [[5, "atkEffectEvent"]] },
     );

@@ -9,15 +9,26 @@ import { logIn, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-/** Makes the player somebody who has come as far as that stage. */
-async function comeTo(page: Page, stage: number): Promise<void> {
-  await page.evaluate(
-    ([id, last]) => {
-      const uid = Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
-      Game.SocketC.SendString(`gm,setstage,u${uid},${last}`);
-    },
-    [Number(MsgHead.DseUserInfo.id), stage],
-  );
+/** A line of the GM console about this player: `await gm(page, "setlevel", 5)`. */
+async function gm(page: Page, command: string, ...values: number[]): Promise<void> {
+  const tell = ({ id, name, rest }: { id: number; name: string; rest: string }) => {
+    const uid = "Game" in globalThis && Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
+    if (uid) Game.SocketC.SendString(`gm,${name},u${uid},${rest}`);
+    return !!uid;
+  };
+  await page.waitForFunction(tell, { id: Number(MsgHead.DseUserInfo.id), name: command, rest: values.join() });
+}
+
+/** Somebody on the first evening, who has the tutorial behind them. */
+async function enterAsNewcomer(page: Page): Promise<void> {
+  await logIn(page, `new${Date.now()}`);
+  await gm(page, "settutorial", 0, 0, 1);
+  // fights may be skipped at once
+  await gm(page, "setvip", 3);
+  await page.reload();
+  // the name is still there
+  await logIn(page, "");
+  await untilScreen(page, "main");
 }
 
 /** Enters a scene from the map, once the map takes taps. */
@@ -43,30 +54,96 @@ async function claimMilestones(page: Page): Promise<void> {
     );
   while (!(await isFar())) {
     await tap(page, "领取");
-    await untilText(page, "点击任意处继续");
-    await page.touchscreen.tap(180, 16);
+    await takeRewards(page);
   }
   await tap(page, "接着走");
 }
 
-test("the road: a fight and the way back, its milestones and the boxes of stars", async () => {
-  const page = await openPage();
-  await logIn(page, `road${Date.now()}`);
-  await untilScreen(page, "main");
-  await comeTo(page, 10503);
+/** A dialog closes when something beside it is tapped. */
+const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
-  await tap(page, "storyBtn");
-  await tapScene(page, 5);
-  await untilText(page, "浇水时间");
+async function takeRewards(page: Page): Promise<void> {
+  await untilText(page, "点击任意处继续");
+  await tapBeside(page);
+}
+
+/** The cards of a scene have come to rest. */
+async function untilCardsRest(page: Page): Promise<void> {
+  await page.waitForFunction(() => Game.Module.GetModule("game.ui.missionStage.StoryStageChooseFight").isOpen);
+}
+
+async function fight(page: Page): Promise<void> {
+  await untilCardsRest(page);
   await tap(page, "btnFight");
+}
+
+async function winAndReturn(page: Page): Promise<void> {
   await untilScreen(page, "battle");
   await tap(page, "btnSkip");
   await tap(page, "btnCity");
-  // back in the scene, with new stars
-  await untilText(page, "12/18");
-  await claimMilestones(page);
+}
 
+/** Up to the last card. */
+async function swipeUp(page: Page): Promise<void> {
+  await page.mouse.move(180, 560);
+  await page.mouse.down();
+  await page.mouse.move(180, 100, { steps: 8 });
+  await page.mouse.up();
+}
+
+test("a newcomer's first stages, with the way back, a star box, sweeps and new attempts", async () => {
+  const page = await openPage();
+  await enterAsNewcomer(page);
+  await tap(page, "storyBtn");
+  await tapScene(page, 1);
+  await fight(page);
+  // the story before it
+  await tap(page, "跳过");
+  await winAndReturn(page);
+  await untilText(page, "3/18");
+  await fight(page);
+  await winAndReturn(page);
+  await untilText(page, "6/18");
+  await untilCardsRest(page);
+
+  await gm(page, "setstage", 10106);
+  await untilText(page, "18/18");
   await tap(page, "btnBack");
+  await claimMilestones(page);
   await tap(page, "groupNormalBox");
-  await untilText(page, "打铁巷口");
+  await tap(page, "打开");
+  await takeRewards(page);
+  await tapBeside(page);
+
+  await tapScene(page, 1);
+  await untilCardsRest(page);
+  await swipeUp(page);
+  for (const left of ["5/10", "0/10"]) {
+    await tap(page, "btnSweeps");
+    await untilText(page, "扫荡归来");
+    await tap(page, "btnClose");
+    await untilText(page, left);
+  }
+  await tap(page, "btnReset");
+  await tap(page, "btnGet");
+  await untilText(page, "10/10");
+}, 120_000);
+
+test("who is on the road buys stamina, sends somebody to explore and collects what was found", async () => {
+  const page = await openPage();
+  await logIn(page, `road${Date.now()}`);
+  await untilScreen(page, "main");
+  await tap(page, "storyBtn");
+  await tap(page, "number3");
+  await tap(page, "btnBuyPower");
+  await tap(page, "btnConfirm");
+  await untilText(page, "购买成功");
+  await tapBeside(page);
+
+  await tap(page, "btnExplore");
+  await tap(page, "spirit0");
+  await tap(page, "useBtn");
+  await untilText(page, "探索的队伍换好了");
+  await tap(page, "btnGet");
+  await takeRewards(page);
 }, 120_000);

@@ -165,6 +165,7 @@ const KINDS: Record<number, string> = {
 
 /** Columns that name a file of the resources; the star stands for the value. */
 const FILES: Record<string, string> = {
+  "area_data.air": "assets/particle/air_*.plist",
   "area_data.icon": "*",
   "awaken_data.bgPic": "assets/icon/exercise_awaken/*.jpg",
   "buff_depict.Pic": "assets/ui/spirits_develop/*.png",

@@ -1,3 +1,4 @@
+import { LANDS } from "../resources/art/journey/chapters";
 import { WAYS } from "../resources/art/journey/ways";
 import { demonSet } from "./books";
 import { cast, initialValues, spiritOf } from "./cast";
@@ -204,7 +205,8 @@ export function stageTables(source: Source): Tables {
 
   const areas = chapters.map(({ id, name }): Row => {
     const spots = WAYS[Number(id) - 1].map(([x, y], i) => [`coordinate${i}`, [x - ICON_MIDDLE[0], y - ICON_MIDDLE[1]]]);
-    return { id, name_l: name, icon: mapOf(Number(id)), ...Object.fromEntries(spots) };
+    const { air } = LANDS[Number(id) - 1];
+    return { id, name_l: name, icon: mapOf(Number(id)), air, ...Object.fromEntries(spots) };
   });
   return {
     npc_data: byId(npcRows()),

@@ -1,6 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { StageExplore, StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -81,22 +82,24 @@ function info(player: Player) {
 /** Exploration and its quick way begin with levels of their own. */
 const LEVELS = { troop: 61, hurry: 24 };
 
-function demandLevel(player: Player, feature: number): void {
-  if (recordOf(player).level < (row("level_function", feature)?.Level ?? 0)) refuse(Refusal.LevelTooLow);
-}
+const mayUse = (player: Player, feature: number) =>
+  recordOf(player).level >= (row("level_function", feature)?.Level ?? 0);
 
 function collect(player: Player): Thing[] {
+  const time = elapsed(player);
+  if (time < STEP) refuse(StageRefusal.NothingFound);
   deedsToday(player).explored++;
   const explore = exploreOf(player);
-  const { gold, exp } = yieldOf(player, elapsed(player));
+  const { gold, exp } = yieldOf(player, time);
   const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)];
   things.push(...explore.finds.map(({ reward }) => reward));
-  Object.assign(explore, { startedAt: player.world.now(), finds: [] });
+  // a step that has begun goes on
+  Object.assign(explore, { startedAt: player.world.now() - (time % STEP), finds: [] });
   return gain(player, merged(things));
 }
 
 function hurry(player: Player): Thing[] {
-  demandLevel(player, LEVELS.hurry);
+  if (!mayUse(player, LEVELS.hurry)) refuse(Refusal.LevelTooLow);
   const today = hurriedToday(player);
   const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(Refusal.Invalid);
   const ticket = thing(DropType.Item, hurryCostItem);
@@ -122,12 +125,16 @@ function assign(player: Player, slot: number, tid: number): void {
 }
 
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_EXPLORE_TIMEOUT]: (player) =>
+      mayUse(player, LEVELS.troop) && elapsed(player) === LONGEST,
+  },
   on: {
     DceStageExplore(player, { type, pos, param }) {
       findThings(player);
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type !== StageExplore.State) demandLevel(player, LEVELS.troop);
+        if (type !== StageExplore.State && !mayUse(player, LEVELS.troop)) refuse(Refusal.LevelTooLow);
         if (type === StageExplore.Collect) drops = collect(player);
         else if (type === StageExplore.Hurry) drops = hurry(player);
         else if (type === StageExplore.Assign) assign(player, pos, param);

@@ -2,6 +2,7 @@ import { Refusal } from "#protocol/requests/common";
 import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import { strategiesFor } from "../../fight/strategies";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -51,7 +52,18 @@ function reset(player: Player, id: number): void {
   today.times[id] = 0;
 }
 
+function boxWaits(player: Player, line: number): boolean {
+  const chapters = allChapters(player, line);
+  return chapters.some(({ awardstate, scenelist }) =>
+    [awardstate, ...scenelist.map((scene) => scene.awardstate)].includes(0),
+  );
+}
+
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_STAGESTAR_AWARD]: (player) => boxWaits(player, NORMAL),
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ELISTAGESTAR_AWARD]: (player) => boxWaits(player, ELITE),
+  },
   shows: [NORMAL, ELITE].map((type) =>
     showWhole("DseStageInfo", (player) => ({ type, allchapter: allChapters(player, type) })),
   ),

@@ -14,6 +14,7 @@ export enum StageFightRewardOpt {
 export enum StageRefusal {
   NoResetsLeft = 613,
   NotExploring = 3101,
+  NothingFound = 3102,
   /** Takes the scene. */
   StoryFirst = 1000002,
   /** Takes the scene. */

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { audio, BaseControl, ModalType, ObjectState, ResizeAlign, UIValueType } from "#framework";
 import type { ChapterRecord, SceneRecord } from "#rules";
 import { StoryStage } from "#rules";
-import { floatError, Game } from "#runtime";
+import { floatError, floatText, Game, text } from "#runtime";
 import { GetEnterDetail } from "../feature-gate";
 import type { CampaignPage } from "./campaign-page";
 import { StoryStageChapter } from "./map/story-stage-chapter";
@@ -49,6 +49,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
   private enterNextStage(): void {
     const next = StoryStage.Instance.GetNextStageInfo(StoryStage.Instance.LastStage ?? -1);
     if (!next) {
+      if (StoryStage.Instance.LastStage) floatText(text("missionStage.roadEnds"));
       this.Release();
       return;
     }

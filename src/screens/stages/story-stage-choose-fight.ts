@@ -2,8 +2,9 @@ import { Ease, registered, UIEvent } from "#engine";
 import { audio, skinned, TouchMoveCtrl, UIValueType } from "#framework";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
 import { openPanel } from "#runtime";
-import { announceView, CommonTop, GScroller, TopCommonId, tutorial } from "#uikit";
+import { announceView, GScroller, TopCommonId, tutorial } from "#uikit";
 import { CampaignPage } from "./campaign-page";
+import { hasNewMilestone } from "./milestones";
 import { freshStage, mayReset, stageControls } from "./stage-controls";
 import { CENTRED, StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
@@ -25,7 +26,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     super.OnLoad();
     this.isOpen = this.isLoaded = false;
     this.currStage = undefined;
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MISSION_SCENE);
+    this.addBar(this.compUserInfo, TopCommonId.MISSION_SCENE);
     this.drawControls = stageControls(this, () => (this.isOpen ? this.currStage : undefined));
     this.onTap(this.btnFight, this.fight);
     this.onTap(this.btnChapter, this.goBack);
@@ -56,13 +57,18 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
   }
 
   private drawScene(): void {
-    const { cfg, msg, stagelist, chapterid } = this.shown;
+    const { cfg, stagelist, chapterid } = this.shown;
     this.bigPic.source = cfg?.bigpic ?? "";
     this.titleTxt.text = cfg?.name_l ?? "";
     this.btnChapter.label = StoryStage.Instance.GetChapterInfo(chapterid)?.cfg?.name_l ?? "";
-    this.starTxt.text = `${msg?.scenestar ?? 0}/${3 * stagelist.length}`;
+    this.drawStars();
     this.groupFight.visible = true;
     this.scroller.SetData(stagelist);
+  }
+
+  private drawStars(): void {
+    const { msg, stagelist } = this.shown;
+    this.starTxt.text = `${msg?.scenestar ?? 0}/${3 * stagelist.length}`;
   }
 
   /** Another scene, while the list stays. */
@@ -120,7 +126,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
       this.isOpen = true;
       return;
     }
-    const hasReward = campaign.isOpenStageReward();
+    const hasReward = hasNewMilestone();
     this.groupFight.visible = false;
     this.face.disableTouch(hasReward);
     const arrived = () => {
@@ -146,6 +152,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
   private refresh(chapter: number): void {
     if (chapter !== this.shown.chapterid) return;
     this.shown = StoryStage.Instance.GetSceneInfo(this.shown.sceneid);
+    this.drawStars();
     const stage = this.currStage && freshStage(this.currStage);
     if (!stage) return;
     this.currStage = stage;

@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { attemptsLeft, Drop, type SceneRecord, Sprite, type StageRecord, StoryStageSpecial } from "#rules";
 import { floatText, Game, text } from "#runtime";
-import { CommonTop, TopCommonId } from "#uikit";
+import { TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { attemptsText, stageControls } from "./stage-controls";
 import { previewOf } from "./story-stage-fight-item";
@@ -18,7 +18,7 @@ export class StoryStageSpecialChooseFight extends skinned(CampaignPage<SceneReco
   override OnLoad(): void {
     super.OnLoad();
     this.currStage = undefined;
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MISSION_DISCOVER);
+    this.addBar(this.compUserInfo, TopCommonId.MISSION_DISCOVER);
     this.drawControls = stageControls(this, () => this.currStage);
     this.onTap(this.btnFight, this.fight);
     this.onTap(this.btnChapter, this.goBack);

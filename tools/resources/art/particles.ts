@@ -1,5 +1,6 @@
 import type { Output } from "../output";
-import { glow, leaf, petal, spark } from "./effects/pieces";
+import { drop, glow, leaf, petal, spark } from "./effects/pieces";
+import type { Air } from "./journey/chapters";
 import type { Frame, Picture } from "./raster";
 
 interface Emitter {
@@ -57,7 +58,56 @@ const scatter = {
   blendFuncDestination: 1,
 };
 
+/** What moves over the maps of the chapters: it falls from above, or glows up anywhere. */
+const falling = { ...drift, sourcePositiony: -20, speed: 110, particleLifespan: 14, particleLifespanVariance: 3 };
+const snow = { ...falling, maxParticles: 60, startParticleSize: 13, finishParticleSize: 11, rotationEnd: 0 };
+const rain = {
+  angle: 100,
+  angleVariance: 1,
+  speed: 1300,
+  speedVariance: 200,
+  maxParticles: 44,
+  particleLifespan: 1.2,
+  sourcePositiony: -40,
+  sourcePositionVariancex: 560,
+  startParticleSize: 20,
+  startParticleSizeVariance: 6,
+  finishParticleSize: 20,
+  startColorAlpha: 0.5,
+  finishColorAlpha: 0.4,
+};
+const glowing = {
+  angle: 270,
+  angleVariance: 30,
+  speed: 26,
+  speedVariance: 14,
+  maxParticles: 26,
+  particleLifespan: 6,
+  particleLifespanVariance: 2,
+  sourcePositiony: 800,
+  sourcePositionVariancex: 380,
+  sourcePositionVariancey: 620,
+  tangentialAccelVariance: 8,
+  startParticleSize: 3,
+  finishParticleSize: 40,
+  finishParticleSizeVariance: 14,
+  blendFuncDestination: 1,
+};
+const airs: Record<Air, Omit<Emitter, "path">> = {
+  lanterns: { piece: glow("#ffb050"), values: glowing },
+  leaves: { piece: leaf("#cfe88a"), values: falling },
+  rain: { piece: drop("#dcefff"), values: rain },
+  embers: { piece: glow("#ff7a3a"), values: { ...glowing, speed: 90, maxParticles: 40, finishParticleSize: 24 } },
+  snow: { piece: glow("#ffffff"), values: snow },
+  spray: { piece: spark("#ffffff"), values: { ...glowing, speed: 8, finishParticleSize: 26 } },
+  lightning: { piece: drop("#c8ccff"), values: rain },
+  clouds: { piece: petal("#ffc0d4"), values: falling },
+  wisps: { piece: glow("#8fd0ff"), values: glowing },
+  lights: { piece: glow("#ffc86a"), values: { ...glowing, speed: 60, maxParticles: 36 } },
+};
+
 const emitters: Emitter[] = [
+  ...Object.entries(airs).map(([name, air]) => ({ path: `assets/particle/air_${name}`, ...air })),
   { path: "assets/particle/ui_petal", piece: petal("#ffb0c8"), values: drift },
   {
     path: "assets/particle/ui_effect_challenge_lizi",

@@ -4,10 +4,11 @@ import { CfgHead, type DseStageExplore, type DseStageFightRewardOpt, type Explor
 import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { announceView, CommonTop, tutorial } from "#uikit";
+import { announceView, Particle, tutorial } from "#uikit";
 import { GetEnterDetail } from "../../feature-gate";
 import { CampaignPage } from "../campaign-page";
 import { canExplore } from "../can-explore";
+import { currentMilestone, Goal, hasNewMilestone } from "../milestones";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
 import { campaignOf, StoryStageModel, View } from "../story-stage-model";
 import { ConfirmUINPC } from "./confirm-ui-npc";
@@ -39,6 +40,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   private sceneLines: (StoryStageSceneLine | undefined)[] = [];
   private light!: SceneLight;
   private exploreData: ExploreData | undefined;
+  private drifting: Particle | undefined;
 
   private get campaign() {
     return campaignOf(this.shown.isSpecial);
@@ -51,10 +53,11 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
 
   override OnLoad(): void {
     super.OnLoad();
-    CommonTop.AddTo(this, this.compUserInfo);
+    this.addBar(this.compUserInfo);
     this.light = new SceneLight();
     this.own(() => this.light.Release());
     this.own(() => this.clearScenes());
+    this.own(() => this.drawAir());
     this.secretGlow.addChild(this.looping("ui_zhujianmian_ty_glow"));
 
     const whenOpen = (part: Node, act: () => void) =>
@@ -90,6 +93,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.isOpen = false;
     const { chapterid, isSpecial, cfg } = this.shown;
     this.mapPic.source = cfg?.icon ?? "";
+    this.drawAir(cfg?.air);
     this.night.visible = isSpecial;
     this.titleTxt.text = cfg?.name_l ?? "";
     const last = this.campaign.GetConfigMaxChapter();
@@ -103,6 +107,19 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     const { light } = this;
     if (light.checkState) this.layOutScenes();
     else light.Load("ui_effect_stage_area", 1, this.layOutScenes, this);
+  }
+
+  /** Snow, leaves or lights drift over the land. */
+  private drawAir(name = ""): void {
+    if (this.drifting?.name === name) return;
+    this.drifting?.release();
+    this.drifting?.removeFromParent();
+    this.drifting = undefined;
+    if (!name) return;
+    const drifting = Object.assign(new Particle(), { name, resName: `assets/particle/air_${name}` });
+    this.air.addChild(drifting);
+    drifting.start();
+    this.drifting = drifting;
   }
 
   /** The chapter's box, and what waits in the chapters before and after it. */
@@ -176,6 +193,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   private showCurrent(): void {
     this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
     this.isOpen = true;
+    this.offerMilestone();
   }
 
   private unlockScene(): void {
@@ -185,7 +203,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
       return;
     }
     const line = this.sceneLines[this.newestIndex];
-    const hasReward = !this.shown.isSpecial && StoryStage.Instance.isOpenStageReward();
+    const hasReward = !this.shown.isSpecial && hasNewMilestone();
     fresh.PreUnlockEffect();
     line?.SetLight(false);
     const unlock = () => {
@@ -208,7 +226,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   }
 
   private unlockChapter(): void {
-    const hasReward = StoryStage.Instance.isOpenStageReward();
+    const hasReward = hasNewMilestone();
     this.face.disableTouch(hasReward);
     this.after(PAUSE, () => {
       const last = this.sceneItems[this.defaultIndex];
@@ -221,7 +239,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   private offerNews(hasReward: boolean): void {
     if (!StoryStageModel.Instance.CurrIsSpecial) openPanel("game.ui.missionStage.StoryStageExploreUpgrade");
     this.face.disableTouch(false);
-    if (hasReward && !State.Guide.IsLevelGuide) openPanel("game.ui.missionStage.StoryStageFight");
+    if (hasReward) this.offerMilestone(true);
   }
 
   private enterScene(item: StoryStageSceneItem): void {
@@ -313,19 +331,24 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     // the panel that claims them tells by itself
     if (res && optype !== StageFightRewardOpt.Claim) floatError(res);
     this.drawMilestones();
+    if (this.isOpen) this.offerMilestone();
   }
 
   private drawMilestones(): void {
     const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
-    const goals = reply?.datalist ?? [];
     // a refusal without a list changes nothing
-    if (reply?.res && !goals.length) return;
-    const current = goals.find(({ state }) => state === 1 || state === 2);
+    if (reply?.res && !reply.datalist.length) return;
+    const current = currentMilestone();
     this.stagefightG.visible = !!current && !this.shown.isSpecial;
-    this.milestoneDot.visible = current?.state === 2;
+    this.milestoneDot.visible = current?.state === Goal.Reached;
     this.secretGlow.visible = isFirstSecret;
-    const isNew = reply !== offered && reply?.optype === StageFightRewardOpt.Pushed;
-    if (!isNew || current?.state !== 2 || State.Guide.IsLevelGuide) return;
+  }
+
+  /** One that the server has told of by itself, or that an unlock ends with. */
+  private offerMilestone(isNew = false): void {
+    const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
+    const isTold = isNew || reply?.optype === StageFightRewardOpt.Pushed;
+    if (!isTold || reply === offered || currentMilestone()?.state !== Goal.Reached || State.Guide.IsLevelGuide) return;
     offered = reply;
     openPanel("game.ui.missionStage.StoryStageFight");
   }

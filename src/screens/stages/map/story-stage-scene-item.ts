@@ -18,8 +18,7 @@ export class StoryStageSceneItem extends skinned(Component, "ui_story_stage_scen
     this.nameTxt.text = cfg?.name_l ?? "";
     this.numberTxt.text = text("missionStage.name_bmpfont", 6 * (chapterid - 1) + (sceneid % 100));
     this.numberTxt.visible = status === 1;
-    this.ground.grey = this.lock.visible = status === -1;
-    this.starGroup.visible = status !== -1;
+    this.setLocked(status === -1);
 
     const stars = msg?.scenestar ?? 0;
     for (const [i, star] of [this.star1, this.star2, this.star3].entries()) star.grey = stars <= i;
@@ -29,6 +28,13 @@ export class StoryStageSceneItem extends skinned(Component, "ui_story_stage_scen
     this.starTxt.text = isTooEarly
       ? text("missionStage.levelNotEnoughLabel", needed)
       : `${stars}/${3 * stagelist.length}`;
+  }
+
+  /** Where the player may go at night, a lamp burns. */
+  private setLocked(isLocked: boolean): void {
+    this.lock.visible = this.ground.grey = isLocked;
+    this.starGroup.visible = !isLocked;
+    this.nightLamp.alpha = isLocked ? 0 : 1;
   }
 
   GetData(): SceneRecord {
@@ -41,13 +47,13 @@ export class StoryStageSceneItem extends skinned(Component, "ui_story_stage_scen
 
   /** Locked again, until it is unlocked before the player's eyes. */
   PreUnlockEffect(): void {
-    this.lock.visible = this.ground.grey = true;
-    this.starGroup.visible = false;
+    this.setLocked(true);
   }
 
   UnlockEffect(light: SceneLight): void {
     this.lend(light);
-    this.lock.visible = this.ground.grey = this.numberTxt.visible = false;
+    this.setLocked(false);
+    this.numberTxt.visible = false;
     light.run(this.dataItem.isSpecial ? "05" : "01", () => this.ShowCurrEffect(light));
   }
 

@@ -5,11 +5,7 @@ import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { floatError, floatText, Game, send, text } from "#runtime";
 import { BagManager, Dialog, TipManager } from "#uikit";
-
-enum Goal {
-  Running = 1,
-  Reached = 2,
-}
+import { currentMilestone, Goal, milestones } from "../milestones";
 
 /** Who waits at the goals, and at the third of them. */
 const FIGURE = "a30100yechaji";
@@ -23,14 +19,6 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   constructor() {
     super();
     this.SetValues({ modalType: ModalType.Block, closeType: null });
-  }
-
-  private get goals() {
-    return Game.GameData.getValue(MsgHead.DseStageFightRewardOpt)?.datalist ?? [];
-  }
-
-  private get current() {
-    return this.goals.find(({ state }) => state === Goal.Running || state === Goal.Reached);
   }
 
   override OnLoad(): void {
@@ -48,13 +36,13 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   }
 
   private draw(): void {
-    const goal = this.current;
+    const goal = currentMilestone();
     if (!goal) {
       this.Release();
       return;
     }
     const { id, progress, total, state } = goal;
-    this.showFigure(this.goals.indexOf(goal) === 2 ? FIGURE_OF_THIRD : FIGURE);
+    this.showFigure(milestones().indexOf(goal) === 2 ? FIGURE_OF_THIRD : FIGURE);
     const isReached = state === Goal.Reached;
     this.btnGet.visible = this.getGlow.visible = isReached;
     this.btnSure.visible = !isReached;
@@ -86,7 +74,7 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   }
 
   private claim(): void {
-    const goal = this.current;
+    const goal = currentMilestone();
     if (goal?.state !== Goal.Reached) return;
     this.requestOnce(MsgHead.DseStageFightRewardOpt, () =>
       send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.Claim, param: goal.id }),

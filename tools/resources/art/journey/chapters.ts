@@ -13,9 +13,11 @@ export interface Land {
   marks: PropName[];
   /** What grows and stands anywhere; the more often a name, the more there is of it. */
   around: PropName[];
+  /** How far apart that stands; 1 without it. */
+  spread?: number;
   air: Air;
-  /** Water beside the road. */
-  water?: "river" | "sea" | "sky";
+  /** What flows beside the road. */
+  water?: "river" | "ice" | "lava" | "sea" | "sky";
 }
 
 const storm: Mood = {
@@ -60,7 +62,8 @@ export const LANDS: readonly Land[] = [
     road: "#d8d2a0",
     air: "leaves",
     marks: ["lion", "mushroom", "teapot", "pavilion", "flowers", "gate"],
-    around: ["bamboo", "bamboo", "bamboo", "bamboo", "rock", "bush", "mushroom", "flowers"],
+    around: ["bamboo", "bamboo", "bamboo", "bamboo", "bamboo", "bamboo", "mushroom", "flowers", "lamp", "bush"],
+    spread: 0.62,
   },
   {
     mood: rain,
@@ -74,18 +77,20 @@ export const LANDS: readonly Land[] = [
   {
     mood: moods.ember,
     ground: ["#b8604c", "#54283c"],
-    road: "#f0a878",
+    road: "#e8b890",
     air: "embers",
+    water: "lava",
     marks: ["lion", "mine", "clock", "arena", "rock", "peak"],
-    around: ["peak", "rock", "rock", "peak", "bareTree", "pine", "forge"],
+    around: ["peak", "rock", "bareTree", "peak", "bareTree", "pine", "forge", "lamp", "house"],
   },
   {
     mood: moods.snow,
-    ground: ["#f4f9ff", "#b4cbea"],
-    road: "#cfd8ee",
+    ground: ["#f4f9ff", "#9fbce6"],
+    road: "#b89ac0",
     air: "snow",
+    water: "ice",
     marks: ["cabin", "snowPine", "post", "frozenLake", "wolfDen", "bell"],
-    around: ["snowPine", "snowPine", "snowPine", "snowPine", "rock", "crystal", "cabin"],
+    around: ["snowPine", "snowPine", "snowPine", "snowPine", "snowPine", "crystal", "cabin", "lamp"],
   },
   {
     mood: moods.day,
@@ -98,11 +103,12 @@ export const LANDS: readonly Land[] = [
   },
   {
     mood: storm,
-    ground: ["#8a9aa8", "#3f5a5c"],
-    road: "#c8bcd8",
+    ground: ["#9a94d0", "#2f5470"],
+    road: "#e4d4f0",
+    water: "river",
     air: "lightning",
     marks: ["sheep", "windmill", "drum", "fallenStar", "rod", "drum"],
-    around: ["flowers", "bush", "rock", "rod", "sheep", "drum", "bareTree"],
+    around: ["flowers", "flowers", "bloom", "bush", "rod", "sheep", "sheep", "drum", "house", "willow"],
   },
   {
     mood: moods.dawn,

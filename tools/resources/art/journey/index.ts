@@ -68,31 +68,42 @@ function hills({ ground: [far, near], mood }: Land, seed: number): string {
     .join("");
 }
 
+const BENDS: readonly Place[] = [
+  [760, 1640],
+  [690, 1420],
+  [520, 1180],
+  [250, 1120],
+  [60, 980],
+  [240, 850],
+  [470, 745],
+  [640, 620],
+  [430, 470],
+  [250, 400],
+  [330, 300],
+  [330, 200],
+];
+const streams: Record<"river" | "ice" | "lava", { color?: string; edge?: string; shine?: string }> = {
+  river: {},
+  ice: { color: "#9ed4f2", edge: "#ffffff" },
+  lava: { color: "#ff8a2e", edge: "#ffd873", shine: "#ff5a1e" },
+};
+
 function water(land: Land, seed: number): string {
   const { mood } = land;
   const roll = dice(seed + 60);
   const glints = (color: string, count: number, from: number, to: number) =>
     `<path d="${Array.from({ length: count }, () => `M${point(from + roll() * (to - from), 360 + roll() * 1180)}h${(14 + roll() * 44).toFixed(0)}`).join("")}" stroke="${color}" stroke-width="3" stroke-linecap="round" opacity="0.55"/>`;
-  if (land.water === "river") {
-    const river = band(
-      softly([
-        [760, 1640],
-        [690, 1420],
-        [520, 1180],
-        [250, 1120],
-        [60, 980],
-        [240, 850],
-        [470, 745],
-        [640, 620],
-        [430, 470],
-        [250, 400],
-        [330, 300],
-        [330, 200],
-      ]),
-      150,
-    );
-    const color = mix(mood.sky[0], "#7fc0d0", 0.45);
-    return `<path d="${river}" fill="${mix(color, "#ffffff", 0.45)}" stroke="${mix(color, "#ffffff", 0.45)}" stroke-width="14" stroke-linejoin="round"/><path d="${river}" fill="${color}" stroke-linejoin="round" stroke="${color}" stroke-width="4"/>`;
+  const stream = streams[land.water as keyof typeof streams];
+  if (stream) {
+    // every second one winds the other way
+    const bends = BENDS.map(([x, y]): Place => [seed % 2 ? x : WIDTH - x, y]);
+    const river = band(softly(bends), 150);
+    const color = stream.color ?? mix(mood.sky[0], "#7fc0d0", 0.6);
+    const edge = stream.edge ?? mix(color, "#ffffff", 0.45);
+    const shine = stream.shine
+      ? `<path d="${river}" fill="none" stroke="${stream.shine}" stroke-width="60" stroke-linejoin="round" opacity="0.22"/>`
+      : "";
+    return `${shine}<path d="${river}" fill="${edge}" stroke="${edge}" stroke-width="14" stroke-linejoin="round"/><path d="${river}" fill="${color}" stroke-linejoin="round" stroke="${color}" stroke-width="4"/>`;
   }
   if (land.water === "sea") {
     const shore =
@@ -163,28 +174,38 @@ interface Standing {
 }
 
 /** Landmarks beside the scenes, and what else fits where neither road nor scenes are. */
-function furnish({ marks, around }: Land, way: readonly Place[], road: readonly Place[], seed: number): Standing[] {
+function furnish(
+  { marks, around, spread = 1 }: Land,
+  way: readonly Place[],
+  road: readonly Place[],
+  seed: number,
+): Standing[] {
   const roll = dice(seed * 31 + 7);
-  const standing = way.map(([x, y], i): Standing => {
-    const reach = 132 + 34 * sizeAt(y);
-    // on the side where there is more room
-    const room = (at: number) =>
+  const standing: Standing[] = [];
+  for (const [i, [x, y]] of way.entries()) {
+    const reach = 118 + 40 * sizeAt(y);
+    const places = [-1, 1].flatMap((side) =>
+      [-70, -30, 10, 50].map((down): Place => [x + side * reach, y + 34 + down]),
+    );
+    const clearance = ([px, py]: Place) =>
       Math.min(
-        at - 10,
-        WIDTH - 10 - at,
-        ...way.map(([wx, wy]) => (wy === y ? 999 : Math.hypot(wx - at, (wy - y) * 1.2))),
+        px - 20,
+        WIDTH - 20 - px,
+        // a scene's icon and its name
+        ...way.map(([wx, wy]) => Math.hypot(wx - px, (wy + 20 - (py - 40)) * 1.1)),
+        ...standing.map((other) => Math.hypot(other.x - px, (other.y - py) * 1.4) * 0.8),
       );
-    const side = room(x + reach) > room(x - reach) ? reach : -reach;
-    return { x: x + side, y: y + 34, size: 1.5 * sizeAt(y) + 0.22, name: marks[i] };
-  });
-  for (let tries = 0; tries < 900 && standing.length < 64; tries++) {
+    const [best] = places.toSorted((a, b) => clearance(b) - clearance(a));
+    standing.push({ x: best[0], y: best[1], size: 1.4 * sizeAt(y) + 0.2, name: marks[i] });
+  }
+  for (let tries = 0; tries < 900 / spread && standing.length < 64 / spread ** 2; tries++) {
     const y = HORIZON + 30 + roll() ** 0.85 * (HEIGHT - HORIZON - 20);
     const x = -20 + roll() * (WIDTH + 40);
     const size = sizeAt(y);
     const isFree =
       road.every(([rx, ry]) => Math.hypot(rx - x, (ry - y) * 1.5) > 84 * size + 16) &&
       way.every(([wx, wy]) => Math.hypot(wx - x, wy + 20 - y) > 112) &&
-      standing.every((other) => Math.hypot(other.x - x, (other.y - y) * 1.7) > 66 * (size + other.size * 0.5));
+      standing.every((other) => Math.hypot(other.x - x, (other.y - y) * 1.7) > 66 * spread * (size + other.size * 0.5));
     if (isFree)
       standing.push({ x, y, size: size * (0.82 + roll() * 0.3), name: around[Math.floor(roll() * around.length)] });
   }

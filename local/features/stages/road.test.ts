@@ -1,0 +1,56 @@
+import { beforeAll, expect, test, vi } from "vitest";
+import { DropType } from "#rules/drop-type";
+import { stageChallenge } from "../../fight/challenges";
+import { Fight } from "../../fight/fight";
+import { randomFrom } from "../../fight/random";
+import { teamOf } from "../../fight/teams";
+import { Player } from "../../game/player";
+import { Saves } from "../../game/saves";
+import { refreshTables, row } from "../../game/tables";
+import { World } from "../../game/world";
+import { bagOf } from "../../own/bag";
+import { recordOf } from "../../own/record";
+import { lineUpOf, spiritsOf } from "../../own/spirits";
+import { NORMAL, nextStage } from "../../own/stages";
+import bag from "../bag";
+import summon from "../summon";
+
+const SCROLL = 1014;
+const BOOKS = [1002, 1003, 1004, 1005];
+const FIRST_PLACE_LEVEL = 10;
+const PLACES = [2, 1, 3, 4, 5];
+
+/** Invites whom the scrolls call, fills the open places, and reads what there is to read. */
+function grow(player: Player): void {
+  const things = bagOf(player).stacks[DropType.Item];
+  while (things[SCROLL] > 0) summon.on.DceSummon(player, { id: 1, mode: 1 } as never);
+  const { level } = recordOf(player);
+  const open = PLACES.filter((place) => level >= (row("global_options", FIRST_PLACE_LEVEL + place)?.Num ?? 0));
+  const team = spiritsOf(player).list.slice(0, open.length);
+  lineUpOf(player).places = Object.fromEntries(team.map(({ tid }, i) => [open[i], tid]));
+  for (const tid of BOOKS) {
+    for (const spirit of team.toSorted((a, b) => a.level - b.level)) {
+      const amount = Math.ceil((things[tid] ?? 0) / team.length);
+      if (amount) bag.on.DceUseItem(player, { tid, amount, param: spirit.tid, msgType: 1 } as never);
+    }
+  }
+}
+
+beforeAll(refreshTables);
+
+test("what the road brings on the first evening is enough for its fights, and the stamina lasts for a chapter", () => {
+  vi.spyOn(Math, "random").mockImplementation(randomFrom(5));
+  const player = new Player(new World([], new Saves("")), "newcomer", "1");
+  const lost: number[] = [];
+  for (let seed = 1; seed <= 40 && recordOf(player).purse.vitality >= 6; seed++) {
+    const stage = nextStage(player, NORMAL);
+    const challenge = stageChallenge(player, stage);
+    const fight = new Fight(teamOf(player), challenge.team, seed, challenge.limits);
+    fight.finish();
+    if (!fight.score) lost.push(stage);
+    challenge.settle?.(fight);
+    grow(player);
+  }
+  expect(lost).toEqual([]);
+  expect(nextStage(player, NORMAL)).toBeGreaterThan(20100);
+});

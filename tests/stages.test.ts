@@ -67,6 +67,17 @@ async function takeRewards(page: Page): Promise<void> {
   await tapBeside(page);
 }
 
+/** The sweeps of a newcomer bring new levels, which are celebrated. */
+async function celebrate(page: Page): Promise<void> {
+  const isShown = (ms: number) =>
+    untilText(page, "点击空白处继续", ms).then(
+      () => true,
+      () => false,
+    );
+  await isShown(30_000);
+  while (await isShown(300)) await tapBeside(page);
+}
+
 /** The cards of a scene have come to rest. */
 async function untilCardsRest(page: Page): Promise<void> {
   await page.waitForFunction(() => Game.Module.GetModule("game.ui.missionStage.StoryStageChooseFight").isOpen);
@@ -121,6 +132,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
   for (const left of ["5/10", "0/10"]) {
     await tap(page, "btnSweeps");
     await untilText(page, "扫荡归来");
+    await celebrate(page);
     await tap(page, "btnClose");
     await untilText(page, left);
   }

@@ -107,13 +107,17 @@ export class SkeletonFactory {
   }
 }
 
-function cut(picture: Texture, region: SubTextureJson): Texture {
-  const { x, y, width, height, frameX = 0, frameY = 0, frameWidth = width, frameHeight = height } = region;
+function cut(picture: Texture, place: SubTextureJson): Texture {
+  const { x, y, width, height, frameX = 0, frameY = 0, frameWidth = width, frameHeight = height } = place;
   const trimmed = frameWidth !== width || frameHeight !== height;
-  return new Texture({
-    source: picture.source,
+  const { source } = picture;
+  const region = new Texture({
+    source,
     frame: new Rectangle(x, y, width, height),
     orig: new Rectangle(0, 0, frameWidth, frameHeight),
     trim: trimmed ? new Rectangle(-frameX, -frameY, width, height) : undefined,
   });
+  // the page never changes its size, and would keep each of its cuts as long as it lives
+  source.off("resize", region.update, region);
+  return region;
 }

@@ -68,8 +68,8 @@ export class BattleScenes extends Scene {
   /** 1: who never used it is shown the automatic fight. */
   static isShowAutoBtnTip = 0;
   static _BattleBgId = { o1: 7, o2: 7 };
-  /** Figures that fights have loaded, with the number of their pages. */
-  static readonly LoadDbResNames: [name: string, pages: number][] = [];
+  /** Figures that fights have loaded since the player was at home, with the number of their pages. */
+  static readonly LoadDbResNames = new Map<string, number>();
 
   private readonly field = new Field();
   private loop: FightLoop | null = null;
@@ -89,6 +89,18 @@ export class BattleScenes extends Scene {
 
   /** What the fight that the server has just sent needs. */
   static LoadBattleRes(): string[] {
+    const { figures, heads } = BattleScenes.cast();
+    for (const [name, pages] of figures) BattleScenes.LoadDbResNames.set(name, pages);
+    return [
+      "ui_battle",
+      ...Object.values(backgrounds()),
+      ...heads,
+      ...[...figures].flatMap(([name, pages]) => DragonBones.getLoadResGroup(name, pages)),
+    ];
+  }
+
+  /** Figures and portraits of the fight at hand. */
+  private static cast(): { figures: Map<string, number>; heads: Set<string> } {
     const figures = new Map<string, number>(Object.values(EnumRes).map((name) => [name, 1]));
     const heads = new Set<string>();
     for (const { spiritsid, upgrade, skin } of fightersOf(startMessage()?.battleinfo)) {
@@ -100,18 +112,14 @@ export class BattleScenes extends Scene {
       else if (FurySkill && FurySkill.SkillCartoon !== "-1") figures.set(FurySkill.SkillCartoon, 1);
     }
     figures.delete("");
-    BattleScenes.LoadDbResNames.splice(0, Infinity, ...figures);
-    return [
-      "ui_battle",
-      ...Object.values(backgrounds()),
-      ...heads,
-      ...[...figures].flatMap(([name, pages]) => DragonBones.getLoadResGroup(name, pages)),
-    ];
+    return { figures, heads };
   }
 
-  /** Gives up the figures of the last fight. */
-  static removeBattleCacheDb(): void {
-    for (const [name, pages] of BattleScenes.LoadDbResNames.splice(0)) {
+  /** Gives up the figures of the last fights, but for those that the next one needs. */
+  static removeBattleCacheDb(needed?: ReadonlyMap<string, number>): void {
+    for (const [name, pages] of BattleScenes.LoadDbResNames) {
+      if (needed?.has(name)) continue;
+      BattleScenes.LoadDbResNames.delete(name);
       DragonBones.removeClock(name);
       DragonBones.remove(name, pages);
     }
@@ -139,6 +147,7 @@ export class BattleScenes extends Scene {
   override async OnLoad(): Promise<void> {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
+    BattleScenes.removeBattleCacheDb(BattleScenes.cast().figures);
     await this.warmUp();
     this.prepare();
     super.OnLoad();
@@ -350,8 +359,9 @@ export class BattleScenes extends Scene {
 
   /** After a new login the server knows nothing of the fight any more. */
   testBattleEnd(): void {
+    if (!this.loop) return;
     if (this.info) this.info.battletype = Type.BrokenOff;
-    this.loop?.end(true);
+    this.loop.end(true);
   }
 
   private async end(): Promise<void> {

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Armature, Texture } from "#engine";
-import { Load, ObjectState, Scenes } from "#framework";
+import { Controller, Load, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
@@ -11,6 +11,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "#uikit/testing";
 import "#rules";
 import { BattleScenes } from "./battle-scenes";
+import { Field } from "./field";
 
 type BattleInfoFields = MessageFields<BattleInfo>;
 
@@ -100,6 +101,31 @@ test("with 200 of them, each opponent, spirit and skill has been there", () => {
   ]);
   const all = [...rows("npc_data"), ...rows("spirits_data"), ...rows("skill_data")].map(({ id }) => id);
   expect(all.filter((id) => !seen.has(id))).toEqual([]);
+});
+
+test("a fight that can't be set up ends, and the next one plays", async () => {
+  vi.spyOn(Field.prototype, "setUp").mockImplementationOnce(() => {
+    throw new Error("spoilt");
+  });
+  vi.spyOn(console, "error").mockReturnValue();
+  const failed = vi.fn();
+  Controller.once(Scenes.SceneFailedEvent, failed);
+  game.receive(MsgHead.DseBattleStart, { battleinfo: recordOf(1) });
+  for (let ticks = 0; !failed.mock.calls.length && ticks < 1000; ticks++) {
+    game.stage.step();
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  expect(failed).toHaveBeenCalledOnce();
+  expect(await watch(recordOf(1))).toBe(true);
+});
+
+test("a live fight that the server has forgotten meanwhile leads home", async () => {
+  const { actionlist, ...live } = recordOf(1);
+  const home = watch(live);
+  for (let n = 0; n < 400; n++) await new Promise((resolve) => setImmediate(resolve));
+  expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: "1", opt_type: 1 }]);
+  (Scenes.getCurScene() as BattleScenes).testBattleEnd();
+  expect(await home).toBe(true);
 });
 
 interface Spoilt {

@@ -1,0 +1,20 @@
+import type { Page } from "playwright-core";
+
+/** Counts how many objects of each kind are alive in the page, after garbage was collected: `prototypes` are expressions. */
+export async function countAlive(tab: Page, prototypes: readonly string[]): Promise<number[]> {
+  const session = await tab.context().newCDPSession(tab);
+  await session.send("HeapProfiler.collectGarbage");
+  const counts: number[] = [];
+  for (const expression of prototypes) {
+    const { result } = await session.send("Runtime.evaluate", { expression });
+    const { objects } = await session.send("Runtime.queryObjects", { prototypeObjectId: result.objectId ?? "" });
+    const counted = await session.send("Runtime.callFunctionOn", {
+      objectId: objects.objectId,
+      functionDeclaration: "function () { return this.length; }",
+    });
+    counts.push(counted.result.value);
+    await session.send("Runtime.releaseObject", { objectId: objects.objectId ?? "" });
+  }
+  await session.detach();
+  return counts;
+}

@@ -30,7 +30,7 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   await closeRewards(page);
   await tap(page, "useBtn", "团圆席");
   await closeRewards(page);
-  expect((await placeOf(page, "改名帖")).y).toBe(place.y);
+  expect((await placeOf(page, "换货木牌")).y).toBe(place.y);
   expect(await placeOf(page, "提神老茶")).toEqual(above);
 
   await tap(page, "useBtn", "提神老茶");

@@ -1,7 +1,7 @@
 import { Ease, type Label, UIEvent, withPieces } from "#engine";
-import { Component, State } from "#framework";
+import { audio, Component, State } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
-import { type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
+import { EffectPlayer, type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
 import { addFigure, showFigure } from "./figure";
 
 const NAME_SIZE = 25;
@@ -32,6 +32,7 @@ const entrances: Record<string, { right?: number; top?: number; alpha?: number; 
 export abstract class GrowthPart extends withPieces(Component, "growth_spirit") {
   curSpirit: SpiritData | null = null;
   curSpiritMC: SpiritsMC | null = null;
+  private light: EffectPlayer | null = null;
 
   constructor() {
     super();
@@ -80,6 +81,27 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
     }
   }
 
+  /** What was saved for has come true: light over the spirit, and then a word of thanks. */
+  shine(): void {
+    this.light ??= new EffectPlayer(this, this.cartoonGroup, "ui_effect_spirit_star");
+    const { light } = this;
+    light.visible = true;
+    light.playOnce("normal", () => {
+      light.visible = false;
+    });
+    this.after(2000, () => {
+      const voice = this.curSpirit?.config.model.SummonDubbing;
+      if (voice) audio.play(audio.AudioEnum.effect, voice);
+    });
+  }
+
+  protected showNewLook(spirit: SpiritData): void {
+    this.refreshData(spirit);
+    this.shine();
+    this.curSpiritMC?.showSpiritsAtk();
+    audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+  }
+
   /** A number runs from one value to another. */
   protected count(label: Label, from: number, to: number, write: (value: number) => string = String): void {
     const shown = { value: from };
@@ -88,6 +110,7 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
 
   override Release(): void {
     super.Release();
+    this.light = null;
     this.curSpirit = null;
     this.removeFromParent();
   }

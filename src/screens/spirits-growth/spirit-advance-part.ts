@@ -21,7 +21,7 @@ export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
 
     const isFirst = upgraded === 0;
     this.talentGroup.visible = this.fastGroup.visible = isFirst;
-    this.bigstarGroup.visible = this.upgradedPropertyComp.visible = this.spirits_telent_label.visible = !isFirst;
+    this.bigstarGroup.visible = this.upgradedPropertyComp.visible = !isFirst;
     if (isFirst) SpiritsUtils.refreshAdvanceTalent(spirit, this);
     else {
       this.showBigStars(spirit);
@@ -33,6 +33,7 @@ export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
     const hasNext = Spirits.isUpgraded(spirit);
     this.showPrice(spirit, hasNext, Spirits.satisfyTheConditionUpgraded(spirit));
     this.advancedGroup.visible = !hasNext;
+    this.spirits_telent_label.visible = hasNext && spirit.data.upgraded > 0;
     if (!hasNext) return;
     const { data, config } = spirit;
     const ground = (quality: number) => `assets/icon/spirit/spirits_lineup_headbg_${quality}.png`;

@@ -238,6 +238,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     if (isDone) {
       part?.playSpiritCartoon();
       part?.playLevelupCartoon();
+      part?.shine();
     }
     this.redraw(spirit);
     if (!isDone) return;

@@ -68,10 +68,7 @@ export class SpiritSkinPart extends skinned(GrowthPart, "ui_spirits_awake") {
 
   private changed({ code, tid }: DseChangeSpiritSkin): void {
     const spirit = code === 0 ? Spirits.getSpiritDataByTid(tid) : undefined;
-    if (spirit) {
-      this.refreshData(spirit);
-      this.curSpiritMC?.showSpiritsAtk();
-    }
+    if (spirit) this.showNewLook(spirit);
     floatError(code, MsgHead.DseChangeSpiritSkin);
   }
 }

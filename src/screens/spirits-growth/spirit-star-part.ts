@@ -1,6 +1,6 @@
 import { type Component, registered, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { audio, DragonBones, HTMLParser, Strings, skinned } from "#framework";
+import { audio, HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { Drop, type DropDescriptor, DropType, Prop, type SpiritData, Spirits } from "#rules";
@@ -14,7 +14,6 @@ import { type StarCost, starPrice } from "./star-cost";
 const STARS = 5;
 /** Backgrounds come in three colours. */
 const GROUNDS = 3;
-const CELEBRATION = "ui_effect_spirit_star";
 
 type CostCell = Component & SkinParts["growth_cost"];
 
@@ -26,7 +25,6 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
   /** A reform starts the levels anew, but what was reached before still counts. */
   curMaxLevel = 0;
   isReplaceFull = false;
-  private db: DragonBones | null = null;
 
   override init(): void {
     super.init();
@@ -40,10 +38,6 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
     this.onTap(this.btnUpstar, this.raise);
     this.listenTo(this.checkBox, UIEvent.Change, this.changeReplacing);
     this.listen(MsgHead.DseItemChange, this.refreshItemDataGroup);
-    this.own(() => {
-      this.db?.destroy();
-      this.db = null;
-    });
   }
 
   private get cells(): CostCell[] {
@@ -152,23 +146,10 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
     levelGuide()?.setCover(false);
   }
 
-  /** Light over the spirit, and a word of thanks. */
   playStarUp(): void {
-    if (!this.db) {
-      const db = new DragonBones();
-      db.touchEnabled = false;
-      db.addLoopCompleteEvent(() => db.removeFromParent());
-      this.db = db;
-    }
-    const { db } = this;
-    this.cartoonGroup.addChild(db);
-    db.Load(CELEBRATION, 1, () => db.play("normal", 1));
+    this.shine();
     this.curSpiritMC?.showSpiritsAtk();
     audio.play(audio.AudioEnum.effect, "fight_anger.mp3");
-    this.after(2000, () => {
-      const voice = this.curSpirit?.config.model.SummonDubbing;
-      if (voice) audio.play(audio.AudioEnum.effect, voice);
-    });
   }
 
   override Release(): void {

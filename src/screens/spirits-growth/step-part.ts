@@ -42,7 +42,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
 
   private skinChanged({ code, tid }: DseChangeSpiritSkin): void {
     const spirit = code === 0 ? Spirits.getSpiritDataByTid(tid) : undefined;
-    if (spirit) this.refreshData(spirit);
+    if (spirit) this.showNewLook(spirit);
   }
 
   override refreshData(spirit: SpiritData): void {

@@ -1,5 +1,6 @@
 import { type Component, type Group, type Image, type Label, registered } from "#engine";
 import { HTMLParser, Strings, skinned, UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
 import { DropType, Skill, type SpiritData, Spirits } from "#rules";
 import { getCount } from "#rules/bag";
 import { Game, openPanel, text } from "#runtime";
@@ -64,12 +65,22 @@ export class SpiritsInformation extends skinned(Dialog, "ui_spirits_information_
     this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, star, config.curQuality);
     this.spiritsDiscribeTxt.text = config.data.Des_l;
     this.spiritsPieceTxt.text = `${getCount(DropType.SpiritPiece, tid)}/${config.data.fragmentNumber}`;
-    this.group_spirits_piece.visible = this.spiritSource !== SpiritSource.Other;
+    showHideElementArray([this.group_spirits_piece], this.spiritSource !== SpiritSource.Other);
+    this.ownerTxt.text = this.whose(tid);
     this.spiritsTypeTxt.text = text(`spiritType.l${config.data.Type}`);
     this.spiritsPowerTxt.text = String(power);
     this.charactersImg.source = config.charactersImg;
     this.spirits_evaluateImg.source = config.evaluateNoBgImg;
     this.ssrlimit.visible = config.data.IsLimited === 1;
+  }
+
+  /** The player's own spirits need no word. */
+  private whose(tid: number): string {
+    if (this.spiritSource === SpiritSource.Own) return "";
+    if (this.spiritSource === SpiritSource.Other) {
+      return text("spirit.ownerOther", Game.GameData.getValue(MsgHead.DseQueryUserInfo)?.name);
+    }
+    return text(Spirits.getSpiritDataByTid(tid) ? "spirit.ownerMet" : "spirit.ownerNone");
   }
 
   private drawValues(spirit: SpiritData): void {

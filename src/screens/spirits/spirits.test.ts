@@ -66,6 +66,7 @@ test("a spirit's information: as it would come, or the player's own", () => {
     const { skillComp, fateComp, infoComp } = panel;
     return {
       level: panel.levelTxt.text,
+      owner: panel.ownerTxt.text,
       isAsleep: skillComp.skillItem_2.skilllock.visible,
       fates: [0, 1, 2].map((i) => fateComp.getPart(`fate_${i}`)?.visible),
       active: fateComp.icon_0.grey === false,
@@ -73,11 +74,18 @@ test("a spirit's information: as it would come, or the player's own", () => {
     };
   };
   const fates = [true, true, false];
-  expect(shown([Fox])).toEqual({ level: "1级", isAsleep: true, fates, active: false, advance: true });
-  expect(shown([Fox, 1])).toEqual({ level: "30级", isAsleep: true, fates, active: true, advance: true });
+  expect(shown([Fox])).toEqual({
+    level: "1级",
+    owner: "初见时的模样",
+    isAsleep: true,
+    fates,
+    active: false,
+    advance: true,
+  });
+  expect(shown([Fox, 1])).toEqual({ level: "30级", owner: "", isAsleep: true, fates, active: true, advance: true });
   game.receive(MsgHead.DseUpdateSpiritInfo, { soldiers: [{ tid: Fox, skin: 70, breakthrough: 3 }] });
   expect(shown([Fox, 1]).isAsleep).toBe(false);
-  expect(shown([Owl]).advance).toBe(false);
+  expect(shown([Owl])).toMatchObject({ owner: "还没来到你身边", advance: false });
 });
 
 test("a tab that the opener asks for is shown once", () => {

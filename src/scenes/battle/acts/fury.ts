@@ -94,8 +94,10 @@ function blow(field: Field, row: CartoonRow, index: number, target: BattleEnemyU
   if (target.shield > 0) field.picture("shield_absorb", field.at(unit, part, 50), -50);
   const value = Math.floor((target.damage * (row.percentage[index] ?? 0)) / 100);
   const rise = 40 * (row.frames.length - 1 - index);
-  // neighbours' numbers stand at two heights
-  popFuryDamage(field.time, field.at(unit, part, unit.place % 2 ? 104 : 60), { value, crit: target.cri, rise, isLast });
+  // neighbours' numbers stand at two heights, and the player's own stand close to one another
+  const spot = field.at(unit, part, unit.place % 2 ? 112 : 60);
+  if (unit.isOwn) spot.scale = 0.75;
+  popFuryDamage(field.time, spot, { value, crit: target.cri, rise, isLast });
   wound(unit, value);
   if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, isLast ? 1.6 : 0.8);
   if (isLast && unit.isFalling) field.time.wait(250).then(() => fall(field, unit));

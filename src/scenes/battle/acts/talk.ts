@@ -6,8 +6,8 @@ import type { Acts } from "./act";
 /** Milliseconds from one character to the next. */
 const PACE = 60;
 const SIZE = 1.4;
-/** So many characters fit at full size. */
-const LONG = 24;
+/** What the bubble holds: the number of characters times the square of their size. */
+const ROOM = 11600;
 /** The bubble's size, and its tip, from the left. */
 const BUBBLE = { width: 190, height: 150, tip: 64 };
 
@@ -24,14 +24,9 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   const line = new Label();
   const left = isTurned ? BUBBLE.tip - BUBBLE.width : -BUBBLE.tip;
   Object.assign(line, { x: left + 14, y: picture.y + 12, width: BUBBLE.width - 28, height: 104 });
-  // a long line is written smaller, so that it stays in the bubble
-  Object.assign(line, {
-    size: text.length > LONG ? 17 : 22,
-    bold: true,
-    color: 0x5e3b3b,
-    align: "center",
-    verticalAlign: "middle",
-  });
+  // a long line is written smaller
+  const size = Math.min(22, Math.floor(Math.sqrt(ROOM / text.length)));
+  Object.assign(line, { size, bold: true, color: 0x5e3b3b, align: "center", verticalAlign: "middle" });
   const bubble = new Group();
   Object.assign(bubble, { x, y: speaker.isOwn ? y - 60 : y, scaleX: 0.6, scaleY: 0.6 });
   bubble.addChild(picture, line);

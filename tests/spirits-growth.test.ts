@@ -1,33 +1,87 @@
-import { test } from "vitest";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { hold, tap, untilText } from "./play";
+import { hold, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-test("a spirit is dressed, reads its way up, gets a star, breaks through and comes back to the line-up", async () => {
-  const page = await openPage(`/?as=grower${Date.now()}&open=game.ui.spiritsSystem.SpiritsMain&tab=12`);
-  await tap(page, "one_equip");
-  await untilText(page, "穿好了");
+const WOLF = 31000;
+/** It learns its awakened look in three steps, and an ordinary player is a few levels short of them. */
+const GIFTS = ["setlevel,%,60", `adddrop,%,6,${WOLF},100`, "adddrop,%,1,1026,100"];
 
-  await tap(page, "developBtn");
-  await untilText(page, "42级");
-  await hold(page, "+2000", () => untilText(page, "43级"));
-  await tap(page, "升星");
-  await tap(page, "btnUpstar");
-  await untilText(page, "升星成功");
+const userOf = (page: Page) =>
+  page.evaluate((head) => {
+    const { uid, power } = Game.GameData.getValue(head)?.info ?? { uid: "", power: 0 };
+    return { uid, power };
+  }, MsgHead.DseUserInfo);
 
-  // the neighbour has everything that it needs
-  await tap(page, "leftBtn");
-  await tap(page, "突破");
-  await tap(page, "breakthroughBtn");
+/** Does something that must make the team stronger. */
+async function growing(page: Page, act: () => Promise<unknown>): Promise<void> {
+  const { power } = await userOf(page);
+  await act();
+  await expect.poll(async () => (await userOf(page)).power, { timeout: 20_000 }).toBeGreaterThan(power);
+}
+
+/** Takes a step of growth and looks at its celebration. */
+async function takeStep(page: Page, kind: "Breakthrough" | "Advance"): Promise<void> {
+  await growing(page, () => tap(page, "breakthroughBtn"));
   await untilText(page, "点击空白处继续");
-  const isCelebrating = () => Game.Module.GetModule("game.ui.spiritsSystem.SpiritBreakthroughSuccess").onStage;
-  while (await page.evaluate(isCelebrating)) {
+  const isCelebrating = (name: typeof kind) =>
+    Game.Module.GetModule(`game.ui.spiritsSystem.Spirit${name}Success`).onStage;
+  while (await page.evaluate(isCelebrating, kind)) {
     await page.touchscreen.tap(180, 680);
     await page.waitForTimeout(400);
   }
-  await untilText(page, "进阶后的天赋");
+}
+
+/** Waits for a figure in the street. */
+const untilAtHome = (page: Page, skin: number) =>
+  page.waitForFunction((id) => {
+    const model = Game.ConfigData.getValue({ name: "spirits_model" }, id)?.SpiritsModel;
+    const waiting: Node[] = [Game.Layer];
+    for (const node of waiting) {
+      if ("resName" in node && node.resName === model) return true;
+      waiting.push(...(node.children as Node[]));
+    }
+    return false;
+  }, skin);
+
+test("a spirit is dressed, reads its way up, gets a star, breaks through and changes its look: home shows all of it", async () => {
+  const page = await openPage(`/?as=grower${Date.now()}`);
+  await untilScreen(page, "main");
+  const { uid, power: atFirst } = await userOf(page);
+  for (const line of GIFTS) {
+    await page.evaluate((text) => Game.SocketC.SendString(text), `gm,${line.replace("%", `u${uid}`)}`);
+  }
+  await page.reload();
+  await untilScreen(page, "main");
+  await tap(page, "wolf");
+  await untilAtHome(page, WOLF);
+  await untilText(page, String(atFirst));
+
+  await tap(page, "spiritsBtn");
+  await tap(page, "装备");
+  await growing(page, () => tap(page, "one_equip"));
+  await growing(page, () => tap(page, "one_strengthen"));
+  await tap(page, "developBtn");
+  await untilText(page, "42级");
+  await growing(page, () => hold(page, "+2000", () => untilText(page, "43级")));
+  await tap(page, "升星");
+  await growing(page, () => tap(page, "btnUpstar"));
+
+  // the neighbours have everything that they need
+  await tap(page, "leftBtn");
+  await tap(page, "突破");
+  await takeStep(page, "Breakthrough");
+  await tap(page, "leftBtn");
+  for (let step = 0; step < 3; step++) await takeStep(page, "Advance");
+  await tap(page, "现在换上");
+
   await tap(page, "spiritBtn");
-  await untilText(page, "一键穿戴");
+  await tap(page, "btnClose");
+  await untilAtHome(page, WOLF + 1);
+  await untilText(page, String((await userOf(page)).power));
 }, 120_000);

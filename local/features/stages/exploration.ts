@@ -15,9 +15,9 @@ import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/thi
 
 const STEP = 300;
 const LONGEST = 12 * 3600;
-/** One thing is found in so much time; a quick exploration brings as much as so much time. */
+/** One thing is found in so much time; a quick exploration brings as much as two double-hours. */
 const FIND_TIME = 1800;
-const HURRY_TIME = 2 * 3600;
+const HURRY_TIME = 4 * 3600;
 
 const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
 

@@ -94,12 +94,16 @@ async function winAndReturn(page: Page): Promise<void> {
   await tap(page, "btnCity");
 }
 
-/** Up to the last card. */
-async function swipeUp(page: Page): Promise<void> {
+/** Rolls the cards up to the last one. */
+async function swipeTo(page: Page, last: number): Promise<void> {
   await page.mouse.move(180, 560);
   await page.mouse.down();
   await page.mouse.move(180, 100, { steps: 8 });
   await page.mouse.up();
+  await page.waitForFunction(
+    (id) => Game.Module.GetModule("game.ui.missionStage.StoryStageChooseFight").currStage?.stageid === id,
+    last,
+  );
 }
 
 test("a newcomer's first stages, with the way back, a star box, sweeps and new attempts", async () => {
@@ -128,7 +132,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
 
   await tapScene(page, 1);
   await untilCardsRest(page);
-  await swipeUp(page);
+  await swipeTo(page, 10106);
   for (const left of ["5/10", "0/10"]) {
     await tap(page, "btnSweeps");
     await untilText(page, "扫荡归来");

@@ -17,8 +17,9 @@ const TUTORIAL_STEPS: Record<number, number | undefined> = { 8: 2, 12: 1, 16: 1 
 export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "ui_story_stage_choose") {
   /** Takes taps: the cards have come to rest, and a new stage has arrived. */
   isOpen = false;
+  /** The one in the middle. */
+  currStage: StageRecord | undefined;
   private isLoaded = false;
-  private currStage: StageRecord | undefined;
   private scroller!: GScroller<StageRecord>;
   private drawControls!: ReturnType<typeof stageControls>;
 

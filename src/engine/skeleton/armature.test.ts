@@ -246,3 +246,12 @@ test("the picture stays until the last armature that shows it is gone", () => {
   second.destroy();
   expect([Textures.alive(picture), factory.hasAtlas("hero")]).toEqual([false, false]);
 });
+
+test("a page doesn't keep the cuts that each change of scene makes of it", () => {
+  const page = emptyTexture(64, 64);
+  const kept = () => page.source.listenerCount("resize");
+  const before = kept();
+  const SubTexture = [{ name: "face", x: 0, y: 0, width: 8, height: 8 }];
+  new SkeletonFactory().parseAtlas({ name: "hero", imagePath: "hero_tex.png", SubTexture }, page);
+  expect(kept()).toBe(before);
+});

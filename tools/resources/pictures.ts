@@ -21,9 +21,10 @@ async function render(svg: string, path: string, scale: number): Promise<Uint8Ar
     .toBuffer();
 }
 
-/** The theme's own pictures: the small ones in one sheet, the others as files. */
+/** The theme's own pictures: the small ones in sheets, the others as files. */
 export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cache): Promise<void> {
-  const packed: SheetPicture[] = [];
+  const stretched: SheetPicture[] = [];
+  const plain: SheetPicture[] = [];
   const itemFrames: SheetPicture[] = [];
   await Promise.all(
     drawings.map(async (drawing) => {
@@ -32,15 +33,17 @@ export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cac
       const svg = svgOf(drawing, scale);
       const data = await cache(["svg", svg], () => render(svg, path, scale));
       if (apart) await out.write(path, data, { groups });
-      else (path.startsWith("assets/frames/") ? itemFrames : packed).push({ path, width, height, grid, data });
+      else {
+        const sheet = path.startsWith("assets/frames/") ? itemFrames : grid ? stretched : plain;
+        sheet.push({ path, width, height, grid, data });
+      }
     }),
   );
-  const groups = ["preload"];
-  await writeSheet("assets/common/common_sheet.json", packed, PIXELS_PER_UNIT, out, cache, { groups });
-  await writeSheet("assets/frames/itemFrame_sheet.json", itemFrames, PIXELS_PER_UNIT, out, cache, {
-    groups,
-    palette: true,
-  });
+  const write = (path: string, pictures: SheetPicture[], palette: boolean) =>
+    writeSheet(path, pictures, PIXELS_PER_UNIT, out, cache, { groups: ["preload"], palette });
+  await write("assets/common/common_sheet.json", stretched, false);
+  await write("assets/common/common_plain_sheet.json", plain, true);
+  await write("assets/frames/itemFrame_sheet.json", itemFrames, true);
 }
 
 /**

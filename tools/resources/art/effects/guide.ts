@@ -18,7 +18,11 @@ function pointing(): Rig {
         size: { 0: 1, 12: 0.94, 15: 0.94, 30: 1 },
       },
     ])
-    .clip("normal", 14, [flash("glow", 14, 1.6), flash("ring", 14, 1.3)]);
+    .clip("normal", 14, [
+      flash("glow", 14, 1.6),
+      flash("ring", 14, 1.3),
+      { piece: "hand", move: { 0: [16, 20], 14: [16, 20] } },
+    ]);
 }
 
 function pointer(): Rig {

@@ -1,4 +1,4 @@
-"""Writes resource/art/glyphs.json: the outlines of every character that pictures show.
+"""Adds to resource/art/glyphs.json the outlines of the characters that pictures show and that aren't there yet.
 
 Needs fontTools (Debian: python3-fonttools) and the unpacked package @fontsource/ma-shan-zheng:
     npm pack @fontsource/ma-shan-zheng && tar xzf fontsource-ma-shan-zheng-*.tgz
@@ -67,15 +67,18 @@ def outline(glyphs, name, scale):
 
 def main(folder):
     fonts = [TTFont(f"{folder}/ma-shan-zheng-{part}-400-normal.woff") for part in ("chinese-simplified", "latin")]
-    found = {}
+    target = ART / "glyphs.json"
+    found = json.loads(target.read_text())
     for char in characters():
+        if char in found:
+            continue
         font = next((font for font in fonts if ord(char) in font.getBestCmap()), None)
         if font is None:
             sys.exit(f"The font has no {char}")
         name, scale = font.getBestCmap()[ord(char)], EM / font["head"].unitsPerEm
         found[char] = [round(font["hmtx"][name][0] * scale), outline(font.getGlyphSet(), name, scale)]
-    lines = ",\n".join(f"  {json.dumps(char, ensure_ascii=False)}: {json.dumps(glyph)}" for char, glyph in found.items())
-    (ART / "glyphs.json").write_text(f"{{\n{lines}\n}}\n")
+    lines = ",\n".join(f"  {json.dumps(char, ensure_ascii=False)}: {json.dumps(glyph)}" for char, glyph in sorted(found.items()))
+    target.write_text(f"{{\n{lines}\n}}\n")
     print(f"{len(found)} characters")
 
 

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { logIn, untilScreen } from "../tests/play";
 import { withBuiltClient } from "./built-client";
+import { cpuTimeOf } from "./cpu-time";
 import type { BenchContext } from "./run";
 
 const FRAMES = 240;
@@ -21,27 +22,25 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     return result;
   });
 
-/** How long all the work of a typical frame takes: what the machine did meanwhile is not the game's time. */
-export async function scriptOfFrame(tab: Page): Promise<number> {
-  const frames = await tab.evaluate(measureFrames, FRAMES);
-  return frames.sort((a, b) => a - b)[FRAMES / 2];
+/** What the main thread has to do for a frame. */
+export async function workOfFrame(tab: Page): Promise<number> {
+  const cpuTime = await cpuTimeOf(tab);
+  return (await cpuTime(() => tab.evaluate(playFrames, FRAMES))) / FRAMES;
 }
 
 /** Runs in the page. Its time goes on by a sixtieth of a second with each frame, however slow the machine draws. */
-function measureFrames(count: number): Promise<number[]> {
+function playFrames(count: number): Promise<void> {
   const request = window.requestAnimationFrame;
-  const clock = performance.now.bind(performance);
-  const frames = new Map<number, number>();
-  let time = clock();
+  const frames = new Set<number>();
+  let time = performance.now();
   performance.now = () => time;
   return new Promise((resolve) => {
     window.requestAnimationFrame = (work) =>
       request((now) => {
         if (!frames.has(now)) time += 1000 / 60;
-        const start = clock();
+        frames.add(now);
         work(now);
-        if (frames.size === count && !frames.has(now)) resolve([...frames.values()]);
-        frames.set(now, (frames.get(now) ?? 0) + clock() - start);
+        if (frames.size === count) resolve();
       });
   });
 }

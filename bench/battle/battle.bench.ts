@@ -1,7 +1,7 @@
 import type { Game as GameHub } from "../../src/runtime";
 import type { Field } from "../../src/scenes/battle/field";
 import { untilScreen } from "../../tests/play";
-import { onPhone, scriptOfFrame } from "../phone";
+import { onPhone, workOfFrame } from "../phone";
 import type { Bench } from "../run";
 
 declare const Game: typeof GameHub;
@@ -10,7 +10,7 @@ declare const Game: typeof GameHub;
 const RIVAL = "2900000001";
 const DUEL = 7;
 
-/** Script time of a frame in the thick of a fight: ten figures, 60 flying numbers, five effects. */
+/** What a frame takes in the thick of a fight: ten figures, 60 flying numbers, five effects. */
 const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     await tab.evaluate(([type, rival]) => Game.Scene().openBattle(Number(type), rival), [String(DUEL), RIVAL]);
@@ -18,7 +18,7 @@ const bench: Bench = (context) =>
     await tab.waitForTimeout(3000);
     await tab.evaluate(crowd);
     await tab.waitForTimeout(1000);
-    return [{ name: "fight, crowded: script of a frame", value: await scriptOfFrame(tab), limit: 5 }];
+    return [{ name: "fight, crowded: work of a frame", value: await workOfFrame(tab), limit: 5 }];
   });
 
 export default bench;

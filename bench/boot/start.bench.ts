@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { withBuiltClient } from "../built-client";
+import { cpuTimeOf } from "../cpu-time";
 import type { Bench } from "../run";
 
 const ROUNDS = 3;
@@ -10,10 +11,15 @@ const bench: Bench = ({ openPage }) =>
     const tab = await openPage(address);
     const session = await tab.context().newCDPSession(tab);
     await session.send("Network.setCacheDisabled", { cacheDisabled: true });
-    const starts = [];
+    const starts: Awaited<ReturnType<typeof measure>>[] = [];
+    const cpuTime = await cpuTimeOf(tab);
+    const works = [];
     for (let round = 0; round < ROUNDS; round++) {
-      await tab.reload();
-      starts.push(await measure(tab));
+      const start = async () => {
+        await tab.reload();
+        starts.push(await measure(tab));
+      };
+      works.push(await cpuTime(start));
     }
     await tab.close();
     const [, { code, parsed, files, shown, kilobytes }] = starts.sort((a, b) => a.shown - b.shown);
@@ -22,7 +28,8 @@ const bench: Bench = ({ openPage }) =>
       { name: "start: it is parsed, and the first picture drawn", value: parsed - code },
       { name: "start: pictures, tables and texts arrive", value: files - parsed },
       { name: "start: the login screen's first frame", value: shown - files },
-      { name: "start: from the navigation to the login screen", value: shown, limit: 8000 },
+      { name: "start: from the navigation to the login screen", value: shown },
+      { name: "start: the main thread's work for it", value: Math.min(...works), limit: 4000 },
       { name: "start: everything that is loaded for it", value: kilobytes, unit: "kB", limit: 4096 },
     ];
   });

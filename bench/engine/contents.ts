@@ -69,7 +69,8 @@ const list: Scene = {
 
 const longList: Scene = {
   name: "The same, next to a list of 50 rows",
-  limit: 1.15,
+  // a look at each row would double it
+  limit: 1.3,
   ours: () => listOf(5000),
   bare() {
     const stage = new Stage(HEIGHT);

@@ -5,18 +5,24 @@ import type { EnginePage } from "./page";
 
 declare const page: EnginePage;
 
-const ROUNDS = 24;
+/** The first ones only warm up. */
+const ROUNDS = 54;
+const WARM_UP = 6;
 /** Frames are measured in blocks of about this many ms: asking for the time takes some itself. */
 const BLOCK = 15;
 
 /** Time of a frame with the engine's objects and without, in ms. */
 type Round = { value: number; base: number };
 
-/** Mean of the quarter of the rounds in which the machine disturbed least: others also take its caches. */
-function quiet(rounds: Round[]): Round {
-  const best = rounds.sort((a, b) => a.value + a.base - b.value - b.base).slice(0, Math.ceil(rounds.length / 4));
-  const mean = (key: keyof Round) => best.reduce((sum, round) => sum + round[key], 0) / best.length;
-  return { value: mean("value"), base: mean("base") };
+const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
+
+/**
+ * Others take the machine's caches, for a while at a time: the two halves of a round are disturbed alike, so their
+ * typical ratio holds on a busy machine too.
+ */
+function typical(rounds: Round[]): Round {
+  const base = median(rounds.map((round) => round.base));
+  return { value: base * median(rounds.map((round) => round.value / round.base)), base };
 }
 
 /** What the main thread has to do for a frame, next to the same scene made of PixiJS objects alone. */
@@ -48,11 +54,10 @@ async function compare(tab: Page): Promise<Round> {
       const base = await measure("bare");
       rounds.push({ value: await measure("ours"), base });
     }
-    if (round === ROUNDS / 4) {
-      frames = Math.min(1000, Math.ceil(BLOCK / quiet(rounds).base));
-      // until here it only warmed up
+    if (round === WARM_UP) {
+      frames = Math.min(1000, Math.ceil(BLOCK / typical(rounds).base));
       rounds.length = 0;
     }
   }
-  return quiet(rounds);
+  return typical(rounds);
 }

@@ -39,27 +39,15 @@ function setUp(): void {
   Prop.updateItemList(pieces, 6);
 }
 
-/** The typical time of one call in ms. */
-function time(call: () => unknown): number {
-  const times = Array.from({ length: 60 }, () => {
-    const start = performance.now();
-    for (let round = 0; round < 5; round++) call();
-    return (performance.now() - start) / 5;
-  });
-  return times.sort((a, b) => a - b)[30];
-}
-
 setUp();
 
 const rulesPage = {
-  measure: () => ({
-    list: time(Spirits.getSortFreeSpiritArray),
-    pieces: time(() => Prop.getDropDataArray(6)),
-    lookUps: time(() => {
-      for (const id of ids) Spirits.getDseSingleSpiritInfoByTid(id);
-      for (const id of ids) User.getValueByDropType(6, id);
-    }),
-  }),
+  list: () => Spirits.getSortFreeSpiritArray(),
+  pieces: () => Prop.getDropDataArray(6),
+  lookUps() {
+    for (const id of ids) Spirits.getDseSingleSpiritInfoByTid(id);
+    for (const id of ids) User.getValueByDropType(6, id);
+  },
 };
 
 export type RulesPage = typeof rulesPage;

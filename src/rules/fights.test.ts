@@ -15,6 +15,7 @@ const skills = { NormalSkill: 1, ActiveSkill: 2, FurySkill: 3, PassiveSkill: 4 }
 const hit = { SkillIcon: "hit", SkillName_l: "<b>斩</b>", SkillMark_l: "伤害100%{0}" };
 
 useTexts({
+  common: { cantOpen: "broken" },
   skillTypeNameStr: { l0: "普攻", l1: "主动", l2: "怒气", l3: "被动" },
   spirit: { illustrate: "{0}:{1}+{2}" },
 });
@@ -112,7 +113,6 @@ test("a fight opens the battle scene, or says why not", () => {
   Open.mockImplementation(() => {
     throw new Error("no such fighter");
   });
-  Game.language = { common: { cantOpen: "broken" } };
   receive(MsgHead.DseBattleStart);
   expect([told(), stopLoading.mock.calls.length, complain.mock.calls.length]).toEqual([["broken"], 2, 1]);
   complain.mockRestore();

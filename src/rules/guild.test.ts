@@ -50,6 +50,7 @@ const join = (fields: MessageFields<DseGuildData> = {}) =>
   });
 
 test("a player without a guild", () => {
+  join({ id: "0" });
   Game.GameData.remove(MsgHead.DseGuildData.id);
   expect([Guild.isGuild(), Guild.getMyGuild(), Guild.isUserPermissions(8)]).toEqual([false, null, false]);
   join({ id: "0" });

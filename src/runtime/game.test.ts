@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { registerClass } from "#engine";
 import { BaseControl, Controller, HttpRequest, Scenes, UIValueType } from "#framework";
 import { Game, OpenPanelEvent } from "./game";
@@ -32,10 +32,12 @@ test("panels open by name, on their tab, if the player may", () => {
   const open = (...path: PanelPath) => Controller.SendName(OpenPanelEvent, path);
   open("game.ui.mail.MailPanel", "2");
   open("game.ui.mail.MailPanel");
-  Game.mayOpenPanel = ([name, tab]) => name === "game.ui.mail.MailPanel" && tab === 1;
+  const gate = vi.spyOn(Game, "mayOpenPanel");
+  gate.mockImplementation(([name, tab]) => name === "game.ui.mail.MailPanel" && tab === 1);
   open("game.ui.mail.MailPanel", 1);
   open("game.ui.mail.MailPanel", 2);
   expect(opened).toEqual([[2], [Number.NaN], [1]]);
+  gate.mockRestore();
 });
 
 test("a file that can't be had ends the game", () => {

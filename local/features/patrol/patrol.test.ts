@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { DceKillMouseOpt, DceTownPatrolOpt, DseKillMouseOpt, DseTownPatrolOpt, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { KillMouse, Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
@@ -8,17 +8,16 @@ import { TestServers } from "../../testing/servers";
 const servers = new TestServers();
 let client: TestClient;
 let uid: string;
+let walkers = 0;
 
-beforeAll(async () => {
-  await servers.start();
+beforeAll(() => servers.start());
+beforeEach(async () => {
   client = await servers.connect();
-  const news = await client.logIn("walker");
+  const news = await client.logIn(`walker${++walkers}`);
   uid = news.find((one) => one.name === "DseUserInfo")?.message.info?.uid ?? "";
+  return () => client.close();
 });
-afterAll(() => {
-  client.close();
-  return servers.stop();
-});
+afterAll(() => servers.stop());
 
 const patrol = async (request: MessageFields<DceTownPatrolOpt>) =>
   (await client.ask("DceTownPatrolOpt", request)).at(-1)?.message as DseTownPatrolOpt;

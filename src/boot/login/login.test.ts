@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Label, type Node, registerClass, Storage, UIEvent } from "#engine";
-import { Config, Controller, ModuleManager, ObjectState, setPlatform } from "#framework";
+import { Config, Controller, ModuleManager, ObjectState, Scene, Scenes, setPlatform } from "#framework";
 import { MsgHead } from "#protocol";
 import { DEV, Game } from "#runtime";
 import { createTestGame, type TestGame, TestWebSocket } from "#runtime/testing/index";
@@ -253,6 +253,9 @@ test("the second cut-scene stays until the curtain covers it", async () => {
   expect([curtain.Load.mock.calls.length, panel.State]).toEqual([1, ObjectState.Ready]);
   Controller.SendName("CloseDoorEvent");
   expect(panel.State).toBe(ObjectState.Initial);
+  // the other tests begin before there is a main scene
+  Scenes.Open(Scene);
+  Controller.SendName("CloseDoorEvent");
 });
 
 test("a new account starts on any server for new ones but the last", () => {

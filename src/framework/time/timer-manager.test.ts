@@ -60,8 +60,8 @@ test("a callback that fails is called no more, the others are", () => {
   const fail = vi.fn(() => {
     throw new Error("broken timer");
   });
-  timers.doFrame(1, 0, fail, {});
-  timers.doFrame(1, 0, call, {});
+  timers.doFrame(1, 0, fail, owner);
+  timers.doFrame(1, 0, call, owner);
   for (let i = 0; i < 4; i++) frame(34);
   expect([fail.mock.calls.length, complain.mock.calls.length, calls.length]).toEqual([1, 1, 4]);
   complain.mockRestore();

@@ -1,6 +1,6 @@
 import { vi } from "vitest";
 import { createTestStage, type TestStage } from "#engine/testing/index";
-import { Config, ResizeManager } from "#framework";
+import { Config, Dictionary, ResizeManager } from "#framework";
 import { type MessageFields, type MessageHead, type MessageName, type MessageTypes, MsgHead } from "#protocol";
 import { Game } from "../game";
 import { Init } from "../game-message";
@@ -46,6 +46,10 @@ export function createTestGame(tables: TestTables = {}): TestGame {
   vi.stubGlobal("WebSocket", TestWebSocket);
   if (!isLoaded) Game.Load(stage);
   isLoaded = true;
+  // panels remember what they have shown
+  Game.Module.clearLastOpenPanel();
+  Game.Module.closeModule(false);
+  Object.assign(Game.Module, { _dicData: new Dictionary() });
   vi.spyOn(Config, "getRootContainer").mockReturnValue(stage);
   stage.addChildAt(Game.Layer, 0);
   ResizeManager.Start(stage);

@@ -1,4 +1,4 @@
-import { Clock, classByName, registered, Storage } from "#engine";
+import { Clock, classByName, registered, Storage, uploadPicture } from "#engine";
 import {
   audio,
   busySpinner,
@@ -172,12 +172,13 @@ export class BattleScenes extends Scene {
     this.setUp();
   }
 
-  /** Reads the figures behind the curtain, one with each tick, so that no blow has to wait for one. */
+  /** Reads the figures behind the curtain, one with each tick, and sends them to the GPU: no blow has to wait for one. */
   private async warmUp(): Promise<void> {
     for (const [name, pages] of BattleScenes.LoadDbResNames) {
       const figure = new DragonBones();
       figure.Load(name, pages);
       figure.destroy();
+      for (const file of DragonBones.getLoadResGroup(name, pages)) if (file.endsWith(".png")) uploadPicture(file);
       await this.field.time.wait(1);
     }
   }

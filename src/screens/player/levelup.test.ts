@@ -14,6 +14,7 @@ const player = (info: { level?: number; vipLevel?: number; totalbuy?: number }, 
   game.receive(MsgHead.DseUserInfo, { info, currency: { vitality } });
 
 beforeEach(() => {
+  vi.restoreAllMocks();
   const thresholds = [0, 10, 30, 60];
   game = createTestGame({
     level_data: {

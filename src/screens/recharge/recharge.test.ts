@@ -17,7 +17,7 @@ const tier = { type: 6, number: 60, amount: 6, channelid: 1, giving_picture: "do
 
 beforeEach(() => {
   platform.pay = pay.mockReset();
-  rewards.mockReset();
+  rewards.mockReset().mockReturnValue();
   game = createTestGame({
     recharge_type: Object.fromEntries([0, 1, 2, 3].map((id) => [id, { id, rechargeName: `${id}`, levelId: 1 }])),
     recharge_data: {

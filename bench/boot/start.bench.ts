@@ -8,20 +8,20 @@ const ROUNDS = 3;
 /** The built client from the navigation to its login screen, with an empty cache and the local servers behind it. */
 const bench: Bench = ({ openPage }) =>
   withBuiltClient("production", async (address) => {
-    const tab = await openPage(address);
-    const session = await tab.context().newCDPSession(tab);
-    await session.send("Network.setCacheDisabled", { cacheDisabled: true });
     const starts: Awaited<ReturnType<typeof measure>>[] = [];
-    const cpuTime = await cpuTimeOf(tab);
-    const works = [];
+    const works: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
+      const tab = await openPage("about:blank");
+      const session = await tab.context().newCDPSession(tab);
+      await session.send("Network.setCacheDisabled", { cacheDisabled: true });
+      const cpuTime = await cpuTimeOf(tab);
       const start = async () => {
-        await tab.reload();
+        await tab.goto(address);
         starts.push(await measure(tab));
       };
       works.push(await cpuTime(start));
+      await tab.close();
     }
-    await tab.close();
     const [, { code, parsed, files, shown, kilobytes }] = starts.sort((a, b) => a.shown - b.shown);
     return [
       { name: "start: the code arrives", value: code },

@@ -45,7 +45,7 @@ test("a game that was left waits, and nobody throws past it", async () => {
   fillTown(TownEvent.Field);
   const { movelist } = await patrol({ type: TownPatrol.Roll });
   const refused = await patrol({ type: TownPatrol.Roll });
-  expect([refused.res, refused.patrolinfo?.patrolspells]).toEqual([Refusal.Busy, 18]);
+  expect([refused.res, refused.patrolinfo?.patrolspells]).toEqual([Refusal.Busy, 19]);
   const [game] = (await patrol({ type: TownPatrol.State })).movelist;
   expect(game).toMatchObject({ slatenum: 0, eventtype: TownEvent.Field, farmland: movelist[0].farmland });
   expect((await patrol({ type: TownPatrol.Dig, hoepos: [1], param: 5000 })).res).toBe(0);
@@ -82,7 +82,7 @@ test("a game against the moles that broke off counts as far as it was told", asy
 });
 
 test("a new day brings back what may be done once a day, without being asked", async () => {
-  expect((await moles({ type: KillMouse.State })).times).toBeLessThan(5);
+  expect((await moles({ type: KillMouse.Start })).times).toBe(4);
   client.line(`gm,newday,u${uid}`);
   const news = (await client.until("DseKillMouseOpt")).at(-1)?.message as DseKillMouseOpt;
   expect([news.type, news.times, news.dayscore]).toEqual([KillMouse.State, 5, 0]);

@@ -21,6 +21,8 @@ const texts: Samples = [
   [/^(boxText|trackText)$/, "60"],
   [/^goodsName$|^choiceName$/, "招灵铃"],
   [/^goodsLimit$/, "限购 1/5"],
+  [/^itemDescTxt0$/, "听风"],
+  [/^itemDescTxt\d?$/, "攻击 1,280"],
   [/^slotText$/, "武器"],
   [/^slotName$/, "夜茶姬"],
   [/^nodeText$/, "3/5"],

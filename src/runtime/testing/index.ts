@@ -40,16 +40,21 @@ export class TestGame {
   }
 }
 
+/** They would remember what they have shown. */
+function forgetPanels(): void {
+  Game.Module.clearLastOpenPanel();
+  const registry = Game.Module as unknown as { _dicData: Dictionary<{ Release(): void }> };
+  for (const panel of registry._dicData.toArray()) panel.Release();
+  registry._dicData = new Dictionary();
+}
+
 /** Starts anew for each test: an empty stage, a fresh connection, no messages, and no tables but these. */
 export function createTestGame(tables: TestTables = {}): TestGame {
   const stage = createTestStage();
   vi.stubGlobal("WebSocket", TestWebSocket);
   if (!isLoaded) Game.Load(stage);
   isLoaded = true;
-  // panels remember what they have shown
-  Game.Module.clearLastOpenPanel();
-  Game.Module.closeModule(false);
-  Object.assign(Game.Module, { _dicData: new Dictionary() });
+  forgetPanels();
   vi.spyOn(Config, "getRootContainer").mockReturnValue(stage);
   stage.addChildAt(Game.Layer, 0);
   ResizeManager.Start(stage);

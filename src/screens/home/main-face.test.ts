@@ -103,7 +103,7 @@ test("the strip leads to the task, claims its reward and then the chapter's", ()
 
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
   guide([2, 2], { type: 2, droplist: { drops: [{ type: 1, index: 1, amount: 1 }] } });
-  expect(rewards).toHaveBeenCalled();
+  expect(rewards).toHaveBeenCalledOnce();
   expect([face.taskGroup.visible, face.chapter.text]).toEqual([false, "【一】借火"]);
   expect(act()).toEqual([["DceModuleGuide", { type: 3, param: 1 }]]);
   guide([], { type: 3 });
@@ -167,7 +167,10 @@ test("the guild's lock says what is missing", () => {
 
 test("in review the offers are hidden", () => {
   Config.IsAudit = true;
+  // its guide would listen on in the other tests
+  const deaf = vi.spyOn(Game.SocketC, "Add").mockReturnValue();
   const shown = new MainFace();
+  deaf.mockRestore();
   shown.Load();
   expect(namesIn(shown.leftGroup)).not.toContain("福利");
   expect([shown.labelVIP.visible, shown.monthcard.visible]).toEqual([false, false]);

@@ -63,6 +63,7 @@ beforeEach(() => {
     },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 10 }, currency: { gold: "55", cash: 1000, decree: 1000 } });
+  told();
 });
 
 const goodsOf = ({ goods }: ShopPanelUI) => goods.list.rows as GoodsTile[];

@@ -100,7 +100,9 @@ export class Unit extends Sprite {
     this.alpha = 1;
     const [x, y, scale] = (this.isOwn ? ownPlaces : enemyPlaces)[this.place];
     const [dx, dy, factor] = this.isOwn ? offsetOf(this.look.mode?.Offset) : [0, 0, 1];
-    Object.assign(this, { x: x - dx, y: y - dy, scaleX: scale * factor, scaleY: scale * factor });
+    // who stands on the right looks to the middle
+    const side = this.place > 2 ? -1 : 1;
+    Object.assign(this, { x: x - dx, y: y - dy, scaleX: scale * factor * side, scaleY: scale * factor });
     if (this.isOwn) return;
     this.setShowShadow(true);
     this.Load();

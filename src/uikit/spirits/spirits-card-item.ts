@@ -7,7 +7,7 @@ import { refreshBreakthroughStar1 } from "./looks";
 export const CardItemWidth = 160;
 
 /** The window of the half-length picture that a card shows. */
-const PORTRAIT = { x: 95, y: 20, width: 150, height: 230 };
+const PORTRAIT = { x: 30, y: 0, width: 150, height: 230 };
 
 /** A spirit's card: its picture in the frame of its quality, with kind, stars and level. */
 @registered("game.ui.spiritsSystem.SpiritsCardItem")

@@ -1,12 +1,126 @@
-import { test } from "vitest";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
+import { TownEvent } from "../src/protocol/requests/patrol";
+import type { Game as GameHub } from "../src/runtime";
+import type { TownHamsterUI } from "../src/screens/patrol/town-hamster-ui";
+import type { TownPanelUI } from "../src/screens/patrol/town-panel-ui";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
 
-test("a task of the day is claimed", async () => {
+declare const Game: typeof GameHub;
+
+async function start(who: string): Promise<Page> {
   const page = await openPage();
-  await logIn(page, `daily${Date.now()}`);
+  await logIn(page, `${who}${Date.now()}`);
   await untilScreen(page, "main");
+  return page;
+}
+
+const userInfo = Number(MsgHead.DseUserInfo.id);
+
+/** A line of the GM console about this player. */
+async function command(page: Page, name: string, ...numbers: number[]): Promise<void> {
+  await page.evaluate(
+    ([id, line, rest]) => {
+      const uid = Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
+      Game.SocketC.SendString(["gm", line, `u${uid}`, ...rest].join(","));
+    },
+    [userInfo, name, numbers] as const,
+  );
+}
+
+const powerOf = (page: Page) =>
+  page.evaluate((id) => Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.power ?? 0, userInfo);
+
+test("tasks of the day and their boxes are claimed, and begin anew at midnight before the player's eyes", async () => {
+  const page = await start("daily");
+  await command(page, "setdeeds", 9);
   await tap(page, "委托");
-  await tap(page, "btnClaim");
-  await untilText(page, "点击任意处继续");
+  for (const task of ["灯还亮着", "门外有人", "叮叮当当"]) {
+    await tap(page, "btnClaim", task);
+    await takeRewards(page);
+  }
+  await tap(page, "box_0");
+  await takeRewards(page);
+  await tap(page, "allgetBtn");
+  await takeRewards(page);
+  await untilText(page, "100");
+  await command(page, "newday");
+  await untilText(page, "0/3");
 });
+
+test("a research begins, is sped up, and strengthens the spirits", async () => {
+  const page = await start("study");
+  await command(page, "adddrop", 1, 1153, 9);
+  const before = await powerOf(page);
+  await tap(page, "studyGroup");
+  await tap(page, "拳谱残页");
+  await tap(page, "studyBtn");
+  await tap(page, "useBtn");
+  await untilText(page, "日晷");
+  await tap(page, "useBtn", "日晷");
+  await tap(page, "btnConfirm");
+  await untilText(page, "4/20");
+  expect(await powerOf(page)).toBeGreaterThan(before);
+});
+
+/** Throws the dice, walks to what waits there, and listens to what somebody has to say. */
+async function come(page: Page, event: TownEvent): Promise<void> {
+  await command(page, "settown", event);
+  await page.waitForFunction(() => {
+    const board = Game.Module.GetModule("game.ui.town.TownPanelUI") as TownPanelUI;
+    return board.patrolBtn?.enabled;
+  });
+  await tap(page, "patrolBtn");
+  // who is in a hurry taps on
+  await page.touchscreen.tap(180, 250);
+  await tap(page, "targetContent");
+  await tap(page, "ownContent");
+}
+
+/** Where the children of a part of a panel are on the page. */
+const placesIn = (page: Page, panel: string, part: string) =>
+  page.evaluate(
+    ([name, id]) => {
+      const group = (Game.Module.GetModule(name as "game.ui.town.TownHamsterUI") as unknown as Record<string, Node>)[
+        id
+      ];
+      return group.children.map((child) => {
+        const { x, y } = (child as Node).localToGlobal((child as Node).width / 2, (child as Node).height / 2);
+        return [(x * innerWidth) / 720, (y * innerWidth) / 720];
+      });
+    },
+    [panel, part],
+  );
+
+test("a field is dug over, and moles are hit until the lanterns go out", async () => {
+  const page = await start("games");
+  await tap(page, "moreBtn");
+  await tap(page, "巡镇");
+  await come(page, TownEvent.Field);
+  await untilText(page, "当心爆竹");
+  for (const [x, y] of await placesIn(page, "game.ui.town.TownTurnupUI", "landGroup")) {
+    await page.touchscreen.tap(x, y);
+  }
+  await untilText(page, "没翻的地");
+  await tap(page, "btnClose0");
+
+  await come(page, TownEvent.Moles);
+  await tap(page, "startBtn");
+  await page.waitForTimeout(200);
+  const holes = await placesIn(page, "game.ui.town.TownHamsterUI", "field");
+  await page.touchscreen.tap(holes[0][0], holes[0][1]);
+  const out = await page.waitForFunction(() => {
+    const { field } = Game.Module.GetModule("game.ui.town.TownHamsterUI") as TownHamsterUI;
+    const place = field.children.findIndex((hole) => {
+      const { mouse } = hole as unknown as { mouse: { y: number; source: string } };
+      return mouse.y < 100 && /mole\./.test(mouse.source);
+    });
+    return place < 0 ? null : { place };
+  });
+  const [x, y] = holes[((await out.jsonValue()) as { place: number }).place];
+  await page.touchscreen.tap(x, y);
+  await tap(page, "btnClose0");
+}, 120_000);

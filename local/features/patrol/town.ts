@@ -145,7 +145,8 @@ function dig(player: Player, { hoepos, param }: DceTownPatrolOpt): Answer {
   }
   const found = treasures(hoepos.map((plot) => patrol.field[plot - 1] as Thing));
   patrol.field = [];
-  return { optiondroplist: { drops: merged(gain(player, found)) } };
+  // one by one: the player counts them
+  return { optiondroplist: { drops: gain(player, found) } };
 }
 
 /** A game that the player has left comes back as a move without a step. */

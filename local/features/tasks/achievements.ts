@@ -1,6 +1,7 @@
 import type { DceAchievementOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { AchievementOpt } from "#protocol/requests/tasks";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -59,21 +60,28 @@ function starsOf(player: Player): number {
   return second.reduce((sum, { groupid, state }) => sum + (steps[groupid] ?? 0) + (state === DONE ? 1 : 0), 0);
 }
 
+function fullBoxes(player: Player, stars: number) {
+  const { boxes } = achievementsOf(player);
+  return rows("challenge_task_star").filter(({ id, ReqStar }) => ReqStar <= stars && !boxes.includes(id));
+}
+
 function openBoxes(player: Player, stars: number, fits: (id: number) => boolean): Thing[] {
   const { boxes } = achievementsOf(player);
-  const earned = rows("challenge_task_star").filter(({ id, ReqStar }) => ReqStar <= stars && !boxes.includes(id));
-  return earned.flatMap(({ id, Reward }) => {
+  return fullBoxes(player, stars).flatMap(({ id, Reward }) => {
     if (!fits(id)) return [];
     boxes.push(id);
     return gift(Reward);
   });
 }
 
-function claimAllStars(player: Player): Thing[] {
-  const achievements = achievementsOf(player);
+function mayClaimAllStars(player: Player): boolean {
   const third = chains(player).filter(({ category }) => category === 3);
-  if (achievements.hasAllStars || third.some(({ taskid }) => taskid !== NONE)) return [];
-  achievements.hasAllStars = true;
+  return !achievementsOf(player).hasAllStars && third.every(({ taskid }) => taskid === NONE);
+}
+
+function claimAllStars(player: Player): Thing[] {
+  if (!mayClaimAllStars(player)) return [];
+  achievementsOf(player).hasAllStars = true;
   return gift(option(ALL_STARS));
 }
 
@@ -103,7 +111,16 @@ function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[]
   player.send("DseAchievementOpt", { res, type, param, achievementdata });
 }
 
+const isDone = (player: Player, category: number) =>
+  chains(player).some((chain) => chain.category === category && chain.state === DONE);
+
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ACHIEVEMENT_1]: (player) => isDone(player, 1),
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ACHIEVEMENT_2]: (player) =>
+      isDone(player, 2) || fullBoxes(player, starsOf(player)).length > 0,
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ACHIEVEMENT_3]: (player) => isDone(player, 3) || mayClaimAllStars(player),
+  },
   pass: followed.pass,
   on: {
     DceAchievementOpt(player, request) {

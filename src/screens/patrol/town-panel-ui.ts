@@ -7,6 +7,7 @@ import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
+import { showGift } from "./town-achieve-item";
 
 const GATE = 2;
 const LAP = 60;
@@ -84,6 +85,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.runner = new EffectPlayer(this, this.runnerGroup, runners[User.User().info.usedsuitid] ?? runners[1]);
     this.runner.playLoop("astop");
     this.btnChoose.selected = false;
+    showGift([this.gift_0, this.gift_1, this.gift_2], patrolBase()?.GiftID ?? 0);
     this.enableBtn(true);
 
     this.onTap(this, () => this.motion?.complete());

@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import type { Component, Label, Node } from "../src/engine";
+import type { Component, Label, Node, Stage } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 
@@ -58,12 +58,14 @@ export async function placeOf(
       }
       if (found && takesTaps) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
+        const { width, height } = found.stage as Stage;
+        if (x < 0 || y < 0 || x > width || y > height) continue;
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
         const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
         const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;
         memory.lastPlace = { at, frames: count };
         if (count < frames) return null;
-        const scale = innerWidth / (found.stage?.width ?? 1);
+        const scale = innerWidth / width;
         return { x: x * scale, y: y * scale };
       }
       waiting.push(...(node.children as Node[]));

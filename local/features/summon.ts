@@ -8,6 +8,7 @@ import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
 import { option, row, rows } from "../game/tables";
 import { deedsToday } from "../own/deeds";
+import { spiritsOf } from "../own/spirits";
 import { nextGrade } from "../own/summon-luck";
 import { gain, owned, pay, type Thing, thing } from "../own/things";
 
@@ -20,6 +21,8 @@ const FREE_PAUSE = 600;
 
 const summonOf = kept("summon", () => ({ oil: 300, offered: 0, luck: {} as Record<number, { dry: number }> }));
 const freeToday = keptToday("free-summon", () => ({ pools: {} as Record<number, { used: number; next: number }> }));
+/** The least grade of the first spirit that answers. */
+const COMPANION = 3;
 /** The spirit that the limited pool is about. */
 const FEATURED = 33100;
 
@@ -56,6 +59,9 @@ function drawOne(player: Player, pool: number): Thing {
   const { luck } = summonOf(player);
   luck[pool] ??= { dry: 0 };
   const grade = nextGrade(row("summon_rate", pool) ?? refuse(Refusal.Invalid), luck[pool]);
+  const [friend, ...others] = spiritsOf(player).list;
+  // nobody sets out alone: the first to answer is somebody new
+  if (!others.length) return thing(DropType.Spirit, anySpirit([Math.max(grade, COMPANION)], friend.tid));
   const isLimited = pool === LIMITED_POOL;
   if (!grade) return thing(DropType.SpiritPiece, isLimited ? FEATURED : anySpirit([1, 2, 3]), 3 + randomBelow(5));
   return thing(DropType.Spirit, isLimited && grade === 5 ? FEATURED : anySpirit([grade]));

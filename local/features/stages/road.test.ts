@@ -54,3 +54,12 @@ test("what the road brings on the first evening is enough for its fights, and th
   expect(lost).toEqual([]);
   expect(nextStage(player, NORMAL)).toBeGreaterThan(20100);
 });
+
+test("the first to answer a newcomer's call is somebody new", () => {
+  for (let seed = 1; seed <= 30; seed++) {
+    vi.spyOn(Math, "random").mockImplementation(randomFrom(seed));
+    const player = new Player(new World([], new Saves("")), "newcomer", "1");
+    summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
+    expect(spiritsOf(player).list).toHaveLength(2);
+  }
+});

@@ -46,6 +46,9 @@ export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cac
   await write("assets/frames/itemFrame_sheet.json", itemFrames, true);
 }
 
+/** The small pieces of the kit are loaded at the start, because buttons and bars of all screens show them. */
+const HIGHEST_OF_KIT = 60;
+
 /**
  * Pictures drawn by hand: resource/art/ui/friend/heart.svg becomes "assets/ui/friend/heart.png".
  * In an SVG, "@gold" is the theme's colour and `data-grid="l,t,r,b"` on the root gives the nine-slice borders.
@@ -58,6 +61,7 @@ export async function writeArtFiles(
   grids: PictureGrids,
 ): Promise<void> {
   const files = await filesBelow(folder, /\.(svg|png|jpg)$/);
+  const kit: SheetPicture[] = [];
   await Promise.all(
     files.map(async (file) => {
       const target = `assets/ui/${relative(folder, file).replaceAll("\\", "/")}`;
@@ -68,16 +72,22 @@ export async function writeArtFiles(
       const path = target.replace(/\.svg$/, ".png");
       const text = await readFile(file, "utf8");
       const svg = text.replace(/@(\w+)/g, (all, name) => theme.colors[name] ?? all);
-      const size = /<svg[^>]*\swidth="([\d.]+)"/.exec(svg);
+      const size = /<svg[^>]*\swidth="([\d.]+)" height="([\d.]+)"/.exec(svg);
       if (!size) throw new Error(`${file}: the root element needs a width and a height`);
       const density = 72 * PIXELS_PER_UNIT;
       const draw = () =>
         sharp(Buffer.from(svg), { density }).withMetadata({ density }).png({ compressionLevel: 9 }).toBuffer();
-      await out.write(path, await cache(["art", density, svg], draw));
-      const grid = /data-grid="([^"]+)"/.exec(svg);
-      if (grid) grids.set(path, grid[1].split(",").map(Number));
+      const data = await cache(["art", density, svg], draw);
+      const grid = /data-grid="([^"]+)"/.exec(svg)?.[1].split(",").map(Number);
+      const [width, height] = size.slice(1).map(Number);
+      if (path.startsWith("assets/ui/kit/") && height <= HIGHEST_OF_KIT) kit.push({ path, width, height, grid, data });
+      else {
+        await out.write(path, data);
+        if (grid) grids.set(path, grid);
+      }
     }),
   );
+  await writeSheet("assets/ui/kit/kit_sheet.json", kit, PIXELS_PER_UNIT, out, cache, { groups: ["preload"] });
 }
 
 /** Stands where a skin names a picture that nobody has made yet. */

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
+import { IncanterGearUp } from "#protocol/requests/incanters";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import type { SpiritData } from "#rules";
 import { GameClient } from "../../testing/game-client";
@@ -11,7 +12,7 @@ afterAll(() => servers.stop());
 
 /** The red dots of a spirit, each with the step that a tap leads to. */
 function dotsOf(client: GameClient) {
-  const { Spirits, Equip, Prop } = client.rules;
+  const { Spirits, Equip, Incanter, Prop } = client.rules;
   const develop = (action: SpiritDevelop) => async (spirit: SpiritData, param?: number) => {
     const request = { id: spirit.data.tid, action, param };
     return (await client.ask(MsgHead.DceSpiritDevelop, request, MsgHead.DseSpiritDevelop)).code;
@@ -29,6 +30,13 @@ function dotsOf(client: GameClient) {
     const found = FateID.find((partner) => !isAwake(partner) && Spirits.getDseCollectOptByTid(partner));
     return develop(SpiritDevelop.Fate)(spirit, found ?? FateID.find((partner) => !isAwake(partner)));
   };
+  // the server has nothing against a place that is full
+  const hireIncanters = async ({ data, pos }: SpiritData) => {
+    const hired = () => Incanter.getSpiritIncanterData(data.tid).filter(Boolean).length;
+    const before = hired();
+    await client.ask(MsgHead.DceIncanterGearUp, { type: IncanterGearUp.Fill, pos }, MsgHead.DseIncanterGearUp);
+    return hired() > before ? 0 : 1;
+  };
   return {
     level: [Spirits.satisfyTheConditionLevelup, read],
     reform: [Spirits.satisfyTheConditionReformed, develop(SpiritDevelop.Reform)],
@@ -41,8 +49,18 @@ function dotsOf(client: GameClient) {
     star: [Spirits.satisfyTheConditionStar, develop(SpiritDevelop.Star)],
     fate: [Spirits.spiritIsActive, wakeFate],
     wear: [({ pos }) => Equip.getSlotReasons(pos).some((slot) => slot.wear), gear(1)],
+    incanter: [Incanter.repointIncanterOn, hireIncanters],
     strengthen: [({ pos }) => Equip.getSlotReasons(pos).some((slot) => slot.strengthen), gear(2)],
   } satisfies Record<string, [isDue: (spirit: SpiritData) => boolean, take: (spirit: SpiritData) => Promise<number>]>;
+}
+
+/** What the place wears lies in the bag again. */
+async function undress(client: GameClient, pos: number): Promise<void> {
+  const type = IncanterGearUp.TakeAllOff;
+  await client.ask(MsgHead.DceIncanterGearUp, { type, pos }, MsgHead.DseIncanterGearUp);
+  for (const { oid } of client.rules.Equip.getEquipbypos(pos)) {
+    await client.ask(MsgHead.DceEquipmentGearUp, { oid, pos: 0 }, MsgHead.DseEquipmentGearUp);
+  }
 }
 
 /** Enough to see a dot go out, few enough to be quick. */
@@ -71,6 +89,13 @@ test.each([
         const isDone = (await take(spirit())) === 0;
         expect({ name, pos, isDone }).toEqual({ name, pos, isDone: due });
       }
+    }
+    if (level === 1) continue;
+    await undress(client, pos);
+    for (const name of ["wear", "incanter"] as const) {
+      const [isDue, take] = dotsOf(client)[name];
+      const answers = [isDue(spirit()), await take(spirit()), isDue(spirit())];
+      expect({ name, pos, answers }).toEqual({ name, pos, answers: [true, 0, false] });
     }
   }
   client.close();

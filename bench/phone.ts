@@ -13,6 +13,8 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     const browser = (await openPage("about:blank")).context().browser();
     const phone = await browser?.newContext({ viewport: { width: 360, height: 720 }, hasTouch: true });
     if (!phone) throw new Error("The browser is gone.");
+    // tsx marks named functions with it, also within those that run in the page
+    await phone.addInitScript("globalThis.__name = (marked) => marked");
     const tab = await phone.newPage();
     await tab.goto(address);
     await logIn(tab, "bench");

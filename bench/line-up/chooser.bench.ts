@@ -1,3 +1,4 @@
+import type { SpiritData } from "../../src/rules";
 import type { Game as GameHub } from "../../src/runtime";
 import { onPhone, workOfFrame } from "../phone";
 import type { Bench } from "../run";
@@ -13,7 +14,7 @@ async function openChooser(count: number): Promise<void> {
   const chooser = Game.Module.GetModule("game.ui.spiritsSystem.spiritList.SpiritListPanel");
   chooser.Load();
   while (!chooser.onStage) await new Promise(requestAnimationFrame);
-  const { items } = chooser.list.items;
+  const items = chooser.list.items.items as SpiritData[];
   chooser.list.items = Array.from({ length: count }, (_, place) => ({ ...items[place % items.length] }));
 }
 

@@ -54,7 +54,7 @@ export async function placeOf(
       const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
       let takesTaps = !!found?.stage && found.visible && (!words || says(node));
       for (let above = found?.parent as Node | null; above; above = above.parent as Node | null) {
-        takesTaps &&= above.touchChildren || above.touchEnabled;
+        takesTaps &&= above.visible && (above.touchChildren || above.touchEnabled);
       }
       if (found && takesTaps) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);

@@ -39,6 +39,11 @@ export function getBonusText(buffId: number, value: number, nameIndex = 0): stri
   return getBuff(buffId, buffRow(buffId)?.Type ?? 0, value, nameIndex);
 }
 
+/** What belongs to a set, slot by slot. */
+export function getSetPieces(setId: number): TableRow<"equipment">[] {
+  return Game.ConfigData.getTableArray(CfgHead.equipment).filter(({ equipsets }) => equipsets === setId);
+}
+
 /** The lines of a set's bonuses for two, three and four pieces. */
 export function getSetBonuses(setId: number): string[][] {
   const row = Game.ConfigData.getValue(CfgHead.equip_suit_attribute, setId);

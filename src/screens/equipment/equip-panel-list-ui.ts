@@ -2,7 +2,8 @@ import { type Button, registered, UIEvent } from "#engine";
 import { skinned, UIValueType } from "#framework";
 import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
-import { floatError, openPanel, send } from "#runtime";
+import type { EquipPiece } from "#rules/equip/owned";
+import { floatError, openPanel, send, text } from "#runtime";
 import { announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
@@ -43,11 +44,20 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     const slot = this.wantedTab as EquipPos;
     const pieces = Equip.getCurPosEquipbypos(Equip.getShopDataById(), slot);
     const worn = pieces.find(({ pos }) => pos === this.pos);
+    this.showWorn(worn);
     const offered = choice.isGouXuanEquip ? Equip.getNowearEquip(pieces) : pieces.filter((piece) => piece !== worn);
     const choices = Equip.getEquipSorton(offered).map(
       (entry): EquipChoice => ({ entry, difference: entry.prop_value - (worn?.prop_value ?? 0) }),
     );
     this.equipGroup.items = [...choices, { difference: 0 }];
+  }
+
+  private showWorn(worn: EquipPiece | undefined): void {
+    this.wornTxt.visible = !!worn;
+    if (!worn) return;
+    const { equipment, nameTextFlow } = Equip.getEquipData(worn);
+    const stat = `${Equip.getStatName(equipment.upgradeType)}${worn.prop_value}`;
+    this.wornTxt.runs = [{ text: `${text("equip.wornNow")} ` }, ...(nameTextFlow ?? []), { text: ` ${stat}` }];
   }
 
   /** What the tutorial points at. */

@@ -14,7 +14,7 @@ import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip } from "#rules";
 import type { EquipPiece } from "#rules/equip/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { announceView, Dialog, guideOpened, sendGuided, showLevelGuide, tutorial } from "#uikit";
+import { announceView, Dialog, guideOpened, levelGuide, sendGuided, showLevelGuide, tutorial } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
 
@@ -181,6 +181,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   private refine(): void {
     const oid = this.piece?.oid;
     this.requestOnce(MsgHead.DseEquipmentRefine, () => send(MsgHead.DceEquipmentRefine, { oid, times: 1 }));
+    levelGuide()?.setCover(false);
   }
 
   private refined({ code }: DseEquipmentRefine): void {

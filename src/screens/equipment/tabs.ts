@@ -96,6 +96,11 @@ export function showSet(tab: SkinParts["equip_sets"], shown: Shown): void {
     icons[place].data = thing;
     names[place].text = thing.name ?? "";
   }
+  const missing = Equip.getSetPieces(row.equipsets).filter(({ id }) => !worn.some(({ tid }) => tid === id));
+  const isComplete = missing.length === 0;
+  tab.missingTxt.text = isComplete
+    ? text("equip.setComplete")
+    : text("equip.setMissing", missing.map(({ Name_l }) => Name_l).join("、"));
   const count = countOfSet(shown);
   tab.labelMessage58.visible = count === 0;
   tab.attribute.visible = count > 0;

@@ -3,11 +3,12 @@ import { MsgHead } from "#protocol";
 import { GuildHelp } from "#protocol/requests/guild";
 import { Study } from "#rules";
 import { send } from "#runtime";
+import { StudyManager } from "#uikit";
 
 type Asker = Pick<BaseControl, "requestOnce">;
 
 export function research(panel: Asker, id: number, type = Study.InstituteOpt.InstituteOptUpgrade): void {
-  panel.requestOnce(MsgHead.DseInstituteOpt, () => send(MsgHead.DceInstituteOpt, { type, instituteid: id }));
+  panel.requestOnce(MsgHead.DseInstituteOpt, () => StudyManager.DceInstituteOptSend(type, id));
 }
 
 /** Ends the running research when so little time is left that it costs nothing. */

@@ -4,7 +4,7 @@ import { MsgHead } from "#protocol";
 import { GuildHelp } from "#protocol/requests/guild";
 import { Guild, Study } from "#rules";
 import { send, text } from "#runtime";
-import { Button } from "#uikit";
+import { Button, StudyManager } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
 
@@ -62,8 +62,8 @@ export class StudyTips extends Entry {
     if (!study) Button.gotoPanel("game.ui.study.StudyMain");
     else if (mayAsk) send(MsgHead.DceGuildHelp, { type: GuildHelp.Ask });
     else if (isFree) {
-      const finish = { type: Study.InstituteOpt.InstituteOptFreeOver, instituteid: study.id };
-      this.requestOnce(MsgHead.DseInstituteOpt, () => send(MsgHead.DceInstituteOpt, finish));
+      const { InstituteOptFreeOver } = Study.InstituteOpt;
+      this.requestOnce(MsgHead.DseInstituteOpt, () => StudyManager.DceInstituteOptSend(InstituteOptFreeOver, study.id));
     } else Button.gotoPanel("game.ui.study.StudyUseSpeedCard");
   }
 

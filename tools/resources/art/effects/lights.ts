@@ -102,7 +102,6 @@ export const lightEffects = (): Rig[] => [
   success("ui_effect_guardian_addstar", "strat", GOLD, 120),
   success("ui_effect_spiritsresolve", "normal", VIOLET, 200),
   success("ui_effect_spiritslight", "normal", BLUE, 190, "", [[16, "completeEvent"]]),
-  success("ui_equip_strengthening", ["sucess", "sucess_two", "sucess_three", "sucess_four", "five"], GOLD, 90),
   success("ui_guild_gift_baodian", "normal", GOLD, 90),
   success("ui_guild_gift_open", "normal", GOLD, 150),
   success("ui_effect_stage_choose", "normal", BLUE, 180),

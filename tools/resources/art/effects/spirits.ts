@@ -62,21 +62,51 @@ function incanter(name: string, color: string, size: number): Rig {
     .place("title");
 }
 
+/** A hammer's blow on an icon: the more levels it brings, the more light. The first goes without a number. */
+function enhancing(): Rig {
+  const words = Object.fromEntries([2, 3, 4, 5].map((levels) => [`+${levels}`, word(`+${levels}`, 60)]));
+  const effect = new Effect("ui_equip_strengthening", {
+    ...words,
+    glow: glow(GOLD),
+    ring: ring(GOLD),
+    rays: rays(GOLD),
+    spark: spark(GOLD),
+  });
+  for (const [i, clip] of ["sucess", "sucess_two", "sucess_three", "sucess_four", "five"].entries()) {
+    const size = 1 + i * 0.15;
+    effect.clip(clip, 24, [
+      flash("rays", 24, size * 1.2, { turn: 40 }),
+      flash("glow", 20, size * 1.5),
+      flash("ring", 18, size, { start: 3 }),
+      ...burst("spark", 8 + 2 * i, size * 90, 24, { size: 0.8, start: 2, light: true }),
+      ...(i ? [pop(`+${i + 1}`, 24, { size, leaves: true })] : []),
+    ]);
+  }
+  return effect;
+}
+
 function refining(): Rig {
+  /** What shines needs something dark behind it: the panels are of light paper. */
+  const night = (length: number): Layer => ({ ...flash("night", length, 5), light: false });
   return new Effect("ui_equip_refining", {
+    night: glow("#2b1f52"),
     glow: glow(GOLD),
     ring: ring(GOLD),
     spark: spark(GOLD),
     flame: flame("#ff8a3a"),
     smoke: smoke("#8c86b8"),
+    done: word("淬炼成功", 64),
+    failed: word("淬炼未成", 56, "paper"),
   })
-    .clip("successful", 28, [
+    .clip("successful", 34, [
+      night(34),
       ...rising("flame", 5, 90, 70, 24, { size: 0.8 }),
-      flash("glow", 28, 2.4, { start: 8 }),
-      flash("ring", 26, 1.5, { start: 8 }),
-      ...burst("spark", 12, 120, 28, { start: 8, light: true }),
+      flash("glow", 30, 2.4, { start: 8 }),
+      flash("ring", 28, 1.5, { start: 8 }),
+      ...burst("spark", 12, 160, 34, { start: 8, light: true }),
+      pop("done", 34, { start: 6, leaves: true }),
     ])
-    .clip("fail", 26, burst("smoke", 6, 70, 26));
+    .clip("fail", 32, [night(32), ...burst("smoke", 8, 110, 32), pop("failed", 32, { start: 4, leaves: true })]);
 }
 
 export const spiritEffects = (): Rig[] => [
@@ -84,5 +114,6 @@ export const spiritEffects = (): Rig[] => [
   // white: each storey gives it the colour of its light
   incanter("ui_effect_explore_incanter_outside", "#ffffff", 50),
   incanter("ui_effect_explore_incanter_inside", "#e8a04a", 76),
+  enhancing(),
   refining(),
 ];

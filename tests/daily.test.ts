@@ -80,6 +80,21 @@ async function come(page: Page, event: TownEvent): Promise<void> {
   await tap(page, "ownContent");
 }
 
+test("the town has gifts, a hand to beat and steps to add", async () => {
+  const page = await start("town");
+  await tap(page, "moreBtn");
+  await tap(page, "巡镇");
+  for (const event of [TownEvent.Reward, TownEvent.Gift]) {
+    await come(page, event);
+    await tap(page, "btnClose0");
+  }
+  for (const event of [TownEvent.OneStep, TownEvent.TwoSteps]) await come(page, event);
+  await come(page, TownEvent.Morra);
+  await tap(page, "rock");
+  await tap(page, "btnClose0");
+  await untilText(page, "8/60");
+});
+
 /** Where the children of a part of a panel are on the page. */
 const placesIn = (page: Page, panel: string, part: string) =>
   page.evaluate(

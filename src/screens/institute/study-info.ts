@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { Dates, UIValueType } from "#framework";
 import { Guild, Study, User } from "#rules";
 import { openPanel, text } from "#runtime";
-import { Dialog, EffectPlayer, showLevelGuide } from "#uikit";
+import { Dialog, EffectPlayer, levelGuide, showLevelGuide } from "#uikit";
 import { askGuild, doneShare, finishFree, research } from "./requests";
 
 const STATES = { 1: "ready", 2: "running", 3: "locked", 4: "full" } as const;
@@ -19,7 +19,10 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
   override OnLoad(): void {
     super.OnLoad();
     const id = Number(this.GetValue(UIValueType.data));
-    this.onTap(this.studyBtn, () => research(this, id));
+    this.onTap(this.studyBtn, () => {
+      research(this, id);
+      showLevelGuide(this);
+    });
     this.onTap(this.useVipBtn, () => finishFree(this, id));
     this.onTap(this.studyBtn_2, () => askGuild(this));
     this.onTap(this.useBtn, () => openPanel("game.ui.study.StudyUseSpeedCard"));
@@ -74,6 +77,8 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
     this.leftTimeTxt.text = Dates.Format1(left);
     this.progressBar.percentWidth = doneShare(left, running.config.data.CostTime[running.level]);
     const isFree = left < running.freesec;
+    // it points at what is no longer needed
+    if (isFree) levelGuide()?.Release();
     for (const [button, isShown] of [
       [this.studyBtn_2, Guild.isGuild() && !isFree],
       [this.useBtn, !isFree],

@@ -2,7 +2,7 @@ import { Component, registered, skinned, UIEvent } from "#engine";
 import { Dates, Maths } from "#framework";
 import { Guild, Study } from "#rules";
 import { openPanel, text } from "#runtime";
-import { CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { Tree, type TreeSize } from "../tree";
 import { askGuild, doneShare, finishFree } from "./requests";
@@ -36,6 +36,7 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.showTab, this.wantedTab);
     this.every(1000, this.drawRunning);
     this.alternate();
+    showLevelGuide(this);
   }
 
   private showTab(tab: number): void {

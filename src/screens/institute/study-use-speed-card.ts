@@ -3,7 +3,7 @@ import { Dates } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { type DropDescriptor, DropType, Prop, Study } from "#rules";
 import { confirm, floatText, Game, openPanel, send, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, showLevelGuide } from "#uikit";
 
 const SPEED_CARD = 8;
 
@@ -28,6 +28,7 @@ export class StudyUseSpeedCard extends skinned(Dialog, "ui_study_use_speed_card"
     this.listRows(this.list, SpeedCardItem, { useBtn: this.choose });
     this.list.items = Prop.getPropArray(SPEED_CARD);
     this.listen(MsgHead.DseItemChange, this.Release);
+    this.own(() => showLevelGuide("game.ui.study.StudyInfo"));
   }
 
   /** The level guide points at it. */

@@ -13,7 +13,9 @@ const medals = ["first", "second", "third"] as const;
 export class TownHamsterRankItem extends skinned(ItemRenderer<RankPlayer>, "rank_row") {
   override dataChanged(): void {
     const { rank, uid, name, head, level, headframe, guildname, param } = this.data;
-    this.state = medals[rank - 1] ?? (uid === User.User().info.uid ? "own" : "normal");
+    const isOwn = uid === User.User().info.uid;
+    this.state = medals[rank - 1] ?? (isOwn ? "own" : "normal");
+    this.rankOwn.visible = isOwn;
     this.rankPlace.text = String(rank);
     this.rankHead.SetHeadData(head, level, headframe);
     this.rankName.text = name;

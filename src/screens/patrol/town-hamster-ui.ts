@@ -10,6 +10,8 @@ import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const HAMMER = "ui_effect_landmice_hammer";
+/** The help picture. */
+const HELP = 13;
 const HOLES = 9;
 const LIVES = 4;
 /** Heights of a mole in its hole. */
@@ -79,6 +81,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       this.requestOnce(MsgHead.DseKillMouseOpt, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.Start })),
     );
     this.onTap(this.rankBtn, () => openPanel("game.ui.town.TownHamsterRank"));
+    this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     this.onTap(this.rewardBtn, () => openPanel("game.ui.town.TownHamsterReward"));
     this.listen(MsgHead.DseKillMouseOpt, this.answered);
     this.reset();
@@ -95,9 +98,11 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     this.currentpoint.text = "0";
     for (const { mouse } of this.holes) mouse.y = SUNK;
     for (const effect of Object.values(this.blows)) effect.visible = false;
-    for (const part of [this.comboGroup, this.pluspoints, this.costlives, this.countGroup]) part.visible = false;
+    for (const part of [this.comboGroup, this.pluspoints, this.costlives, this.foundBox, this.countGroup])
+      part.visible = false;
     this.drawLives();
-    this.readyGroup.visible = true;
+    this.alarm.alpha = 0;
+    this.state = "ready";
   }
 
   private answered(answer: DseKillMouseOpt): void {
@@ -108,7 +113,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       return;
     }
     // news of a new day doesn't disturb a running game
-    if (type === KillMouse.State && !this.readyGroup.visible) return;
+    if (type === KillMouse.State && this.state === "playing") return;
     this.remainTimes.text = `${text("town.leftMiceTimes")}${times}`;
     if (type === KillMouse.Start) this.start(answer.mouseinfo);
     if (type !== KillMouse.State && type !== KillMouse.End) return;
@@ -128,7 +133,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   private start(turns: readonly number[]): void {
     this.configArr = [...turns];
-    this.readyGroup.visible = false;
+    this.state = "playing";
     this.isCounting = true;
     this.countdown = countIn(this, "assets/ui/landmice/landmice_countdown_", () => {
       this.isCounting = false;
@@ -185,8 +190,10 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     if (id === Mouse.Mole || id === Mouse.GoldenMole) {
       this.combo++;
       this.kickMouseNum++;
-    } else if (id === Mouse.Box) this.boxNum++;
-    else if (id === Mouse.Firecracker) this.loseLife();
+    } else if (id === Mouse.Box) {
+      this.boxNum++;
+      this.popUp(this.foundBox, hole, 60);
+    } else if (id === Mouse.Firecracker) this.loseLife();
     if (Points >= LEAST_POINTS) this.score(Points, hole);
   }
 
@@ -225,12 +232,13 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       .set({ visible: false });
   }
 
-  private popUp(label: Label, { x, y, width }: Hole): void {
-    label.visible = true;
-    label.x = this.field.x + x + width / 2 - 40;
-    label.y = this.field.y + y - 10;
-    this.tween<Label>(label, { override: true })
-      .to({ y: label.y - 50 }, 500, Ease.quadOut)
+  /** Shows a part above a hole for a moment. */
+  private popUp(part: Label | Image, { x, y, width }: Hole, height = 10): void {
+    part.visible = true;
+    part.x = this.field.x + x + width / 2 - 40;
+    part.y = this.field.y + y - height;
+    this.tween<Label | Image>(part, { override: true })
+      .to({ y: part.y - 50 }, 500, Ease.quadOut)
       .set({ visible: false });
   }
 
@@ -241,7 +249,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     this.combo = 0;
     this.drawLives();
     if (this.turn) this.popUp(this.costlives, this.turn.hole);
-    this.tween<Group>(this.field, { override: true }).to({ alpha: 0.5 }, 60).to({ alpha: 1 }, 160);
+    this.tween<Image>(this.alarm, { override: true }).to({ alpha: 1 }, 60).to({ alpha: 0 }, 400);
     this.isStart = this.lifeNum > 0;
     this.report(this.isStart ? KillMouse.LifeLost : KillMouse.End);
   }

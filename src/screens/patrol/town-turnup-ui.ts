@@ -10,7 +10,6 @@ import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const EXPLOSION = "ui_effect_town_blow_explore";
-const NERVES = "ui_effect_town_nerv";
 /** From here on the clock presses. */
 const HURRY = 5000;
 /** What a tick counts for: on slow phones the clock waits for its player. */
@@ -36,11 +35,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   constructor() {
     super();
     this.SetValues({ fadeInEffect: null });
-    this.resGroupArr = [
-      "ui_town_turnup",
-      "patrol_plot",
-      ...[EXPLOSION, NERVES].flatMap((name) => DragonBones.getLoadResGroup(name)),
-    ];
+    this.resGroupArr = ["ui_town_turnup", "patrol_plot", ...DragonBones.getLoadResGroup(EXPLOSION)];
   }
 
   private get wholeTime(): number {

@@ -52,7 +52,7 @@ function resolve(player: Player, spirits: Spirit[]): void {
   for (const { tid } of spirits) if (troop.includes(tid)) troop[troop.indexOf(tid)] = 0;
 }
 
-function rebear(player: Player, spirits: Spirit[]): void {
+function beginAnew(player: Player, spirits: Spirit[]): void {
   if (spirits.length !== 1) refuse(Refusal.Invalid);
   const { tid, level, reformed, breakthrough, upgraded, awakened } = spirits[0];
   if (placeOf(player, tid) || (level === 1 && !reformed && !breakthrough && !upgraded && !awakened))
@@ -70,7 +70,7 @@ export default {
         const spirits = [...new Set(tid)].map((id) => spiritOf(player, id));
         drops = returns(spirits, action === ReforgeSpirit.Resolve || action === ReforgeSpirit.ResolvePreview);
         if (action === ReforgeSpirit.Resolve) resolve(player, spirits);
-        else if (action === ReforgeSpirit.Rebirth) rebear(player, spirits);
+        else if (action === ReforgeSpirit.Rebirth) beginAnew(player, spirits);
         else if (action !== ReforgeSpirit.ResolvePreview && action !== ReforgeSpirit.RebirthPreview)
           refuse(Refusal.Invalid);
         if (action === ReforgeSpirit.Resolve || action === ReforgeSpirit.Rebirth) drops = gain(player, drops);

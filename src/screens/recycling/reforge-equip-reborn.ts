@@ -29,8 +29,9 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
   private put(piece: EquipData | undefined): void {
     this.piece = piece;
     const { icon, addImg } = this.equipItem;
-    icon.visible = this.exchangeGroup.visible = this.confirmGroup.visible = !!piece;
+    icon.visible = !!piece;
     addImg.visible = !piece;
+    this.state = piece ? "filled" : "empty";
     if (!piece) return;
     EquipIcon.refreshData(icon.thisComponent, piece);
     const itself = Drop.getDropItem(DropType.Equipment, piece.data.tid);

@@ -39,7 +39,7 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
 
   private preview(): void {
     const { filled } = this.slots;
-    this.exchangeGroup.visible = this.confirmBtn.visible = filled.length > 0;
+    this.state = filled.length ? "filled" : "empty";
     this.returns = equipReturns(filled, ReforgeEquip.Resolve);
     this.dropItemList.refreshData(this.returns, 3);
   }

@@ -20,6 +20,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     this.celebrate = prepareRitual(this);
     this.costNumber.text = String(REBIRTH_PRICE);
     this.beforeCard.card.visible = this.beforeCard.closeBtn.visible = this.reviewCard.closeBtn.visible = false;
+    this.afterCard.addImg.visible = this.reviewCard.addImg.visible = false;
     this.listen(MsgHead.DseReforgeSpirit, this.answered);
     this.onTap(this.beforeCard, this.choose);
     this.onTap(this.afterCard, ({ target }) => {
@@ -38,8 +39,10 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     this.spirit = spirit;
     this.afterGroup.visible = !!spirit;
     this.beforeGroup.visible = !spirit;
-    this.exchangeGroup.visible = this.confirmGroup.visible = false;
-    if (!spirit) return;
+    if (!spirit) {
+      this.state = "empty";
+      return;
+    }
     const { tid } = spirit.data;
     SpiritsUtils.setSpiritsCardItem(this.afterCard.card, spirit);
     const fresh = Spirits.getSpiritDataByTid(tid, getCommonSpiritInfo(tid));
@@ -59,7 +62,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     if (code) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (action === ReforgeSpirit.Rebirth) this.celebrate(list, () => this.put(undefined));
     else if (action === ReforgeSpirit.RebirthPreview) {
-      this.exchangeGroup.visible = this.confirmGroup.visible = !!this.spirit;
+      this.state = this.spirit ? "filled" : "empty";
       this.dropItemList.refreshData(Drop.getDropDataList(list), 3);
     }
   }

@@ -43,7 +43,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   }
 
   private preview(): void {
-    this.exchangeGroup.visible = this.confirmBtn.visible = false;
+    this.state = this.ids.length ? "asked" : "empty";
     send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.ResolvePreview, tid: this.ids });
   }
 
@@ -84,7 +84,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
     if (code) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (action === ReforgeSpirit.Resolve) this.celebrate(list, () => this.slots.fill([]));
     else if (action === ReforgeSpirit.ResolvePreview) {
-      this.exchangeGroup.visible = this.confirmBtn.visible = this.ids.length > 0;
+      this.state = this.ids.length ? "filled" : "empty";
       this.returns = Drop.getDropDataList(list);
       this.dropItemList.refreshData(this.returns, 3);
     }

@@ -1,4 +1,5 @@
 import type { Group } from "#engine";
+import { DragonBonesEvent } from "#framework";
 import type { MDropList } from "#protocol";
 import { REBIRTH_PRICE } from "#protocol/requests/recycling";
 import { Drop, type DropDescriptor } from "#rules";
@@ -7,24 +8,33 @@ import { BagManager, EffectPlayer, type TabPage } from "#uikit";
 
 type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
 
-/** The fire that takes, and the light that gives back: the result shows what came once both have burnt down. */
+/** The fire that takes, and the light that gives back. At its brightest the slots empty and what came is shown. */
 export function prepareRitual(page: Stage): (returned: MDropList | null | undefined, ended: () => void) => void {
   const fire = new EffectPlayer(page, page.carttonGroup, "ui_effect_spiritsresolve");
   const light = new EffectPlayer(page, page.lightGroup, "ui_effect_spiritslight");
   fire.visible = light.visible = false;
-  page.touchChildren = true;
+  let shine: (() => void) | undefined;
+  const shineOnce = () => {
+    const show = shine;
+    shine = undefined;
+    show?.();
+  };
+  light.on(DragonBonesEvent.FRAME_EVENT, shineOnce);
   return (returned, ended) => {
     page.touchChildren = false;
+    shine = () => {
+      page.touchChildren = true;
+      ended();
+      const drops = Drop.getDropDataList(returned);
+      if (drops.length) BagManager.OpenMultipleRewards(drops);
+    };
     fire.visible = light.visible = true;
     fire.playOnce("normal", () => {
       fire.visible = false;
     });
     light.playOnce("normal", () => {
       light.visible = false;
-      page.touchChildren = true;
-      ended();
-      const drops = Drop.getDropDataList(returned);
-      if (drops.length) BagManager.OpenMultipleRewards(drops);
+      shineOnce();
     });
   };
 }

@@ -101,7 +101,7 @@ export const lightEffects = (): Rig[] => [
   success("ui_lianhua_fuyin", "normal", "#ff8a4a", 150),
   success("ui_effect_guardian_addstar", "strat", GOLD, 120),
   success("ui_effect_spiritsresolve", "normal", VIOLET, 200),
-  success("ui_effect_spiritslight", "normal", BLUE, 190, "", [[16, "completeEvent"]]),
+  success("ui_effect_spiritslight", "normal", BLUE, 190, "", [[10, "completeEvent"]]),
   success("ui_guild_gift_baodian", "normal", GOLD, 90),
   success("ui_guild_gift_open", "normal", GOLD, 150),
   success("ui_effect_stage_choose", "normal", BLUE, 180),

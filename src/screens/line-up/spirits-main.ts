@@ -20,10 +20,7 @@ import {
 import { GetEnterDetailByID } from "../feature-gate";
 import { dotsSpeakOf, needsCare, refreshDots } from "../spirit-dots";
 
-enum Source {
-  Own = 1,
-  Other = 2,
-}
+const { SpiritSource } = Spirits;
 
 /** The tabs by the ids of `spirits_info_type`. */
 const PARTS: Record<number, string> = {
@@ -44,7 +41,7 @@ const GUIDED_CHAPTER = 10;
  */
 @registered("game.ui.spiritsSystem.SpiritsMain")
 export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
-  dataSource = Source.Own;
+  dataSource = SpiritSource.Own;
   tabView = 1;
   /** The chosen slot, 0 to 6. Set it before the panel opens, or call `refreshTouchIndex` afterwards. */
   index = -1;
@@ -72,7 +69,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     super.OnLoad();
     const wanted = this.wantedTab || 11;
     if (!this.wantedTab) this.SetValue(UIValueType.panelType, [wanted]);
-    this.dataSource = Math.floor(wanted / 10) === Source.Other ? Source.Other : Source.Own;
+    this.dataSource = Math.floor(wanted / 10) === SpiritSource.Other ? SpiritSource.Other : SpiritSource.Own;
     tutorial()?.setBattle(false);
     this.headList = [0, 1, 2, 3, 4, 5, 6].map((slot) => this.getPart(`head_${slot}`) as SpiritsUtils.SpiritHead);
     this.refreshSlots();
@@ -104,7 +101,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   }
 
   private get isOwn(): boolean {
-    return this.dataSource === Source.Own;
+    return this.dataSource === SpiritSource.Own;
   }
 
   private get team(): SpiritData[] {
@@ -180,7 +177,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
       panel.setOpenCall(this.Release, this);
       panel.setReleaseCall(() => {
         if (this.index < 0) this.index = index;
-        openPanel("game.ui.spiritsSystem.SpiritsMain", { panelType: [10 * Source.Own + tabView] });
+        openPanel("game.ui.spiritsSystem.SpiritsMain", { panelType: [10 * SpiritSource.Own + tabView] });
       }, this);
     });
   }

@@ -1,5 +1,5 @@
 import type { Group } from "#engine";
-import type { BaseControl } from "#framework";
+import { audio, type BaseControl } from "#framework";
 import type { SpiritData } from "#rules";
 import { SpiritsMC, SpiritsUtils } from "#uikit";
 
@@ -30,4 +30,10 @@ export function placeFigure(
   panel.onTap(figure, () => SpiritsUtils.playSpiritVoice(spirit));
   showFigure(figure, spirit, model);
   return figure;
+}
+
+/** A success is heard, and then the spirit has a word to say. */
+export function cheer(panel: Pick<BaseControl, "after">, { config }: SpiritData): void {
+  audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+  panel.after(2000, () => audio.play(audio.AudioEnum.effect, config.model.SummonDubbing));
 }

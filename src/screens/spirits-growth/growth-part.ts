@@ -1,4 +1,4 @@
-import { Ease, type Label, UIEvent, withPieces } from "#engine";
+import { Ease, UIEvent, withPieces } from "#engine";
 import { audio, Component, State } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { EffectPlayer, type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
@@ -100,12 +100,6 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
     this.shine();
     this.curSpiritMC?.showSpiritsAtk();
     audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
-  }
-
-  /** A number runs from one value to another. */
-  protected count(label: Label, from: number, to: number, write: (value: number) => string = String): void {
-    const shown = { value: from };
-    this.tween(shown, { onChange: () => (label.text = write(Math.round(shown.value))) }).to({ value: to }, 500);
   }
 
   override Release(): void {

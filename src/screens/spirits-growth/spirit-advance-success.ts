@@ -1,6 +1,6 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { type SpiritData, Spirits } from "#rules";
+import type { SpiritData } from "#rules";
 import { SpiritsUtils } from "#uikit";
 import { StepSuccess } from "./step-success";
 
@@ -10,7 +10,7 @@ export class SpiritAdvanceSuccess extends skinned(StepSuccess, "ui_spirits_advan
 
   protected override refreshData(spirit: SpiritData): void {
     super.refreshData(spirit);
-    const { tid, breakthrough, upgraded } = spirit.data;
+    const { breakthrough, upgraded } = spirit.data;
     const isFirst = upgraded === 1 && breakthrough === 0;
     this.contrastGroup.visible = isFirst;
     if (isFirst) {
@@ -18,6 +18,5 @@ export class SpiritAdvanceSuccess extends skinned(StepSuccess, "ui_spirits_advan
       this.buffGroup.visible = this.isNewSkin = false;
       SpiritsUtils.refreshAdvanceTalent(spirit, this);
     }
-    this.allImg.visible = !!Spirits.getBuffDepictArray(tid, breakthrough, upgraded).buffData?.isAll;
   }
 }

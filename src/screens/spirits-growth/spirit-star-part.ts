@@ -7,7 +7,7 @@ import { Drop, type DropDescriptor, DropType, Prop, type SpiritData, Spirits } f
 import { getCount } from "#rules/bag";
 import { floatText, Game, openPanel, text } from "#runtime";
 import { ItemGrid, levelGuide, SpiritsManager } from "#uikit";
-import { countRuns } from "./count-runs";
+import { countRuns, countUp } from "./counts";
 import { GrowthPart } from "./growth-part";
 import { type StarCost, starPrice } from "./star-cost";
 
@@ -79,7 +79,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
       arrow.visible = nextTxt.visible = !!next;
       if (next) nextTxt.text = `+${bonus(next)}`;
       if (!now) nowTxt.text = text("friend.zanwu");
-      else this.count(nowTxt, bonus(before ?? now), bonus(now), (value) => `+${value}`);
+      else countUp(this, nowTxt, bonus(before ?? now), bonus(now), { sign: "+" });
     }
   }
 

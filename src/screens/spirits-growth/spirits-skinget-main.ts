@@ -1,10 +1,10 @@
 import { registered } from "#engine";
-import { audio, skinned, UIValueType } from "#framework";
+import { skinned, UIValueType } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import type { SpiritData } from "#rules";
 import { Game } from "#runtime";
 import { Dialog, SpiritsManager } from "#uikit";
-import { placeFigure } from "./figure";
+import { cheer, placeFigure } from "./figure";
 
 /** Presents the awakened look of a spirit, which can be worn at once. */
 @registered("game.ui.spiritsSystem.SpiritsSkingetMain")
@@ -14,6 +14,7 @@ export class SpiritsSkingetMain extends skinned(Dialog, "ui_spirits_skinget") {
   constructor() {
     super();
     this.SetValues({ closeType: null });
+    this.touchThrough = true;
   }
 
   override OnLoad(): void {
@@ -29,7 +30,6 @@ export class SpiritsSkingetMain extends skinned(Dialog, "ui_spirits_skinget") {
       SpiritsManager.DceChangeSpiritSkinSend(data.tid, skin);
       this.Release();
     });
-    audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
-    this.after(2000, () => audio.play(audio.AudioEnum.effect, config.model.SummonDubbing));
+    cheer(this, spirit);
   }
 }

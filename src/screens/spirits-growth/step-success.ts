@@ -1,10 +1,11 @@
 import { type Label, withPieces } from "#engine";
-import { audio, DragonBones, UIValueType } from "#framework";
+import { DragonBones, UIValueType } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { type SpiritData, Spirits } from "#rules";
 import { Game, openPanel } from "#runtime";
 import { Dialog } from "#uikit";
-import { placeFigure } from "./figure";
+import { countUp } from "./counts";
+import { cheer, placeFigure } from "./figure";
 
 const CELEBRATION = "ui_effect_spirits_starsuccess";
 
@@ -24,6 +25,8 @@ export abstract class StepSuccess extends withPieces(
   constructor() {
     super();
     this.SetValues({ closeType: null });
+    // the mask below closes it, wherever it is tapped
+    this.touchThrough = true;
     this.resGroupArr = ["ui_spirits", ...DragonBones.getLoadResGroup(CELEBRATION)];
   }
 
@@ -35,8 +38,7 @@ export abstract class StepSuccess extends withPieces(
     placeFigure(this, this.spiritsGroup, spirit);
     this.refreshData(spirit);
     this.celebrate();
-    audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
-    this.after(2000, () => audio.play(audio.AudioEnum.effect, spirit.config.model.SummonDubbing));
+    cheer(this, spirit);
   }
 
   private celebrate(): void {
@@ -66,7 +68,7 @@ export abstract class StepSuccess extends withPieces(
       for (const [place, [oldTxt, newTxt]] of labels.entries()) {
         const sign = place < 3 ? "+" : "";
         oldTxt.text = sign + old[place];
-        this.countUp(newTxt, old[place], values[place], sign);
+        countUp(this, newTxt, old[place], values[place], { sign, wait: 400 });
       }
     }
     const { data } = spirit;
@@ -74,16 +76,9 @@ export abstract class StepSuccess extends withPieces(
     this.isNewSkin = !!skinData;
     this.buffGroup.visible = !!buffData;
     this.buffTypeImg.source = buffData?.pic ?? null;
+    this.buffTypeTxt.text = buffData?.depict_l ?? "";
     this.buffTypeValueTxt.text = buffData?.valueStr ?? "";
-  }
-
-  private countUp(label: Label, from: number, to: number, sign: string): void {
-    const shown = { value: from };
-    const write = () => {
-      label.text = sign + Math.round(shown.value);
-    };
-    write();
-    this.tween(shown, { onChange: write }).wait(400).to({ value: to }, 600);
+    this.allImg.visible = !!buffData?.isAll;
   }
 
   override OnRelease(): void {

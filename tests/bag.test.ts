@@ -33,7 +33,10 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   expect((await placeOf(page, "换货木牌")).y).toBe(place.y);
   expect(await placeOf(page, "提神老茶")).toEqual(above);
 
-  await tap(page, "useBtn", "提神老茶");
+  // boxes: some at once, and one that lets choose
+  await scrollBy(page, 9000);
+  await scrollBy(page, -1200);
+  await tap(page, "useBtn", "木匣");
   await tap(page, "plusBtn");
   await tap(page, "confirmBtn");
   await closeRewards(page);

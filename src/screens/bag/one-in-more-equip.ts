@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { Drop, type DropDescriptor, DropType } from "#rules";
 import { Game } from "#runtime";
 import { registerItemTip } from "#uikit";
@@ -29,8 +28,7 @@ export class OneInMoreEquip extends skinned(PickOne, "ui_one_in_more_item") {
   override OnLoad(): void {
     this.height = this.isTips ? HEIGHT - CONTROLS : HEIGHT;
     super.OnLoad();
-    const [boxId] = this.GetValue(UIValueType.data) ?? [];
-    this.title.text = Drop.getDropItem(DropType.Item, boxId).name ?? "";
+    this.title.text = Drop.getDropItem(DropType.Item, this.boxId).name ?? "";
     this.confirmBtn0.visible = this.isTips;
     this.onTap(this.confirmBtn0, this.Release);
     this.itemS.scrollV = 0;

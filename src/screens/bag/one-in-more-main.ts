@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { CfgHead } from "#protocol";
 import type { DropDescriptor } from "#rules";
 import { Game, openPanel } from "#runtime";
@@ -17,16 +16,20 @@ class SpiritChoice extends skinned(ItemRenderer<DropDescriptor>, "one_in_more_sp
   }
 }
 
-const HEIGHT = 680;
-const CONTROLS = 210;
+const IN_A_ROW = 3;
+/** Heights: of a row of cards, and of what stands around them without and with the controls. */
+const ROW = 295;
+const FRAME = 124;
+const FRAME_WITH_CONTROLS = 365;
 
 /** A box with spirits to choose from. */
 @registered("game.ui.oneInMore.OneInMoreMain")
 export class OneInMoreMain extends skinned(PickOne, "ui_one_in_more") {
   override OnLoad(): void {
-    this.height = this.isTips ? HEIGHT - CONTROLS : HEIGHT;
+    const rows = Math.ceil(this.choices.length / IN_A_ROW);
+    this.height = rows * ROW + (this.isTips ? FRAME : FRAME_WITH_CONTROLS);
     super.OnLoad();
-    const box = Game.ConfigData.getValue(CfgHead.item, this.GetValue(UIValueType.data)?.[0]);
+    const box = Game.ConfigData.getValue(CfgHead.item, this.boxId);
     const { title } = (box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)) ?? {};
     this.title.source = title ? `assets/ui/one_in_more/${title}.png` : null;
     this.showChoices(this, SpiritChoice, {

@@ -17,6 +17,17 @@ type Parts = SkinParts["stepper_ten"] & { itemGroup: List; operateGroup: Group; 
 export abstract class PickOne extends UseDialog {
   isTips = false;
 
+  protected get boxId(): number {
+    return this.GetValue(UIValueType.data)?.[0];
+  }
+
+  /** One thing of each gift. */
+  protected get choices(): DropDescriptor[] {
+    const box = Game.ConfigData.getValue(CfgHead.item, this.boxId);
+    const gifts = box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)?.gift_list;
+    return gifts?.flatMap((gift) => Drop.getGiftPorp(gift).slice(0, 1)) ?? [];
+  }
+
   /** Fills the panel; the rows are the choices. */
   protected showChoices<R extends ItemRenderer<DropDescriptor>>(
     panel: PickOne & Parts,
@@ -29,7 +40,7 @@ export abstract class PickOne extends UseDialog {
       itemGroup.selectedItem = choice;
       confirmBtn.enabled = true;
     });
-    itemGroup.items = choicesOf(boxId);
+    itemGroup.items = this.choices;
     confirmBtn.enabled = false;
     operateGroup.visible = !this.isTips;
     if (this.isTips) return;
@@ -39,11 +50,4 @@ export abstract class PickOne extends UseDialog {
       this.requestOnce(MsgHead.DseUseItem, () => BagManager.DceUseItemSend(boxId, stepper.amount, place));
     });
   }
-}
-
-/** One thing of each gift. */
-function choicesOf(boxId: number): DropDescriptor[] {
-  const box = Game.ConfigData.getValue(CfgHead.item, boxId);
-  const gifts = box && Game.ConfigData.getValue(CfgHead.one_in_more, box.RandomID)?.gift_list;
-  return gifts?.flatMap((gift) => Drop.getGiftPorp(gift).slice(0, 1)) ?? [];
 }

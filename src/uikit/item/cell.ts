@@ -1,4 +1,4 @@
-import type { Component } from "#engine";
+import type { Component, Image } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { type DropDescriptor, DropType } from "#rules/drop";
 
@@ -10,9 +10,15 @@ export type ItemCell = Component & ItemParts;
 export function drawThing(cell: ItemParts, drop: DropDescriptor): void {
   const { icon, iconBgUrl, qualityUrl } = drop;
   cell.itemBackgroundImg.source = iconBgUrl ?? "assets/frames/item_0.png";
-  cell.itemImg.source = icon ?? null;
+  showOnly(cell.itemImg, icon ?? null);
   cell.itemFrameImg.source = qualityUrl ?? null;
   drawBadge(cell, drop);
+}
+
+/** Shows a picture or nothing: until it has come, a reused cell would go on showing the thing before. */
+export function showOnly(image: Image, source: string | null): void {
+  if (image.source !== source) image.source = null;
+  image.source = source;
 }
 
 /** The mark in the corner: a piece of something, or the kind of an incanter. */

@@ -4,6 +4,7 @@ import * as Equip from "#rules/equip";
 import type { EquipData } from "#rules/equip/lists";
 import { getSpiritNameColor } from "#rules/quality-color";
 import * as TipManager from "../tips/tip-manager";
+import { showOnly } from "./cell";
 
 type EquipCell = EngineComponent & SkinParts["common_equip_icon"];
 
@@ -22,7 +23,7 @@ export class EquipIcon extends EngineComponent {
     const cell = component as EquipCell;
     const { tid, refineLevle, enhanceLevel } = equip.data;
     cell.quality_box.source = equip.itemframeUrl;
-    cell.alternative.source = equip.iconImgUrl;
+    showOnly(cell.alternative, equip.iconImgUrl);
     cell.reproduction.source = equip.reproduction;
     cell.lianhua1.visible = cell.labelMessage68.visible = refineLevle >= 1;
     cell.labelMessage68.text = `+${refineLevle}`;

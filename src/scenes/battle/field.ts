@@ -100,7 +100,8 @@ export class Field {
   at(unit: Unit, part: BodyPart = "chest", lift = 0): Spot {
     if (unit.isOwn) {
       const { x, y } = unit.at(part);
-      return this.on(x, y - lift);
+      // cards are small and stand side by side
+      return { ...this.on(x, y - lift), scale: unit.isCard ? 0.75 : 1 };
     }
     // as the camera will see it, when it has arrived
     const scale = 1 / this.camera.scale;
@@ -145,7 +146,10 @@ export class Field {
     empty(this.front, this.top, this.over);
     for (const unit of this.units) {
       if (unit.isOwn || unit.isDeath) unit.Release();
-      else unit.rest();
+      else {
+        unit.straighten();
+        unit.rest();
+      }
     }
   }
 

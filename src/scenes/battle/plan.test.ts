@@ -83,7 +83,7 @@ test.each<[string, MessageFields<BattleAction>, string]>([
   [
     "own fury on each of two",
     { attackid: "a2", skillid: 34, skillparam: 5, targetlist: [hit("b1"), hit("b2")], effectlist: [effect("b1", 105)] },
-    "windUp:a2, zoom0.5, cartoon>b1 1/2, cartoon>b2 2/2, effect105>b1, grade5, wait250, zoom1",
+    "windUp:a2, zoom0.5, cartoon>b1 1/2, cartoon>b2 2/2, effect105>b1, grade5, wait400, zoom1",
   ],
   [
     "own fury on all, one missed",
@@ -103,7 +103,7 @@ test.each<[string, MessageFields<BattleAction>, string]>([
   [
     "start effects stand alone",
     { attackid: "x", skillid: 1, starteffectlist: [effect("a0", 4), effect("a1", 0)], targetlist: [hit("b1")] },
-    "effect4>a0",
+    "effect4>a0, wait400",
   ],
   [
     "a skill that no table knows",

@@ -26,12 +26,17 @@ const TOGETHER = 1;
 const EACH = 4;
 const FIRST_ENEMY = 5;
 const CENTRE = 2;
+/** Effects show all at once, and the eye needs a moment for them. */
+const READING = 400;
 
 /** Turns one server action into steps. */
 export function planAction(action: BattleAction, view: PlanView): Step[] {
   const { attackid, targetlist, effectlist, deadeffectlist, starteffectlist } = action;
   const steps = view.lines.flatMap(planLine);
-  if (starteffectlist.length > 0) return [...steps, ...planEffects(starteffectlist, attackid, view)];
+  if (starteffectlist.length > 0) {
+    const effects = planEffects(starteffectlist, attackid, view);
+    return [...steps, ...effects, ...pauseAfter(effects)];
+  }
 
   const skill = view.skill(action.skillid);
   const attacker = view.slotOf(attackid);
@@ -49,6 +54,7 @@ export function planAction(action: BattleAction, view: PlanView): Step[] {
 }
 
 const placeOf = (slot: Slot) => slot % FIRST_ENEMY;
+const pauseAfter = (effects: readonly Step[]): Step[] => (effects.length > 0 ? [{ do: "wait", ms: READING }] : []);
 
 function planLine({ Camp, Position, Txt_l, Interval, Dubbing }: PlanView["lines"][number]): Step[] {
   const place = Position - 1;
@@ -87,7 +93,8 @@ function planStrike({ attackid: id, targetlist, effectlist }: BattleAction, atta
     const effect = isOwn ? EnumRes.new_battle_effect_activeskill_baodian : EnumRes.new_gethit_effect;
     steps.push(target.hit ? { do: "hit", id: target.id, by: id, effect } : { do: "miss", id: target.id });
   });
-  return [...steps, ...planEffects(effectlist, id, view)];
+  const effects = planEffects(effectlist, id, view);
+  return [...steps, ...effects, ...(targetlist.length > 0 ? [] : pauseAfter(effects))];
 }
 
 function planFury(action: BattleAction, attacker: Slot, kind: number, view: PlanView): Step[] {
@@ -111,14 +118,15 @@ function planFury(action: BattleAction, attacker: Slot, kind: number, view: Plan
     targetlist.forEach((target, i) => {
       steps.push({ do: "cartoonOn", id, at: target.id, target, index: i + 1, count });
     });
-    steps.push(...effects, ...grade, { do: "wait", ms: 250 });
+    steps.push(...effects, ...grade);
   } else {
     const placed = effectlist.filter((effect) => view.slotOf(effect.id) !== undefined);
     placed.forEach((effect, i) => {
       steps.push({ do: "cartoonOn", id, at: effect.id, index: i + 1, count: placed.length });
     });
-    steps.push(...effects, { do: "wait", ms: 400 });
+    steps.push(...effects);
   }
+  steps.push(...pauseAfter(effects));
   if (isOwn || !hasTargets) steps.push({ do: "zoom", scale: 1, isBeside: true });
   return steps;
 }

@@ -84,6 +84,11 @@ export class Unit extends Sprite {
     this.SetValue(currentRecord, record);
   }
 
+  /** An own fighter is a card until it steps out. */
+  get isCard(): boolean {
+    return this.isOwn && !this.isOut;
+  }
+
   get isEmpty(): boolean {
     return this.Id === "0";
   }
@@ -123,7 +128,12 @@ export class Unit extends Sprite {
   override OnRelease(): void {
     super.OnRelease();
     this.isOut = false;
-    Object.assign(this.db, { x: 0, y: 0 });
+    this.straighten();
+  }
+
+  /** As before any blow or leap. */
+  straighten(): void {
+    Object.assign(this.db, { x: 0, y: 0, scaleX: 1, scaleY: 1 });
     Object.assign(this, { alpha: 1, pivotY: 0, tint: 0xffffff });
     this.db.timeScale(1);
   }
@@ -132,7 +142,7 @@ export class Unit extends Sprite {
 
   /** On the stage; the card of an own fighter stands for its figure while that isn't there. */
   at(part: BodyPart = "feet"): Point {
-    if (this.isOwn && !this.isOut) return this.card;
+    if (this.isCard) return this.card;
     const [x, y] = this.offsetOf(part);
     return this.localToGlobal(x, y);
   }

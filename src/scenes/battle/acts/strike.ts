@@ -7,23 +7,26 @@ import { finish } from "./finish";
 import { dodge, recoil } from "./recoil";
 import { wound } from "./wound";
 
+/** How far an enemy leaps towards the player, and how much nearer it looks there. */
+const LEAP = { y: 120, scaleX: 1.2, scaleY: 1.2 };
+const HOME = { y: 0, scaleX: 1, scaleY: 1 };
+
 export const swing: Acts["swing"] = async ({ time }, _step, unit) => {
   const { struck } = unit.act(time, SpriteShow.hit);
-  // enemies come towards the player
-  const lunge = 46;
-  if (!unit.isOwn) {
-    const steps = { back: 220, forth: 150, home: 320 };
+  if (!unit.isOwn)
     time.play(unit.db, (tween) =>
-      tween.wait(steps.back).to({ y: lunge }, steps.forth, Ease.quadIn).to({ y: 0 }, steps.home, Ease.quadOut),
+      tween.to({ y: -14 }, 220, Ease.quadOut).to(LEAP, 150, Ease.quadIn).wait(150).to(HOME, 260, Ease.quadOut),
     );
-  }
   await struck;
 };
 
-/** The light of the strike: nobody waits for it. */
-export const fightEffect: Acts["fightEffect"] = (field, _step, unit) => {
+/** An enemy's blade flashes before it arrives. */
+export const fightEffect: Acts["fightEffect"] = async (field, _step, unit) => {
   const [name, animation] = unit.look.mode?.fightEffect ?? [];
-  if (animation && !unit.isOwn) field.effect(name, field.at(unit), animation);
+  if (!animation || unit.isOwn) return;
+  const { figure, struck } = field.effect(name, field.at(unit, "chest", -LEAP.y), animation);
+  figure.timeScale(2.5);
+  await struck;
 };
 
 export const flash: Acts["flash"] = (field, _step, unit) => {

@@ -6,8 +6,8 @@ import { Chance, type Fighter, FURY } from "./fighter";
 const HIT = 0.95;
 const CRIT = 0.1;
 const CRIT_DAMAGE = 1.5;
-/** How hard the fights are fought: equal teams need seven or eight rounds. */
-const FORCE = 1.6;
+/** How hard the fights are fought: equal teams need about eight rounds. */
+const FORCE = 1.4;
 /** Damage varies by so much to both sides. */
 const SPREAD = 0.05;
 const FURY_FOR_STRIKING = 30;
@@ -18,8 +18,8 @@ const SHARED = 0.2;
 export const PLAIN = 1;
 const TIMING = [1, 1, 1.1, 1.25, 1.4, 1.6];
 /** After this round blows grow heavier and cures weaker, so that no fight drags on. */
-const LATE = 3;
-const WRATH = 0.5;
+const LATE = 4;
+const WRATH = 0.8;
 
 type Lists = { [K in "targetlist" | "effectlist"]: NonNullable<MessageFields<BattleAction>[K]> };
 

@@ -45,7 +45,7 @@ const HELP = 20;
 /** Stored once the player has switched the automatic fight on or off. */
 const AUTO_KNOWN = "battleScenes.battle_switch.visible";
 /** Rounds that are shown in their own time; each later one is faster, up to a little over twice. */
-const CALM_ROUNDS = 2;
+const CALM_ROUNDS = 1;
 const HURRY = 0.25;
 const MOST_HURRY = 1.2;
 /** A step that takes longer has gone wrong: the fight goes on without it. */

@@ -185,13 +185,14 @@ export class Unit extends Sprite {
     this.Load();
     this.stay(SpriteShow.standby);
     Object.assign(this, { alpha: 0, pivotY: -50 });
-    await time.move<Node>(this, { alpha: 1, pivotY: 0 }, 140, Ease.quadOut);
+    await time.play<Node>(this, (tween) => tween.to({ alpha: 1, pivotY: 0 }, 140, Ease.quadOut), { override: true });
   }
 
+  /** It lingers for what flies over it still. */
   async stepBack(time: FightTime): Promise<void> {
     if (!this.isOut) return;
     this.isOut = false;
-    await time.move<Node>(this, { alpha: 0, pivotY: -30 }, 140);
+    await time.play<Node>(this, (tween) => tween.wait(180).to({ alpha: 0, pivotY: -30 }, 140), { override: true });
     if (!this.isOut) this.Release();
   }
 

@@ -16,7 +16,7 @@ import { wound } from "./wound";
 type CartoonRow = TableRow<"skill_cartoon">;
 
 /** How much faster than drawn they play. */
-const WARNING_SPEED = 1.7;
+const WARNING_SPEED = 2;
 const CARTOON_SPEED = 1.25;
 /** So near a whole side fits into the picture; the shows of skills are drawn for enemies of the other size. */
 const NEAR = 0.62;

@@ -35,16 +35,16 @@ export abstract class PickOne extends UseDialog {
     taps: RowTaps<R>,
   ): void {
     const { itemGroup, operateGroup, confirmBtn } = panel;
-    const [boxId, first] = this.GetValue(UIValueType.data) ?? [];
+    const { boxId, choices } = this;
     this.listRows(itemGroup, Row, taps, (choice) => {
       itemGroup.selectedItem = choice;
       confirmBtn.enabled = true;
     });
-    itemGroup.items = this.choices;
+    itemGroup.items = choices;
     confirmBtn.enabled = false;
     operateGroup.visible = !this.isTips;
     if (this.isTips) return;
-    const stepper = amountToUse(panel, boxId, first);
+    const stepper = amountToUse(panel, boxId, this.GetValue(UIValueType.data)?.[1]);
     this.onTap(confirmBtn, () => {
       const place = itemGroup.selectedIndex + 1;
       this.requestOnce(MsgHead.DseUseItem, () => BagManager.DceUseItemSend(boxId, stepper.amount, place));

@@ -2,16 +2,13 @@ import { registered, skinned } from "#engine";
 import { type DseCombineDebris, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor, DropType, Piece } from "#rules";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, FullPanel, revealSpirits, TopCommonId } from "#uikit";
+import { ALL_EQUIPMENT, BagManager, CommonTop, FullPanel, revealSpirits, TopCommonId } from "#uikit";
 import { type PieceEntry, PieceItem } from "./piece-item";
 
 enum Tab {
   Spirits = 1,
   Equipment = 2,
 }
-
-/** For the ways to all kinds of equipment. */
-const ALL_EQUIPMENT = [1000, 0];
 
 /** The pieces of spirits and equipment: what can be made of them, and where there are more. */
 @registered("game.ui.piece.PieceUI")

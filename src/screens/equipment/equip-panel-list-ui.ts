@@ -4,10 +4,9 @@ import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
 import type { EquipPiece } from "#rules/equip/owned";
 import { floatError, openPanel, send, text } from "#runtime";
-import { announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
+import { ALL_EQUIPMENT, announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
-const ALL_EQUIPMENT = [1000, 0];
 const GUIDED_CHAPTER = 7;
 /** Text of `err_code`. */
 const WORN = 1000009;

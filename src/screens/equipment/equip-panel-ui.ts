@@ -11,7 +11,7 @@ import {
 import { BagRefusal } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
-import { Equip } from "#rules";
+import { Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equip/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { announceView, Dialog, guideOpened, levelGuide, sendGuided, showLevelGuide, tutorial } from "#uikit";
@@ -131,12 +131,13 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     this.labelMessage2.text = "";
     this.labelMessage3.text = text("equip.zanwu");
     if (!shown) return;
-    const { nameTextFlow, iconImgUrl } = Equip.getEquipData(shown.piece);
+    const { nameTextFlow, iconImgUrl, quality } = Equip.getEquipData(shown.piece);
     const { Quality, desc_l } = shown.row;
     this.alternative.source = iconImgUrl;
     this.quality_box.source = `assets/frames/item_frame_${Quality}.png`;
     this.reproduction.source = `assets/frames/item_${Quality}.png`;
     this.labelMessage1.runs = nameTextFlow;
+    this.labelMessage68.color = Spirits.getSpiritNameColor(quality);
     const wearer = Equip.getWearer(this.pos);
     if (wearer) this.labelMessage2.runs = [{ text: text("equip.equipInsede") }, wearer];
     this.labelMessage3.text = desc_l;

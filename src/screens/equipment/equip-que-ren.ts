@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { HTMLParser, Strings, skinned, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
+import { Equip } from "#rules";
 import { Game, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
@@ -24,7 +25,7 @@ export class equipQueRen extends skinned(Dialog, "ui_equip_prompt") {
     this.labelMessage3.runs = HTMLParser.parse(text("equip.equipDec", name));
     this.onTap(this.quxiao, this.Release);
     this.onTap(this.btnGet0, () => {
-      send(MsgHead.DceEquipmentGearUp, { oid, pos: this.wantedTab });
+      send(MsgHead.DceEquipmentGearUp, { oid, pos: this.wantedTab || Equip.getFirstPosition() });
       this.Release();
     });
   }

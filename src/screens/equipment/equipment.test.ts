@@ -95,6 +95,12 @@ test("the slots of a spirit, one after the other", () => {
   expect([panel.inactive1.visible, panel.inactive2.visible, panel.setCell2.visible]).toEqual([false, true, true]);
 });
 
+test("a set names what is missing, whoever else may wear it", () => {
+  own({ tid: Sword, pos: 1 }, { tid: Hat, pos: 2 });
+  const panel = openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });
+  expect(panel.missingTxt.text).toBe("还差hat");
+});
+
 test("an enhancement costs what the panel says, and shows at once", () => {
   own({ tid: Sword, pos: 1 });
   const panel = openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });

@@ -5,6 +5,7 @@ import { Refusal } from "#protocol/requests/common";
 import { Drop, type DropDescriptor, Guild, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
 import { confirm, floatError, Game, openPanel, text } from "#runtime";
 import {
+  ALL_EQUIPMENT,
   announceView,
   Button,
   Dialog,
@@ -18,8 +19,6 @@ import {
 import { GetEnterDetailByID, GetEnterInfoByID } from "../feature-gate";
 import { type Way, WayItem } from "./way-item";
 
-/** The drop type that stands for equipment of every kind. */
-const EQUIP_ALL_TYPE = 1000;
 /** `title` of things that are called by their own name. */
 const OWN_NAME = "-1";
 /** Ways that ask for more than a level. */
@@ -36,12 +35,12 @@ const FROM_OUTSIDE = 3;
 /** Where a thing comes from, with the ways there. Its data: drop type, id and, if the player needs some, how many. */
 @registered("game.ui.equip.GetResourceMain")
 export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
-  private wanted: [type: number, id: number, needed?: number] = [EQUIP_ALL_TYPE, 0];
+  private wanted = ALL_EQUIPMENT;
   private ways: ReturnType<typeof waysTo> = [];
 
   override OnLoad(): void {
     super.OnLoad();
-    this.wanted = this.GetValue(UIValueType.data) ?? [EQUIP_ALL_TYPE, 0];
+    this.wanted = this.GetValue(UIValueType.data) ?? ALL_EQUIPMENT;
     const [type, id] = this.wanted;
     this.ways = waysTo(type, id);
     this.showThing(type, id);
@@ -118,7 +117,8 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
 
   private sweep({ stageid }: StageRecord, multiple: boolean): void {
     const [type, id, needed] = this.wanted;
-    const goal: [number?, number?, number?] = type === EQUIP_ALL_TYPE || needed === undefined ? [] : [id, type, needed];
+    const goal: [number?, number?, number?] =
+      type === ALL_EQUIPMENT[0] || needed === undefined ? [] : [id, type, needed];
     this.requestOnce(MsgHead.DseBattleSweep, () => Sweep.RequestStoryStageSweep(stageid, multiple, ...goal));
   }
 

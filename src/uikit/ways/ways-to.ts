@@ -2,6 +2,12 @@ import { classByName } from "#engine";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 
+/** A thing whose ways are shown: drop type, id and, if the player needs some, how many. */
+type Wanted = [type: number, id: number, needed?: number];
+
+/** Stands for equipment of every kind. */
+export const ALL_EQUIPMENT: Wanted = [1000, 0];
+
 /** The columns `GetWays_…` in the order in which they are shown; one of them names single stages. */
 const ORDER = [9, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16];
 const STAGES = 8;

@@ -39,7 +39,7 @@ export class SpiritTargetIcon extends Entry {
       button.a1.stop();
       this.pauses.set(
         button,
-        this.after(PAUSE, () => button.a1.play()),
+        this.after(PAUSE, () => this.GetEnabled() && button.a1.play()),
       );
     });
     button.a1.play();

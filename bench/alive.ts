@@ -18,3 +18,14 @@ export async function countAlive(tab: Page, prototypes: readonly string[]): Prom
   await session.detach();
   return counts;
 }
+
+/** Bytes of the page's heap that are in use. */
+export async function heapSize(tab: Page): Promise<number> {
+  const session = await tab.context().newCDPSession(tab);
+  // the console keeps what was logged
+  await session.send("Runtime.discardConsoleEntries");
+  await session.send("HeapProfiler.collectGarbage");
+  const { usedSize } = await session.send("Runtime.getHeapUsage");
+  await session.detach();
+  return usedSize;
+}

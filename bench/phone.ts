@@ -16,6 +16,7 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     // tsx marks named functions with it, also within those that run in the page
     await phone.addInitScript("globalThis.__name = (marked) => marked");
     const tab = await phone.newPage();
+    tab.setDefaultTimeout(120_000);
     await tab.goto(address);
     await logIn(tab, "bench");
     await untilScreen(tab, "main");

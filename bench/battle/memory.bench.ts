@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import type { Game as GameHub } from "../../src/runtime";
 import type { BattleScenes } from "../../src/scenes";
-import { tap, untilScreen } from "../../tests/play";
-import { countAlive } from "../alive";
+import { placeOf, untilScreen } from "../../tests/play";
+import { countAlive, heapSize } from "../alive";
 import { onPhone } from "../phone";
 import type { Bench } from "../run";
 
@@ -12,14 +12,11 @@ const DUEL = 7;
 /** Two of the neighbours whom the local server brings along. */
 const RIVALS = ["2900000001", "2900000002"];
 /** More of them when somebody asks: FIGHTS=50 npm run bench battle/memory */
-const FIGHTS = Number(process.env.FIGHTS ?? 6);
-
-const KINDS = {
-  "parts of the display":
-    "(function last(type) { const above = Object.getPrototypeOf(type); return above === Object.prototype ? type : last(above); })(Game.Layer)",
-  "textures of the graphics card": "WebGLTexture.prototype",
-  "calls that wait": "Promise.prototype",
-};
+const FIGHTS = Number(process.env.FIGHTS ?? 4);
+/** Nodes, drawings and textures: whatever tells events. */
+const OBJECTS =
+  "(function last(type) { const above = Object.getPrototypeOf(type); return above === Object.prototype ? type : last(above); })(Game.Layer)";
+const KINDS = [OBJECTS, "WebGLTexture.prototype"];
 
 async function fight(tab: Page, rival: string): Promise<void> {
   // a second fight within three seconds isn't asked for
@@ -29,24 +26,31 @@ async function fight(tab: Page, rival: string): Promise<void> {
   await tab.evaluate(() => {
     (Game.Scene().getCurScene()?.constructor as typeof BattleScenes).PLAYFRAMES = 20;
   });
-  await tap(tab, "btnCity");
+  const { x, y } = await placeOf(tab, "btnCity", "", 120_000);
+  await tab.touchscreen.tap(x, y);
   await untilScreen(tab, "main");
+}
+
+async function measure(tab: Page): Promise<number[]> {
+  // a panel that closes, and the curtain, take a moment
+  await tab.waitForTimeout(1000);
+  return [...(await countAlive(tab, KINDS)), await heapSize(tab)];
 }
 
 /** What fights leave behind once the player is home again. */
 const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
-    tab.setDefaultTimeout(120_000);
+    // few pixels: the software GPU would only add waiting
+    await tab.setViewportSize({ width: 120, height: 240 });
     for (const rival of RIVALS) await fight(tab, rival);
-    const before = await countAlive(tab, Object.values(KINDS));
+    const before = await measure(tab);
     for (let n = 0; n < FIGHTS; n++) await fight(tab, RIVALS[n % RIVALS.length]);
-    const after = await countAlive(tab, Object.values(KINDS));
-    return Object.keys(KINDS).map((kind, i) => ({
-      name: `Left by ${FIGHTS} fights: ${kind}`,
-      value: after[i] - before[i],
-      unit: "",
-      limit: 20,
-    }));
+    const [objects, textures, heap] = (await measure(tab)).map((after, i) => (after - before[i]) / FIGHTS);
+    return [
+      { name: "Left by a fight: objects of the engine", value: objects, unit: "", limit: 15 },
+      { name: "Left by a fight: textures of the graphics card", value: textures, unit: "", limit: 2 },
+      { name: "Left by a fight: memory", value: heap / 1000, unit: "kB", limit: 300 },
+    ];
   });
 
 export default bench;

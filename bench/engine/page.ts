@@ -1,4 +1,4 @@
-import { Container, TextureSource, WebGLRenderer } from "pixi.js";
+import { Container, EventEmitter, TextureSource, WebGLRenderer } from "pixi.js";
 import { Clock, Stage } from "#engine";
 import { installGreyShader } from "#engine/display/grey";
 import { Listeners } from "#engine/events";
@@ -67,8 +67,8 @@ const page = {
       });
     }
   },
-  /** Kinds of objects that may not pile up. */
-  kinds: { objects: Container.prototype, listeners: Listeners.prototype, textures: TextureSource.prototype },
+  /** Kinds of objects that may not pile up. Nodes, drawings and textures all tell events. */
+  kinds: { objects: EventEmitter.prototype, listeners: Listeners.prototype, textures: TextureSource.prototype },
 };
 
 export type EnginePage = typeof page;

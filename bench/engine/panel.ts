@@ -1,4 +1,4 @@
-import { Button, Component, Group, Image, Label, List, Scroller, type Stage, Texture, UIEvent } from "#engine";
+import { Button, Component, Group, Image, Label, List, Scroller, Shape, type Stage, Texture, UIEvent } from "#engine";
 
 /** A panel with some of everything, as screens have it. */
 class Panel extends Component {
@@ -13,6 +13,7 @@ class Panel extends Component {
     const list = Object.assign(new List<number>(), { items: [1, 2, 3, 4, 5] });
     this.addChild(Object.assign(new Scroller(), { y: 700, width: 700, height: 300, viewport: list }));
     this.addChild(Object.assign(new Group(), { grey: true, clip: { x: 0, y: 0, width: 10, height: 10 } }));
+    this.addChild(new Shape().circle(0, 0, 9).fill(0xffffff));
     this.on(UIEvent.EnterFrame, this.tapped, this);
   }
 

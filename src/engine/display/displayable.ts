@@ -278,10 +278,10 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     /**
-     * Ends the object and everything below it. A tap that is on its way still reaches it: the rest of the touch is
-     * dispatched first.
+     * Ends the object and everything below it, drawings included. A tap that is on its way still reaches it: the rest of
+     * the touch is dispatched first.
      */
-    override destroy(options: Parameters<Container["destroy"]>[0] = { children: true }): void {
+    override destroy(options: Parameters<Container["destroy"]>[0] = { children: true, context: true }): void {
       if (this.destroyed) return;
       this.removeFromParent();
       afterTouch(() => {

@@ -1,4 +1,5 @@
-import { Rectangle, Texture } from "pixi.js";
+import { Rectangle, type Texture } from "pixi.js";
+import { regionOf } from "./region";
 
 export interface SheetJson {
   file?: string;
@@ -38,8 +39,7 @@ export class SpriteSheet {
 function cut(sheet: Texture, frame: SheetFrameJson): Texture {
   const { x, y, w, h, offX = 0, offY = 0, sourceW = w, sourceH = h } = frame;
   const trimmed = offX !== 0 || offY !== 0 || sourceW !== w || sourceH !== h;
-  return new Texture({
-    source: sheet.source,
+  return regionOf(sheet.source, {
     frame: new Rectangle(x, y, w, h),
     orig: new Rectangle(0, 0, sourceW, sourceH),
     trim: trimmed ? new Rectangle(offX, offY, w, h) : undefined,

@@ -1,4 +1,5 @@
 import { Rectangle, Texture } from "pixi.js";
+import { regionOf } from "../resources/region";
 import { Textures } from "../resources/textures";
 import { Armature } from "./armature";
 import { type ArmatureData, readSkeleton } from "./armature-data";
@@ -110,14 +111,9 @@ export class SkeletonFactory {
 function cut(picture: Texture, place: SubTextureJson): Texture {
   const { x, y, width, height, frameX = 0, frameY = 0, frameWidth = width, frameHeight = height } = place;
   const trimmed = frameWidth !== width || frameHeight !== height;
-  const { source } = picture;
-  const region = new Texture({
-    source,
+  return regionOf(picture.source, {
     frame: new Rectangle(x, y, width, height),
     orig: new Rectangle(0, 0, frameWidth, frameHeight),
     trim: trimmed ? new Rectangle(-frameX, -frameY, width, height) : undefined,
   });
-  // the page never changes its size, and would keep each of its cuts as long as it lives
-  source.off("resize", region.update, region);
-  return region;
 }

@@ -1,4 +1,5 @@
-import { Rectangle, Texture } from "pixi.js";
+import { Rectangle, type Texture } from "pixi.js";
+import { regionOf } from "../resources/region";
 import type { SheetFrameJson } from "../resources/sprite-sheet";
 
 interface Glyph {
@@ -25,7 +26,7 @@ export class BitmapFont {
     const { source, frame } = texture;
     for (const [char, { x, y, w, h, offX = 0, offY = 0, sourceW = w, sourceH = h }] of Object.entries(frames)) {
       this.glyphs.set(char, {
-        texture: new Texture({ source, frame: new Rectangle(frame.x + x, frame.y + y, w, h) }),
+        texture: regionOf(source, { frame: new Rectangle(frame.x + x, frame.y + y, w, h) }),
         offsetX: offX,
         offsetY: offY,
         advance: sourceW,

@@ -28,10 +28,10 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
   await tap(page, "ground");
   await tap(page, "btnFight");
   await untilScreen(page, "battle");
-  await hurry(page, 3);
+  await hurry(page, 4);
   // the bar of the first cast; a touch anywhere stops its marker
   await tap(page, "progress");
-  await hurry(page, 8);
+  await hurry(page, 20);
   await tap(page, "btnCity");
   await untilScreen(page, "main");
 }, 180_000);
@@ -43,10 +43,11 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
   await tap(page, "ground", "长街尽头");
   await tap(page, "btnFight");
   await untilScreen(page, "battle");
+  await hurry(page, 6);
   await tap(page, "btnHandy");
-  await untilText(page, "把灯", 60_000);
-  await hurry(page, 12);
-  await untilText(page, "全是灯", 60_000);
+  await untilText(page, "把灯");
+  await hurry(page, 20);
+  await untilText(page, "全是灯");
   await tap(page, "skipBtn");
   await tap(page, "btnCity");
   await untilScreen(page, "main");
@@ -62,7 +63,7 @@ test("a neighbour is met for a duel, whose statistics and replay are there after
   await tap(page, "userhead", "失眠的阿九");
   await tap(page, "doFight");
   await untilScreen(page, "battle");
-  await hurry(page, 12);
+  await hurry(page, 20);
   await tap(page, "countBtn");
   await tap(page, "cureBtn");
   await page.touchscreen.tap(180, 4);

@@ -397,8 +397,9 @@ export class BattleScenes extends Scene {
 
   private get outcome(): FightOutcome | null {
     const closing = this.loop?.closing ?? null;
-    const info = closing?.battleinfo ?? this.info;
-    if (!info || (!closing && !this.loop?.isReplay)) return null;
+    // a live fight's own record knows of no end
+    const info = closing || !this.loop?.isReplay ? closing?.battleinfo : this.info;
+    if (!info) return null;
     const isReview = !!this.start.isreview;
     return {
       type: this.getBattleType(),

@@ -17,9 +17,6 @@ const GUIDED: Record<number, number | undefined> = { 8: 6, 12: 4, 16: 5 };
 /** The result of a stage: rewards, experience, and the next stage. */
 @registered("game.ui.battle.Results")
 export class Results extends skinned(FightResults, "ui_results") {
-  /** The fight whose story has been told: who watches it again only wants the fight. */
-  private told: FightOutcome["info"] | null = null;
-
   override OnLoad(): void {
     super.OnLoad();
     const driver = tutorial();
@@ -47,8 +44,7 @@ export class Results extends skinned(FightResults, "ui_results") {
     } else this.drawLose();
     this.shows.push(() => this.after(1000, this.tellLevel));
     const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
-    const story = isFirst && type === NORMAL && info !== this.told ? this.storyAfter() : undefined;
-    this.told = info;
+    const story = isFirst && type === NORMAL ? this.storyAfter() : undefined;
     if (story)
       openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, celebrate));
     else celebrate();

@@ -1,5 +1,5 @@
 import { Ease, registered, UIEvent } from "#engine";
-import { audio, skinned, TouchMoveCtrl, UIValueType } from "#framework";
+import { audio, State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
 import { openPanel } from "#runtime";
 import { announceView, GScroller, TopCommonId, tutorial } from "#uikit";
@@ -133,7 +133,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     const arrived = () => {
       this.groupFight.visible = this.isOpen = true;
       this.face.disableTouch(false);
-      if (hasReward) openPanel("game.ui.missionStage.StoryStageFight");
+      if (hasReward && !State.Guide.IsLevelGuide) openPanel("game.ui.missionStage.StoryStageFight");
     };
     const card = this.scroller.GetItem(newest) as StoryStageFightItem;
     let isLit = false;

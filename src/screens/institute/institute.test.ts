@@ -47,3 +47,17 @@ test("a research begins once, and its end is free when it is near", () => {
   game.stage.tap(panel.useVipBtn);
   expect(game.sent()).toEqual([["DceInstituteOpt", { type: 3, instituteid: First }]]);
 });
+
+test("a phone with a wrong date neither gains nor loses time", () => {
+  vi.mocked(Dates.GetServerTime).mockRestore();
+  const month = 30 * 24 * 3600 * 1000;
+  const phone = vi.spyOn(Date, "now").mockReturnValue(Date.now() + month);
+  game.receive(MsgHead.DseHeartbeat, { time: NOW });
+  institute({}, First, 900);
+  const panel = openPanel(game, StudyInfo, { data: First });
+  phone.mockReturnValue(0);
+  game.stage.step(60_000);
+  expect(panel.leftTimeTxt.text).toMatch(/^00:(14:00|13:59)$/);
+  expect(panel.useVipBtn.visible).toBe(false);
+  phone.mockRestore();
+});

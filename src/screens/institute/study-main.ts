@@ -8,7 +8,7 @@ import { Tree, type TreeSize } from "../tree";
 import { askGuild, doneShare, finishFree } from "./requests";
 
 const GATE = 12;
-const SIZE: TreeSize = { width: 640, row: 252, link: [52, 178] };
+const SIZE: TreeSize = { width: 640, row: 230, link: [52, 178] };
 const NONE = -1;
 
 class StudyNode extends skinned(Component, "study_node") {}

@@ -192,7 +192,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       this.kickMouseNum++;
     } else if (id === Mouse.Box) {
       this.boxNum++;
-      this.popUp(this.foundBox, hole, 60);
+      this.popUp(this.foundBox, hole, 100);
     } else if (id === Mouse.Firecracker) this.loseLife();
     if (Points >= LEAST_POINTS) this.score(Points, hole);
   }

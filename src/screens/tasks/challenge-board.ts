@@ -5,7 +5,7 @@ import { openPanel, text } from "#runtime";
 import { Tree, type TreeSize } from "../tree";
 import { type Chain, type ChallengeDetail, chainKey, chainsOf, FINISHED } from "./challenges";
 
-const SIZE = { width: 640, row: 234, link: [52, 170] } satisfies TreeSize;
+const SIZE = { width: 640, row: 214, link: [52, 170] } satisfies TreeSize;
 const STARS = ["assets/common/star_empty.png", "assets/common/star.png"];
 
 class ChallengeNode extends skinned(Component, "task_challenge_node") {}

@@ -101,6 +101,15 @@ export class Face {
     if (imgFaceBg) imgFaceBg.source = pictureOf(`spriteheadbase_${quality}`);
     if (imgFace) imgFace.source = headOf(head);
     if (groupHp) groupHp.visible = true;
+    this.setTip(null);
+  }
+
+  /** The sign on the card of an empty place. */
+  setTip(name: string | null): void {
+    const { formationImg } = this.parts;
+    if (!formationImg) return;
+    formationImg.visible = name !== null;
+    formationImg.source = name && pictureOf(name);
   }
 
   /** -1 for none. */
@@ -116,6 +125,7 @@ export class Face {
     if (imgFaceBg) imgFaceBg.source = pictureOf("spriteheadbase_1");
     if (imgFace) imgFace.source = pictureOf(`emptyposion${place + 1}`);
     if (groupHp) groupHp.visible = false;
+    this.setTip(null);
     this.setName("", 1, 0);
     this.setPlace(-1);
     this.setType(-1);

@@ -1,6 +1,7 @@
-import { Component, classByName, skinned, Tween } from "#engine";
+import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#engine";
 import { Config, Maths, State } from "#framework";
-import { text } from "#runtime";
+import { Spirits, User } from "#rules";
+import { floatText, text } from "#runtime";
 import { Face, PLACE_NUMBERS } from "./face";
 import type { Unit } from "./unit";
 
@@ -14,12 +15,19 @@ class EdgeBar extends skinned(Component, "battle_edge_hp") {
   }
 }
 
+/** Whether the player's level allows somebody there. */
+const isOpen = (place: number) => Spirits.getTeamLockByPos(User.User().info.level, PLACE_NUMBERS[place] - 1);
+
 /** The controls of a fight and the cards of the player's side. It is made once and stays from fight to fight. */
 export class Hud extends skinned(Component, "ui_battle") {
   constructor() {
     super();
     this.touchEnabled = false;
     this.touchThrough = true;
+    for (let place = 0; place < 5; place++) {
+      const tip = this.card(place).getPart<Image>("formationImg");
+      tip?.on(UIEvent.Tap, () => floatText(text(isOpen(place) ? "battle.formationTip" : "battle.formationTip1")));
+    }
   }
 
   /** Where it all rests, also after a fight that was broken off in a cast. */
@@ -38,11 +46,11 @@ export class Hud extends skinned(Component, "ui_battle") {
     return this.getPart<Component>(`face${place}`) as Component;
   }
 
-  /** The card of an empty place. */
-  emptyCard(place: number): Face {
+  /** The card of an empty place, which tells in the player's own fights whether somebody could stand there. */
+  emptyCard(place: number, isReplay: boolean): void {
     const face = new Face(this.card(place));
     face.setEmpty(place);
-    return face;
+    if (!isReplay) face.setTip(isOpen(place) ? "lineup" : "unlock");
   }
 
   /** The enemies that the camera doesn't look at: on its left side or on its right. */

@@ -73,7 +73,8 @@ function gain(field: Field, unit: Unit, type: number, value: number, { picture, 
     if (value <= (unit.buffs.get(opposite) ?? 0)) return;
     unit.drop(opposite);
   }
-  if (picture) field.picture(picture, field.at(unit, "chest", 30), sinks ? 50 : -50);
+  const part = type === Buff.Stun ? "head" : "chest";
+  if (picture) field.picture(picture, field.at(unit, part, 30), sinks ? 50 : -50);
   if (mark || type === Buff.Stun || type === Buff.Shield) unit.hold(type, value, mark);
 }
 

@@ -38,6 +38,7 @@ export const windUp: Acts["windUp"] = async (field, _step, unit) => {
   await time.wait(150);
   field.effect(EnumRes.kuosan, below);
   field.effect(EnumRes.shuidu, below);
+  field.effect(EnumRes.baiguang, { ...middle(field), isBelow: true });
   const portrait = new Image(headOf(unit.look.mode?.SpiritsHeadSculp));
   Object.assign(portrait, { pivotX: portrait.width / 2, pivotY: portrait.height / 2, x, y });
   top.addChild(portrait);

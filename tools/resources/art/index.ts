@@ -11,7 +11,7 @@ import { helpPictures } from "./help";
 import { homePictures } from "./home";
 import { iconPictures } from "./icons";
 import { journeyPictures } from "./journey";
-import { wordPictures } from "./lettering";
+import { missingGlyphs, wordPictures } from "./lettering";
 import { particlePictures, writeEmitters } from "./particles";
 import { platePictures } from "./plates";
 import { portraitPictures, writePortraits } from "./portraits";
@@ -107,4 +107,6 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
       .map(async (picture) => ({ ...picture, data: await renderPicture(picture, cache) }));
     await writeSheet(sheet.path, await Promise.all(frames), 2, out, cache, { groups: sheet.groups, palette: true });
   }
+  if (missingGlyphs.size)
+    throw new Error(`glyphs.json lacks "${[...missingGlyphs].join("")}": see tools/resources/art/glyphs.py`);
 }

@@ -4,6 +4,9 @@ import { INK } from "./sketch";
 
 /** By character: width and outline, on an em of 250. */
 const glyphs = readJson<Record<string, [number, string]>>("glyphs.json");
+/** Characters that were asked for and aren't there. A box stands in for each. */
+export const missingGlyphs = new Set<string>();
+const BOX: [number, string] = [220, "M20 -190h180v180h-180zm20 20v140h140v-140z"];
 
 /** Lengths are for a size of 100. */
 interface Style {
@@ -46,10 +49,10 @@ function outlines(text: string): { paths: string; width: number } {
   let width = 0;
   let paths = "";
   for (const char of text) {
-    const glyph = glyphs[char];
-    if (!glyph) throw new Error(`glyphs.json lacks "${char}"`);
-    paths += `<path transform="translate(${width} 0)" d="${glyph[1]}"/>`;
-    width += glyph[0];
+    if (!glyphs[char]) missingGlyphs.add(char);
+    const [advance, outline] = glyphs[char] ?? BOX;
+    paths += `<path transform="translate(${width} 0)" d="${outline}"/>`;
+    width += advance;
   }
   return { paths, width };
 }

@@ -217,6 +217,8 @@ class PageRow extends skinned(ItemRenderer<DemonPage>, "demon_page") {
       laid: row.describe_l,
     };
     this.touchChildren = false;
+    // four pages or six share the height
+    this.percentHeight = 100;
     this.state = state;
     this.pageText.text = tips[state];
   }

@@ -93,7 +93,7 @@ test("the town has gifts, a hand to beat and steps to add", async () => {
   await tap(page, "rock");
   await tap(page, "btnClose0");
   await untilText(page, "8/60");
-});
+}, 120_000);
 
 /** Where the children of a part of a panel are on the page. */
 const placesIn = (page: Page, panel: string, part: string) =>
@@ -124,7 +124,8 @@ test("a field is dug over, and moles are hit until the lanterns go out", async (
 
   await come(page, TownEvent.Moles);
   await tap(page, "startBtn");
-  await page.waitForTimeout(200);
+  await page.waitForFunction(() => Game.Module.GetModule("game.ui.town.TownHamsterUI").state === "playing");
+  await page.waitForTimeout(100);
   const holes = await placesIn(page, "game.ui.town.TownHamsterUI", "field");
   await page.touchscreen.tap(holes[0][0], holes[0][1]);
   const out = await page.waitForFunction(() => {

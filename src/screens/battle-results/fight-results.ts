@@ -7,6 +7,9 @@ import { above } from "#rules/above";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { ResultsBase, toggle } from "../results-base";
 
+const CARD = 336;
+const CARD_WITHOUT_DROPS = 164;
+
 /** The result of a fight that was just shown: its best fighter, its statistics, and to see or fight it once more. */
 export abstract class FightResults extends ResultsBase {
   protected outcome!: FightOutcome;
@@ -47,6 +50,11 @@ export abstract class FightResults extends ResultsBase {
   protected get drops(): DropDescriptor[] {
     const { drops = [] } = this.outcome.settle?.droplist ?? {};
     return drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
+  }
+
+  /** Without rewards the card ends below the numbers. */
+  protected fitCard(): void {
+    this.middle.height = this.drops.length ? CARD : CARD_WITHOUT_DROPS;
   }
 
   protected override playByHand(): void {

@@ -26,6 +26,7 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
     this.winButLose.visible = isWon && !isPassed;
     if (isWon) {
       this.winCondition.text = conditionOf(Number(info.defendTac?.uid));
+      this.fitCard();
       this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4, this.dropitem5], this.drops);
       this.countUp(this.silverCount, settle?.gold ?? 0);
     } else this.drawLose();

@@ -37,6 +37,7 @@ export class Results extends skinned(FightResults, "ui_results") {
     this.onTap(this.oncemoreBtn, this.onCemoreBtn);
     this.win.visible = info.score > 0;
     if (info.score > 0) {
+      this.fitCard();
       this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4], this.drops);
       this.countUp(this.silverCount, settle?.gold ?? 0);
       this.countUp(this.expCount, settle?.exp ?? 0);

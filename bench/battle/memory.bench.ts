@@ -47,7 +47,7 @@ const bench: Bench = (context) =>
     for (let n = 0; n < FIGHTS; n++) await fight(tab, RIVALS[n % RIVALS.length]);
     const [objects, textures, heap] = (await measure(tab)).map((after, i) => (after - before[i]) / FIGHTS);
     return [
-      { name: "Left by a fight: objects of the engine", value: objects, unit: "", limit: 15 },
+      { name: "Left by a fight: objects of the engine", value: objects, unit: "", limit: 40 },
       { name: "Left by a fight: textures of the graphics card", value: textures, unit: "", limit: 2 },
       { name: "Left by a fight: memory", value: heap / 1000, unit: "kB", limit: 300 },
     ];

@@ -84,15 +84,25 @@ test("an item that is held is used again after each answer, and no more once it 
   fed(2);
   game.stage.step(60);
   expect(game.sent()).toEqual([use]);
-  fed(2, 4);
-  expect(told()).toEqual(["not now"]);
-  game.stage.step(240);
-  expect(game.sent()).toEqual([use]);
   game.stage.up(x, y);
   fed(3);
   game.stage.step(1000);
   expect(game.sent()).toEqual([]);
   expect([part.reformlevelComp.levelTxt.text, part.expTxt.text]).toEqual(["3级", "0/100"]);
+});
+
+test("holding ends with the first refusal, which is told once; a new touch asks again", () => {
+  const part = open(1).spiritLevelupPart as SpiritLevelupPart;
+  const use = { tid: Scroll, amount: 1, msgType: 1, param: Wolf };
+  const { x, y } = game.stage.middleOf(part.itemArray[0]);
+  game.stage.down(x, y);
+  game.receive(MsgHead.DseUseItem, { ...use, code: 4 });
+  game.stage.step(1000);
+  expect(game.sent()).toEqual([["DceUseItem", use]]);
+  expect(told()).toEqual(["not now"]);
+  game.stage.up(x, y);
+  game.stage.down(x, y);
+  expect(game.sent()).toEqual([["DceUseItem", use]]);
 });
 
 test("a thing that isn't there leads to where it can be had", () => {

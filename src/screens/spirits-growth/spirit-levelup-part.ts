@@ -1,6 +1,6 @@
 import { registered, Tween, UIEvent } from "#engine";
 import { audio, Console, Dates, DragonBones, HTMLParser, Strings, skinned } from "#framework";
-import { CfgHead, type DceUseItem, type DseReformInfo, MsgHead } from "#protocol";
+import { CfgHead, type DceUseItem, type DseReformInfo, type DseUseItem, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type DropDescriptor, Prop, Skill, type SpiritData, Spirits, User } from "#rules";
 import { percentText } from "#rules/buff-value";
@@ -61,6 +61,7 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     this.onTap(this.curSpiritMC ?? this.spiritsGroup, this.finishClimb);
     this.onTap(this.expGroup, this.finishClimb);
     this.listen(MsgHead.DseItemChange, this.refreshItems);
+    this.listen(MsgHead.DseUseItem, this.stopIfRefused);
     this.listen(MsgHead.DseReformInfo, this.showReform);
     this.every(1000, this.showReform);
     this.tellTutorial();
@@ -131,6 +132,11 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
   private letGo(): void {
     this.dropData = null;
     this.stopFeeding?.();
+  }
+
+  /** What was refused once would be refused again and again: holding ends, and the refusal is told once. */
+  private stopIfRefused({ code }: DseUseItem): void {
+    if (code) this.letGo();
   }
 
   private feed(): void {

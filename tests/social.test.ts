@@ -64,7 +64,7 @@ test("a broadcast's fight is watched and ends where it began", async () => {
   await tap(page, "systemLabel");
   await tap(page, "replyBtn");
   await untilScreen(page, "battle");
-  await tap(page, "btnSkip");
+  await tap(page, "btnSkip2");
   await tap(page, "btnCity");
   await untilScreen(page, "main");
   await tap(page, "systemLabel");

@@ -258,7 +258,7 @@ export function modeTables(source: Source): Tables {
     [
       "百妖夜行",
       "label_demon",
-      "吞灯兽每日午时与戌时来袭",
+      "赤目虎每日午时与戌时来袭",
       "game.ui.challengeDemon.ChallengeDemon",
       [24],
       "area_5",

@@ -1,6 +1,8 @@
 import { registered, skinned } from "#engine";
 import { UIValueType } from "#framework";
 import type { BattleInfo, BattleSpirits, TacticInfo } from "#protocol";
+import { Spirits, Sprite, User } from "#rules";
+import { openPanel } from "#runtime";
 import { Dialog } from "#uikit";
 import { type CountEntry, ResultsCountItem } from "./results-count-item";
 
@@ -12,20 +14,38 @@ const ORDER = [2, 1, 3, 0, 4];
 export class ResultsCount extends skinned(Dialog, "ui_battle_statistics") {
   override OnLoad(): void {
     super.OnLoad();
-    this.listRows(this.list, ResultsCountItem);
+    this.listRows(this.list, ResultsCountItem, {
+      own_head: ({ atk }) => this.showSpirit(atk, this.info?.attackTac),
+      enemy_head: ({ def }) => this.showSpirit(def, this.info?.defendTac),
+    });
     this.tabButtons([this.damageBtn, this.getdamageBtn, this.cureBtn, this.othersBtn], this.drawItemList);
   }
 
+  private get info(): BattleInfo | undefined {
+    return this.GetValue(UIValueType.data)?.[0];
+  }
+
   drawItemList(type: number): void {
-    const info: BattleInfo | undefined = this.GetValue(UIValueType.data)?.[0];
-    const own = fightersOf(info?.attackTac);
-    const enemies = fightersOf(info?.defendTac);
+    const own = fightersOf(this.info?.attackTac);
+    const enemies = fightersOf(this.info?.defendTac);
     const amountOf = (fighter?: BattleSpirits) => Number.parseInt(fighter?.statproperty[type] ?? "", 10) || 0;
     const maxCount = Math.max(0, ...[...own, ...enemies].map(amountOf));
     const places = Array.from({ length: Math.max(own.length, enemies.length) }, (_, pos) => pos);
     this.list.items = places
       .map((pos): CountEntry => ({ atk: own[pos], def: enemies[pos], type, pos, maxCount }))
       .filter(({ atk, def }) => atk || def);
+  }
+
+  /** The player's own as they have grown, all others as the codex knows them; the great beasts stand in no book. */
+  private showSpirit(fighter?: BattleSpirits, side?: TacticInfo | null): void {
+    if (!fighter) return;
+    const { isNpc, mode } = Sprite.getSpriteCfg(fighter.spiritsid);
+    const id = isNpc ? mode?.SpiritsID : fighter.spiritsid;
+    if (!id) return;
+    const isMine = side?.uid === User.User().info.uid && !!Spirits.getSpiritDataByTid(id);
+    openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", {
+      data: [id, isMine ? Spirits.SpiritSource.Own : Spirits.SpiritSource.Newcomer],
+    });
   }
 }
 

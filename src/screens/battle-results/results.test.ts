@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Component, registerClass } from "#engine";
+import { BaseControl, UIValueType } from "#framework";
 import { type BattleInfo, MsgHead, messageType } from "#protocol";
 import type { FightOutcome } from "#rules";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -27,7 +28,11 @@ beforeEach(() => {
     arena_base_data: { 1: { id: 1, winscore: 20 } },
     awaken_new_data: { 1001: { id: 1001, type: 1, levelNum: 1, nextStage: 1002 } },
     spirits_data: { 5: { id: 5, Name_l: "wolf", SpiritsModelId: 50 } },
-    spirits_model: { 50: { id: 50, SpiritsModel: "wolf", SpiritsHeadSculp: "wolf" } },
+    npc_data: { 100006: { id: 100006, Name_l: "fox", ShikiModelId: 60 } },
+    spirits_model: {
+      50: { id: 50, SpiritsModel: "wolf", SpiritsHeadSculp: "wolf", SpiritsID: 5 },
+      60: { id: 60, SpiritsModel: "fox", SpiritsHeadSculp: "fox", SpiritsID: 6 },
+    },
     battle_lost: {
       1: {
         id: 1,
@@ -184,4 +189,24 @@ test("the statistics compare both sides kind by kind", () => {
   expect([row.own_damage.text, row.enemy_damage.text, row.own_damagebar.width]).toEqual(["40", "80", 78]);
   game.stage.tap(panel.othersBtn);
   expect([row.own_otherGroup.visible, row.own_criCounts.text, row.enemy_criCounts.text]).toEqual([true, "2", "0"]);
+});
+
+test("a head in the statistics opens that spirit's information, also of an opponent from the tables", () => {
+  const opened: unknown[] = [];
+  class Information extends BaseControl {
+    override Load() {
+      opened.push(this.GetValue(UIValueType.data));
+    }
+  }
+  registerClass("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", Information);
+  const { info } = outcomeOf(1, 2, "10105");
+  if (info.defendTac) info.defendTac.spiritslist[2].spiritsid = 100006;
+  const panel = openPanel(game, ResultsCount, { data: [info] });
+  const [row] = panel.list.rows as ResultsCountItem[];
+  game.stage.tap(row.own_head);
+  game.stage.tap(row.enemy_head);
+  expect(opened).toEqual([
+    [5, 0],
+    [6, 0],
+  ]);
 });

@@ -1,5 +1,5 @@
 import { Ease, registered, skinned } from "#engine";
-import { Maths } from "#framework";
+import { audio, Maths } from "#framework";
 import { CfgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
@@ -106,5 +106,6 @@ export class Results extends skinned(FightResults, "ui_results") {
       }
     }
     super.OnRelease();
+    audio.removeSound("pve_fight.mp3");
   }
 }

@@ -1,17 +1,23 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { type Node, UIEvent } from "#engine";
 import { BaseControl } from "#framework";
-import { type MessageHead, MsgHead } from "#protocol";
+import { type DseQueryUserInfo, type MessageHead, MsgHead } from "#protocol";
+import { FriendOpt } from "#protocol/requests/friends";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { SpiritsMain } from "#screens/line-up/spirits-main";
+import { OtherPlayerUI } from "#screens/player/other-player-ui";
 import { openPanel } from "#screens/testing";
 import { buildTables } from "../tools/tables/build";
 import { TestServers } from "./testing/servers";
 
-// everything that a neighbour's line-up leads to
+// everything that a neighbour's card and line-up lead to
 import.meta.glob(
-  ["../src/screens/{line-up,spirits,spirits-growth,equipment,incanters}/**/*.ts", "!**/*.test.ts", "!**/testing.ts"],
+  [
+    "../src/screens/{chat,equipment,friends,incanters,line-up,mail,player,spirits,spirits-growth}/**/*.ts",
+    "!**/*.test.ts",
+    "!**/testing.ts",
+  ],
   { eager: true },
 );
 
@@ -22,6 +28,7 @@ beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 
 let game: TestGame;
+let neighbour: DseQueryUserInfo;
 
 /** A visitor who has just asked who the neighbour is. */
 beforeEach(async () => {
@@ -32,6 +39,7 @@ beforeEach(async () => {
   ];
   client.close();
   game = createTestGame(buildTables() as Parameters<typeof createTestGame>[0]);
+  neighbour = news.findLast(({ name }) => name === "DseQueryUserInfo")?.message as DseQueryUserInfo;
   for (const { name, message } of news) game.receive(MsgHead[name] as MessageHead<typeof name>, message);
 });
 
@@ -55,23 +63,37 @@ function tap(part: Node | undefined): unknown[] {
     .filter((name) => name !== "DceHeartbeat");
 }
 
-test.each([21, 22, 23, 24])(
-  "what tab %i of a neighbour's line-up shows and opens can only be looked at",
-  (panelType) => {
-    const open = () => {
-      for (const panel of panels()) panel.Release();
-      // who wears most
-      return openPanel(game, SpiritsMain, { panelType: [panelType], index: 0 });
-    };
-    const parts = tappable(open());
+/** What goes to the server when each part of a panel is tapped, and then all that it opens. */
+function sentFrom(open: () => BaseControl): unknown[] {
+  const openAlone = () => {
+    for (const panel of panels()) panel.Release();
+    const panel = open();
     game.sent();
-    expect(parts.length).toBeGreaterThan(8);
-    const sent = parts.flatMap((_, place) => {
-      const panel = open();
-      const first = tap(tappable(panel)[place]);
-      const opened = panels().filter((one) => one !== panel);
-      return [...first, ...opened.flatMap(tappable).flatMap((part) => tap(part))];
-    });
-    expect(sent).toEqual([]);
-  },
-);
+    return panel;
+  };
+  const parts = tappable(openAlone());
+  return parts.flatMap((_, place) => {
+    const panel = openAlone();
+    const first = tap(tappable(panel)[place]);
+    const opened = panels().filter((one) => one !== panel);
+    return [...first, ...opened.flatMap(tappable).flatMap((part) => tap(part))];
+  });
+}
+
+test.each([21, 22, 23, 24])("tab %i of a neighbour's line-up can only be looked at", (panelType) => {
+  // who wears most
+  const open = () => openPanel(game, SpiritsMain, { panelType: [panelType], index: 0 });
+  expect(tappable(open()).length).toBeGreaterThan(8);
+  expect(sentFrom(open)).toEqual([]);
+});
+
+test("a neighbour's card only asks for friendship and for a duel", () => {
+  const open = () => {
+    const card = openPanel(game, OtherPlayerUI, { userId: NEIGHBOUR });
+    game.receive(MsgHead.DseQueryUserInfo, neighbour);
+    game.receive(MsgHead.DseFriendOpt, { type: FriendOpt.List });
+    game.stage.step(2000);
+    return card;
+  };
+  expect(sentFrom(open)).toEqual(["DceFriendOpt", "DceBattleStart"]);
+});

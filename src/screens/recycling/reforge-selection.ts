@@ -42,6 +42,8 @@ export class ReforgeSelection extends skinned(Dialog, "ui_reforge_selection") {
     this.state = isMany ? "many" : "one";
     this.titleTxt.text = text(kind.title);
     this.noneGroup.visible = !this.choices.length;
+    // the last ones may have been of the other kind
+    this.list.items = null;
     this.listRows(this.list, kind.Row, {}, this.pick);
     this.list.items = this.choices;
     this.scroller.scrollV = 0;

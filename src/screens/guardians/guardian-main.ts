@@ -17,7 +17,7 @@ const STEP = 130;
 
 const LIT = 0x753ca0;
 const DARK = 0x818181;
-const BESIDE = 0x22c100;
+const BESIDE = 0x2f7d1c;
 
 /** The guardians: who they are, who walks beside the player, and how far the others are. */
 @registered("game.ui.guardian.GuardianMain")

@@ -4,7 +4,7 @@ import { playSound } from "./board";
 
 const FROM = 30;
 
-/** "3, 2, 1": the numbers fall onto the field, a second each. Whoever can't wait completes them. */
+/** "3, 2, 1": the numbers fall onto the field, a second each. A touch anywhere completes them. */
 export function countIn<P extends BaseControl & { countGroup: Group; countDown: Image }>(
   panel: P,
   pictures: string,

@@ -77,6 +77,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     };
     // a finger that only touches hits already
     for (const hole of this.holes) this.listenTo(hole, UIEvent.TouchBegin, () => this.hit(hole));
+    this.listenTo(this, UIEvent.TouchBegin, () => this.countdown?.complete());
     this.onTap(this.startBtn, () =>
       this.requestOnce(MsgHead.DseKillMouseOpt, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.Start })),
     );
@@ -157,6 +158,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       this.report(KillMouse.End);
       return;
     }
+    this.turnsLeft.text = text("town.miceLeft", this.configArr.filter((next) => next !== Mouse.Nothing).length + 1);
     const hole = this.holes[Math.floor(Math.random() * HOLES)];
     const turn: Turn = { hole, row, isDizz: false };
     const { gap, rise, stand, fall } = paceOf(this.totalPoints, level);
@@ -172,15 +174,14 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       .call(() => this.startMice());
   }
 
-  private sink({ isDizz, row }: Turn): void {
+  private sink({ hole, isDizz, row }: Turn): void {
     this.turn = null;
     this.blows.glow.visible = this.blows.stars.visible = false;
     const isHarmless = row.id === Mouse.Firecracker || row.id === Mouse.Box;
-    if (!isDizz && !isHarmless) this.loseLife();
+    if (!isDizz && !isHarmless) this.loseLife(hole);
   }
 
   private hit(hole: Hole): void {
-    this.countdown?.complete();
     const { turn } = this;
     if (!this.isStart || turn?.hole !== hole || turn.isDizz) return;
     const { id, Points, Dizzypic } = turn.row;
@@ -193,7 +194,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     } else if (id === Mouse.Box) {
       this.boxNum++;
       this.popUp(this.foundBox, hole, 100);
-    } else if (id === Mouse.Firecracker) this.loseLife();
+    } else if (id === Mouse.Firecracker) this.loseLife(hole);
     if (Points >= LEAST_POINTS) this.score(Points, hole);
   }
 
@@ -242,13 +243,13 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       .set({ visible: false });
   }
 
-  private loseLife(): void {
+  private loseLife(hole: Hole): void {
     if (!this.isStart) return;
     playSound("missed");
     this.lifeNum--;
     this.combo = 0;
     this.drawLives();
-    if (this.turn) this.popUp(this.costlives, this.turn.hole);
+    this.popUp(this.costlives, hole);
     this.tween<Image>(this.alarm, { override: true }).to({ alpha: 1 }, 60).to({ alpha: 0 }, 400);
     this.isStart = this.lifeNum > 0;
     this.report(this.isStart ? KillMouse.LifeLost : KillMouse.End);

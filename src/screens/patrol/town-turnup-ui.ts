@@ -61,6 +61,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.layField(move);
     this.drawClock();
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
+    this.listenTo(this, UIEvent.TouchBegin, () => this.countdown?.complete());
     this.countdown = countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
   }
 
@@ -110,7 +111,6 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   }
 
   private dig(i: number): void {
-    this.countdown?.complete();
     const plot = this.plots[i];
     if (plot.state === "open" || this.isSendMsg) return;
     plot.state = "open";

@@ -229,6 +229,8 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     this.addAffTxt.text = `+${stats.levelupAttNum ?? 0}`;
     this.addDefTxt.text = `+${stats.levelupDefNum ?? 0}`;
     this.addHpTxt.text = `+${stats.levelupHpNum ?? 0}`;
+    const gains = [this.addAffTxt, this.addDefTxt, this.addHpTxt, this.atkarrow, this.defarrow, this.hparrow];
+    for (const part of gains) part.visible = !!stats.levelupHpNum;
   }
 
   private celebrateLevel(): void {
@@ -259,6 +261,7 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     this.itemGroup.visible = !isAtCap;
     this.tipGroup.visible = isAtCap;
     this.reformskill.visible = isAtCap && !!next;
+    SpiritsUtils.showHideElementArray([this.reformExplainTxt_4], !!next);
     const isHeldBack = !isAtCap && !Spirits.getIsLevelup(this.spirit);
     this.hintTxt.text = text(isHeldBack ? "spirit.levelHeldBack" : "spirit.feedHint", User.User().info.level);
     const skills = Game.ConfigData.getValue(CfgHead.spirits_reform_skill, data.tid);

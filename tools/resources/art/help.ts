@@ -24,7 +24,7 @@ function page({ title, lines }: Page, height: number): string {
     );
   });
   return (
-    `<rect width="${WIDTH}" height="${height}" fill="#2a2350"/><rect x="12" y="12" width="${WIDTH - 24}" height="${height - 24}" rx="26" fill="#f7ecd6" stroke="#c98a3a" stroke-width="6"/>` +
+    `<rect width="${WIDTH}" height="${height}" fill="#c98a3a"/><rect x="8" y="8" width="${WIDTH - 16}" height="${height - 16}" rx="20" fill="#f7ecd6"/>` +
     `<rect x="26" y="26" width="${WIDTH - 52}" height="${height - 52}" rx="18" fill="none" stroke="#e6c98e" stroke-width="3"/>` +
     `<path d="M96,60H544L584,108L544,156H96L56,108Z" fill="#e8604c" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/><path d="M106,70H534L566,108L534,146H106L74,108Z" fill="none" stroke="#ffd98a" stroke-width="3"/>` +
     `<g transform="translate(320 112)">${centred(title, 66, "title")}</g>${rows.join("")}`

@@ -24,7 +24,8 @@ async function call(page: Page, result: "SummonSpiritGet" | "SummonSpiritsResult
   await page.mouse.up();
   const isThere = (name: typeof result) => {
     const panel = Game.Module.GetModule(`game.ui.summon.${name}`);
-    return panel.onStage && panel.btnClose.visible;
+    // whoever is rare makes an entrance first, which takes all taps
+    return panel.onStage && ("evaluateGroup" in panel ? panel.evaluateGroup : panel.btnClose).visible;
   };
   while (!(await page.evaluate(isThere, result))) {
     await page.touchscreen.tap(180, 200);

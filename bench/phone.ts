@@ -17,8 +17,6 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     await phone.addInitScript("globalThis.__name = (marked) => marked");
     const tab = await phone.newPage();
     tab.setDefaultTimeout(120_000);
-    // functions that are sent to the page call it: tsx keeps their names
-    await tab.addInitScript("globalThis.__name = (named) => named");
     await tab.goto(address);
     await logIn(tab, "bench");
     await untilScreen(tab, "main");

@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { BattleScenes } from "../src/scenes";
-import { openPage } from "./browser";
-import { command, logIn, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { command, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -14,16 +14,14 @@ function hurry(page: Page, rate: number): Promise<void> {
   }, rate);
 }
 
-async function enter(name: string): Promise<Page> {
-  const page = await openPage();
+async function arrive(name: string): Promise<Page> {
+  const page = await enter(name);
   page.setDefaultTimeout(60_000);
-  await logIn(page, `${name}${Date.now()}`);
-  await untilScreen(page, "main");
   return page;
 }
 
 test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
-  const page = await enter("fighter");
+  const page = await arrive("fighter");
   await tap(page, "storyBtn");
   await tap(page, "ground");
   await tap(page, "btnFight");
@@ -37,8 +35,8 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
 }, 180_000);
 
 test("a boss speaks, falls, and leads to the next part of the story", async () => {
-  const page = await enter("hunter");
-  await command(page, "setstage", ",10605");
+  const page = await arrive("hunter");
+  await command(page, "setstage", 10605);
   await tap(page, "storyBtn");
   await tap(page, "ground", "长街尽头");
   await tap(page, "btnFight");
@@ -54,7 +52,7 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
 }, 180_000);
 
 test("a neighbour is met for a duel, whose statistics and replay are there afterwards", async () => {
-  const page = await enter("guest");
+  const page = await arrive("guest");
   await tap(page, "friendsBtn");
   await tap(page, "friendsLabel_1");
   await tap(page, "searchTxt");

@@ -2,6 +2,7 @@ import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { inject, onTestFinished } from "vitest";
 import { chromiumPath } from "../tools/chromium";
+import { logIn, untilScreen } from "./play";
 
 let browser: Promise<Browser> | undefined;
 
@@ -25,5 +26,13 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     await context.close();
   });
   await page.goto(new URL(path, inject("address")).href);
+  return page;
+}
+
+/** A new player whose name begins like this, at home. */
+export async function enter(name: string): Promise<Page> {
+  const page = await openPage();
+  await logIn(page, `${name}${Date.now()}`);
+  await untilScreen(page, "main");
   return page;
 }

@@ -6,36 +6,18 @@ import { TownEvent } from "../src/protocol/requests/patrol";
 import type { Game as GameHub } from "../src/runtime";
 import type { TownHamsterUI } from "../src/screens/patrol/town-hamster-ui";
 import type { TownPanelUI } from "../src/screens/patrol/town-panel-ui";
-import { openPage } from "./browser";
-import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { command, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-async function start(who: string): Promise<Page> {
-  const page = await openPage();
-  await logIn(page, `${who}${Date.now()}`);
-  await untilScreen(page, "main");
-  return page;
-}
-
 const userInfo = Number(MsgHead.DseUserInfo.id);
-
-/** A line of the GM console about this player. */
-async function command(page: Page, name: string, ...numbers: number[]): Promise<void> {
-  await page.evaluate(
-    ([id, line, rest]) => {
-      const uid = Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
-      Game.SocketC.SendString(["gm", line, `u${uid}`, ...rest].join(","));
-    },
-    [userInfo, name, numbers] as const,
-  );
-}
 
 const powerOf = (page: Page) =>
   page.evaluate((id) => Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.power ?? 0, userInfo);
 
 test("tasks of the day and their boxes are claimed, and begin anew at midnight before the player's eyes", async () => {
-  const page = await start("daily");
+  const page = await enter("daily");
   await command(page, "setdeeds", 9);
   await tap(page, "委托");
   for (const task of ["灯还亮着", "门外有人", "叮叮当当"]) {
@@ -52,7 +34,7 @@ test("tasks of the day and their boxes are claimed, and begin anew at midnight b
 });
 
 test("a research begins, is sped up, and strengthens the spirits", async () => {
-  const page = await start("study");
+  const page = await enter("study");
   await command(page, "adddrop", 1, 1153, 9);
   const before = await powerOf(page);
   await tap(page, "studyGroup");
@@ -81,7 +63,7 @@ async function come(page: Page, event: TownEvent): Promise<void> {
 }
 
 test("the town has gifts, a hand to beat and steps to add", async () => {
-  const page = await start("town");
+  const page = await enter("town");
   await tap(page, "moreBtn");
   await tap(page, "巡镇");
   for (const event of [TownEvent.Reward, TownEvent.Gift]) {
@@ -111,7 +93,7 @@ const placesIn = (page: Page, panel: string, part: string) =>
   );
 
 test("a field is dug over, and moles are hit until the lanterns go out", async () => {
-  const page = await start("games");
+  const page = await enter("games");
   await tap(page, "moreBtn");
   await tap(page, "巡镇");
   await come(page, TownEvent.Field);

@@ -2,17 +2,10 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { DropItemList } from "../src/uikit";
-import { openPage } from "./browser";
-import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-async function enter(name: string): Promise<Page> {
-  const page = await openPage();
-  await logIn(page, `${name}${Date.now()}`);
-  await untilScreen(page, "main");
-  return page;
-}
 
 async function open(page: Page, entry: string): Promise<void> {
   await tap(page, "moreBtn");

@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { SpiritsLineup } from "../src/screens/line-up/spirits-lineup";
-import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -25,9 +25,7 @@ const shownPower = (page: Page) =>
   });
 
 test("the team changes places by hand, and somebody else joins it", async () => {
-  const page = await openPage();
-  await logIn(page, `captain${Date.now()}`);
-  await untilScreen(page, "main");
+  const page = await enter("captain");
   await tap(page, "lineupBtn");
   // until everybody stands still
   await tap(page, "guardianname");

@@ -20,13 +20,15 @@ export async function logIn(page: Page, name: string): Promise<void> {
   await page.keyboard.press("Enter");
 }
 
-/** A command of the local server about the player: "setstage" with ",10605". */
-export async function command(page: Page, name: string, values: string): Promise<void> {
-  const send = ([id, name, values]: string[]) => {
-    const uid = Game.GameData.getValue({ id: Number(id) } as typeof MsgHead.DseUserInfo)?.info?.uid;
-    Game.SocketC.SendString(`gm,${name},u${uid}${values}`);
+/** A line of the GM console about this player, once it is known who plays: `command(page, "setlevel", 5)`. */
+export async function command(page: Page, name: string, ...numbers: number[]): Promise<void> {
+  const tell = ({ id, line }: { id: number; line: string }) => {
+    const uid = "Game" in globalThis && Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
+    if (uid) Game.SocketC.SendString(line.replace("%", uid));
+    return !!uid;
   };
-  await page.evaluate(send, [String(MsgHead.DseUserInfo.id), name, values]);
+  const line = ["gm", name, "u%", ...numbers].join();
+  await page.waitForFunction(tell, { id: Number(MsgHead.DseUserInfo.id), line });
 }
 
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */

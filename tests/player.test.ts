@@ -2,21 +2,17 @@ import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Node } from "../src/engine";
 import type { BaseControl } from "../src/framework";
-import type { DseUserInfo } from "../src/protocol";
-import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
 import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
-import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { command, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-async function enter(): Promise<Page> {
-  const page = await openPage();
-  await logIn(page, `player${Date.now()}`);
-  await untilScreen(page, "main");
+async function arrive(): Promise<Page> {
+  const page = await enter("player");
   // until the curtain has opened it takes every touch
   await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);
   return page;
@@ -35,7 +31,7 @@ async function tapBeside(page: Page, dialog: string): Promise<void> {
 }
 
 test("a player takes a new name and face, sets the game up and redeems a code", async () => {
-  const page = await enter();
+  const page = await arrive();
   await tap(page, "imageHead");
 
   await tap(page, "editBtn");
@@ -86,11 +82,8 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
 }, 120_000);
 
 test("a rise, a neighbour and a story each come and go", async () => {
-  const page = await enter();
-  await page.evaluate((id) => {
-    const { uid } = Game.GameData.getValue<DseUserInfo>(id)?.info ?? {};
-    Game.SocketC.SendString(`gm,setlevel,u${uid},50`);
-  }, String(MsgHead.DseUserInfo.id));
+  const page = await arrive();
+  await command(page, "setlevel", 50);
   await untilText(page, "灵怪上限");
   await tap(page, "point");
 

@@ -1,11 +1,9 @@
 import { test } from "vitest";
-import { openPage } from "./browser";
-import { logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import { takeRewards, tap, untilText } from "./play";
 
 test("goods are bought by the piece; a tier, a card and a daily special are paid at the till", async () => {
-  const page = await openPage();
-  await logIn(page, `buyer${Date.now()}`);
-  await untilScreen(page, "main");
+  const page = await enter("buyer");
   await tap(page, "商店");
   await tap(page, "btnBuy");
   await tap(page, "plusBtn");

@@ -4,25 +4,26 @@ import type { Node } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { hold, tap, untilScreen, untilText } from "./play";
+import { command, hold, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
 const WOLF = 31000;
 /** It learns its awakened look in three steps, and an ordinary player is a few levels short of them. */
-const GIFTS = ["setlevel,%,60", `adddrop,%,6,${WOLF},100`, "adddrop,%,1,1026,100"];
+const GIFTS: [line: string, ...numbers: number[]][] = [
+  ["setlevel", 60],
+  ["adddrop", 6, WOLF, 100],
+  ["adddrop", 1, 1026, 100],
+];
 
-const userOf = (page: Page) =>
-  page.evaluate((head) => {
-    const { uid, power } = Game.GameData.getValue(head)?.info ?? { uid: "", power: 0 };
-    return { uid, power };
-  }, MsgHead.DseUserInfo);
+const powerOf = (page: Page) =>
+  page.evaluate((head) => Game.GameData.getValue(head)?.info?.power ?? 0, MsgHead.DseUserInfo);
 
 /** Does something that must make the team stronger. */
 async function growing(page: Page, act: () => Promise<unknown>): Promise<void> {
-  const { power } = await userOf(page);
+  const power = await powerOf(page);
   await act();
-  await expect.poll(async () => (await userOf(page)).power, { timeout: 20_000 }).toBeGreaterThan(power);
+  await expect.poll(() => powerOf(page), { timeout: 20_000 }).toBeGreaterThan(power);
 }
 
 /** Takes a step of growth and looks at its celebration. */
@@ -52,10 +53,8 @@ const untilAtHome = (page: Page, skin: number) =>
 test("a spirit is dressed, reads its way up, gets a star, breaks through and changes its look: home shows all of it", async () => {
   const page = await openPage(`/?as=grower${Date.now()}`);
   await untilScreen(page, "main");
-  const { uid, power: atFirst } = await userOf(page);
-  for (const line of GIFTS) {
-    await page.evaluate((text) => Game.SocketC.SendString(text), `gm,${line.replace("%", `u${uid}`)}`);
-  }
+  const atFirst = await powerOf(page);
+  for (const gift of GIFTS) await command(page, ...gift);
   await page.reload();
   await untilScreen(page, "main");
   await tap(page, "wolf");
@@ -83,5 +82,5 @@ test("a spirit is dressed, reads its way up, gets a star, breaks through and cha
   await tap(page, "spiritBtn");
   await tap(page, "btnClose");
   await untilAtHome(page, WOLF + 1);
-  await untilText(page, String((await userOf(page)).power));
+  await untilText(page, String(await powerOf(page)));
 }, 120_000);

@@ -1,30 +1,19 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Node } from "../src/engine";
-import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
-import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
+import { enter, openPage } from "./browser";
+import { command, logIn, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-/** A line of the GM console about this player: `await gm(page, "setlevel", 5)`. */
-async function gm(page: Page, command: string, ...values: number[]): Promise<void> {
-  const tell = ({ id, name, rest }: { id: number; name: string; rest: string }) => {
-    const uid = "Game" in globalThis && Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
-    if (uid) Game.SocketC.SendString(`gm,${name},u${uid},${rest}`);
-    return !!uid;
-  };
-  await page.waitForFunction(tell, { id: Number(MsgHead.DseUserInfo.id), name: command, rest: values.join() });
-}
 
 /** Somebody on the first evening, who has the tutorial behind them. */
 async function enterAsNewcomer(page: Page): Promise<void> {
   await logIn(page, `new${Date.now()}`);
-  await gm(page, "settutorial", 0, 0, 1);
+  await command(page, "settutorial", 0, 0, 1);
   // fights may be skipped at once
-  await gm(page, "setvip", 3);
+  await command(page, "setvip", 3);
   await page.reload();
   // the name is still there
   await logIn(page, "");
@@ -121,7 +110,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
   await untilText(page, "6/18");
   await untilCardsRest(page);
 
-  await gm(page, "setstage", 10106);
+  await command(page, "setstage", 10106);
   await untilText(page, "18/18");
   await tap(page, "btnBack");
   await claimMilestones(page);
@@ -146,9 +135,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
 }, 120_000);
 
 test("who is on the road buys stamina, sends somebody to explore and collects what was found", async () => {
-  const page = await openPage();
-  await logIn(page, `road${Date.now()}`);
-  await untilScreen(page, "main");
+  const page = await enter("road");
   await tap(page, "storyBtn");
   await tap(page, "number3");
   await tap(page, "btnBuyPower");

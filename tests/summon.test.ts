@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
-import { openPage } from "./browser";
-import { logIn, tap, untilScreen } from "./play";
+import { enter } from "./browser";
+import { tap } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -35,9 +35,7 @@ async function call(page: Page, result: "SummonSpiritGet" | "SummonSpiritsResult
 }
 
 test("a stroke calls a spirit, another one ten", async () => {
-  const page = await openPage();
-  await logIn(page, `caller${Date.now()}`);
-  await untilScreen(page, "main");
+  const page = await enter("caller");
   await tap(page, "summonBtn");
   await tap(page, "btnSummon1");
   await call(page, "SummonSpiritGet");

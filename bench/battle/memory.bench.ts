@@ -42,10 +42,6 @@ const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     // few pixels: the software GPU would only add waiting
     await tab.setViewportSize({ width: 120, height: 240 });
-    // the browser's console keeps each message that the debug edition logs
-    await tab.evaluate(() => {
-      console.debug = () => {};
-    });
     for (const rival of RIVALS) await fight(tab, rival);
     const before = await measure(tab);
     for (let n = 0; n < FIGHTS; n++) await fight(tab, RIVALS[n % RIVALS.length]);

@@ -6,9 +6,8 @@ import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
-import { row } from "../game/tables";
 import { deedsToday } from "../own/deeds";
-import { recordOf } from "../own/record";
+import { mayUse } from "../own/record";
 import { gain, thing } from "../own/things";
 import { befriend, friendsOf } from "../people/friends";
 import { guildName } from "../people/guilds";
@@ -83,7 +82,6 @@ function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
 }
 
 const FRIENDS = 63;
-const isOpen = (player: Player) => recordOf(player).level >= (row("level_function", FRIENDS)?.Level ?? 0);
 
 /** Every friend sends points once a day. */
 function gifts(player: Player): string[] {
@@ -115,8 +113,9 @@ function answer(player: Player, type: number, typed = "") {
 
 export default {
   dots: {
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_REQ]: (player) => isOpen(player) && friendsOf(player).applicants.length > 0,
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => isOpen(player) && gifts(player).length > 0,
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_REQ]: (player) =>
+      mayUse(player, FRIENDS) && friendsOf(player).applicants.length > 0,
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => mayUse(player, FRIENDS) && gifts(player).length > 0,
   },
   on: {
     DceFriendOpt(player, request) {

@@ -2,6 +2,7 @@ import { Refusal } from "#protocol/requests/common";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
+import { anyOf, randomBelow } from "../game/chance";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -67,11 +68,9 @@ function drawOne(player: Player, pool: number): Thing {
   return thing(DropType.Spirit, isLimited && grade === 5 ? FEATURED : anySpirit([grade]));
 }
 
-const randomBelow = (end: number) => Math.floor(Math.random() * end);
-
 function anySpirit(grades: number[], except = 0): number {
   const spirits = rows("spirits_data").filter(({ id, Grade }) => grades.includes(Grade) && id !== except);
-  return spirits[randomBelow(spirits.length)].id;
+  return anyOf(spirits).id;
 }
 
 function summon(player: Player, pool: number, mode: number): Thing[] {

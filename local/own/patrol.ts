@@ -1,8 +1,9 @@
 import type { MDropList } from "#protocol";
 import { TownEvent } from "#protocol/requests/patrol";
+import { shuffled } from "../game/chance";
 import { kept, keptToday, type Player } from "../game/player";
 import { row, rows } from "../game/tables";
-import { recordOf } from "./record";
+import { comeBack, recordOf } from "./record";
 
 /** Seconds until a die comes back. */
 export const DIE_TIME = 1800;
@@ -36,25 +37,15 @@ export const patrolToday = keptToday("patrol-today", () => ({ bought: 0, games: 
 export function newLap(): number[] {
   const places: number[] = rows("patrol_event").flatMap(({ id, Share }) => Array<number>(Share).fill(id));
   while (places.length < 59) places.push(TownEvent.None);
-  for (let i = places.length - 1; i > 0; i--) {
-    const other = Math.floor(Math.random() * (i + 1));
-    [places[i], places[other]] = [places[other], places[i]];
-  }
-  return [TownEvent.None, ...places.slice(0, 59)];
+  return [TownEvent.None, ...shuffled(places).slice(0, 59)];
 }
 
 /** Dice come back with time, but not above their limit. */
 export function diceOf(player: Player): number {
   const patrol = patrolOf(player);
-  const now = player.world.now();
-  const missing = mostDice() - patrol.dice;
-  const back = Math.floor((now - patrol.restedAt) / DIE_TIME);
-  if (missing <= 0) patrol.restedAt = now;
-  else if (back > 0) {
-    patrol.dice += Math.min(back, missing);
-    patrol.restedAt += back * DIE_TIME;
-  }
-  return patrol.dice;
+  const [dice, restedAt] = comeBack([patrol.dice, patrol.restedAt], mostDice(), DIE_TIME, player.world.now());
+  Object.assign(patrol, { dice, restedAt });
+  return dice;
 }
 
 /** What the town holds for the player's level. */

@@ -76,24 +76,32 @@ export const supplyLimit = (player: Player, supply: Supply) =>
     ? (row("level_data", recordOf(player).level)?.vitalityLimit ?? 100)
     : MOST_ACTION_POWER + researchBonus(player, "actionPower");
 
-const missing = (player: Player, supply: Supply) => supplyLimit(player, supply) - recordOf(player).purse[supply];
+/** How many there are by now, and when the last one came: one in so many seconds, up to the limit. */
+export function comeBack([count, since]: [number, number], most: number, every: number, now: number): [number, number] {
+  if (count >= most) return [count, now];
+  const back = Math.max(0, Math.floor((now - since) / every));
+  return [Math.min(most, count + back), since + back * every];
+}
 
 /** Gives back what has recovered since the last look. */
 export function recover(player: Player): void {
-  const record = recordOf(player);
-  const now = player.world.now();
+  const { purse, recovered } = recordOf(player);
   for (const supply of ["vitality", "action_power"] as const) {
-    const points = Math.floor((now - record.recovered[supply]) / RECOVERY[supply]);
-    if (missing(player, supply) <= 0) record.recovered[supply] = now;
-    else if (points > 0) {
-      record.purse[supply] += Math.min(points, missing(player, supply));
-      record.recovered[supply] += points * RECOVERY[supply];
-    }
+    [purse[supply], recovered[supply]] = comeBack(
+      [purse[supply], recovered[supply]],
+      supplyLimit(player, supply),
+      RECOVERY[supply],
+      player.world.now(),
+    );
   }
 }
 
 /** When it will be full again; 0 when it is. */
 export function fullAt(player: Player, supply: Supply): number {
-  const points = missing(player, supply);
+  const points = supplyLimit(player, supply) - recordOf(player).purse[supply];
   return points > 0 ? recordOf(player).recovered[supply] + points * RECOVERY[supply] : 0;
 }
+
+/** Whether the player's level opens a feature: a row of `level_function`. */
+export const mayUse = (player: Player, feature: number) =>
+  recordOf(player).level >= (row("level_function", feature)?.Level ?? 0);

@@ -1,6 +1,7 @@
 import type { PlayerCurrency } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { currencies, DropType } from "#rules/drop-type";
+import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -45,7 +46,7 @@ export function gift(id: number | undefined): Thing[] {
 /** Some things of a pool, each as likely as the others. */
 export function draw(dropId: number, count: number): Thing[] {
   const pool = rows("drop_data").filter(({ DropID }) => DropID === dropId);
-  const picks = Array.from({ length: pool.length ? count : 0 }, () => pool[Math.floor(Math.random() * pool.length)]);
+  const picks = Array.from({ length: pool.length ? count : 0 }, () => anyOf(pool));
   return merged(picks.map(({ Type, Item, Count }) => thing(Type, Item, Count)));
 }
 

@@ -1,4 +1,5 @@
 import type { DseChatMsg } from "#protocol";
+import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
 import { membershipOf } from "./guilds";
@@ -70,6 +71,6 @@ export function announce(hero: Player, broadcastid: number, params: string[]): v
 export function waitForAnswer(world: World, content: string): void {
   const people = [...neighboursOf(world).values()];
   const named = people.find(({ player }) => content.includes(player.account));
-  const { player, lines } = named ?? people[Math.floor(Math.random() * people.length)];
-  world.after(ANSWER_TIME, () => say(player, WORLD, lines[Math.floor(Math.random() * lines.length)]));
+  const { player, lines } = named ?? anyOf(people);
+  world.after(ANSWER_TIME, () => say(player, WORLD, anyOf(lines)));
 }

@@ -4,18 +4,32 @@ import { Game } from "#runtime";
 
 abstract class Tabbed extends BaseControl {
   private readonly pages = new Map<PageType, TabPage>();
+  private shownPage: TabPage | undefined;
+
+  protected get hasPage(): boolean {
+    return !!this.shownPage;
+  }
+
+  /** Shows a page in place of the one before. It closes with the panel. */
+  protected showPage(page: TabPage | undefined, place: Group): void {
+    this.shownPage?.Release();
+    this.shownPage = page;
+    this.own(() => {
+      this.shownPage?.Release();
+      this.shownPage = undefined;
+    }, "page");
+    if (!page) return;
+    page.place = place;
+    page.Load();
+  }
 
   /** As `tabButtons`, with a page for each tab. A page is made when it is first shown, and kept. */
   protected tabPages(buttons: readonly Button[], place: Group, types: readonly PageType[], first = 0) {
-    let shown: TabPage | undefined;
-    this.own(() => shown?.Release());
     const show = (tab: number) => {
-      shown?.Release();
       const type = types[tab];
-      shown = this.pages.get(type) ?? new type();
-      this.pages.set(type, shown);
-      shown.place = place;
-      shown.Load();
+      const page = this.pages.get(type) ?? new type();
+      this.pages.set(type, page);
+      this.showPage(page, place);
     };
     return this.tabButtons(buttons, show, first);
   }

@@ -3,7 +3,7 @@ import { Component as Box, Group, Image, type Node } from "#engine";
 import type { TestStage } from "#engine/testing/index";
 import { Component, skinned } from "#framework";
 import { createTestGame } from "#runtime/testing/index";
-import { fillTrack, layWay, lightStars, runReel, showHp, turnWheel } from "./pieces";
+import { fillTrack, layWay, lightStars, runReel, turnWheel } from "./pieces";
 import "./testing";
 
 let stage: TestStage;
@@ -34,16 +34,6 @@ test("a reel stops with the wanted thing in its middle", () => {
     stage.step(2500);
     expect(Math.round(things[place].y + 45)).toBe(Math.round(machine.reel.height / 2));
   }
-});
-
-test("what a fighter lost is seen for a moment", () => {
-  const bar = stage.addChild(new (class extends skinned(Component, "hp_bar") {})());
-  stage.step();
-  showHp(bar, bar, 0.25);
-  stage.step(100);
-  expect([bar.hpBar.percentWidth, bar.hpLost.percentWidth]).toEqual([25, 100]);
-  stage.step(600);
-  expect(bar.hpLost.percentWidth).toBe(25);
 });
 
 test("boxes open when the points reach them", () => {

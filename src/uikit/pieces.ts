@@ -41,13 +41,6 @@ export function layWay(way: Node, from: Place, to: Place): void {
   Object.assign(way, { x: from.x, y: from.y });
 }
 
-/** Sets an `hp_bar` to a share from 0 to 1. What was lost is seen for a moment. */
-export function showHp(owner: Owner, { hpBar, hpLost }: SkinParts["hp_bar"], share: number): void {
-  const percentWidth = 100 * share;
-  hpBar.percentWidth = percentWidth;
-  owner.tween(hpLost, { override: true }).wait(200).to({ percentWidth }, 300, Ease.quadOut);
-}
-
 const WHEEL_PLACES = 8;
 
 /** Turns a `wheel` until its place, 0 to 7, stands under the pointer. */

@@ -1,6 +1,7 @@
 import type { killmouseinfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { KillMouse, MOLE_RANKING, TownEvent } from "#protocol/requests/patrol";
+import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -19,7 +20,7 @@ const gameOf = kept("moles", () => ({ turns: [] as number[], info: null as Parti
 
 function newGame(): number[] {
   const kinds = rows("landmice").flatMap(({ id, Share }) => Array<number>(Share).fill(id));
-  return Array.from({ length: TURNS }, () => kinds[Math.floor(Math.random() * kinds.length)]);
+  return Array.from({ length: TURNS }, () => anyOf(kinds));
 }
 
 /** No more than all of the turns that were dealt can bring. */

@@ -2,6 +2,7 @@ import type { DceTownPatrolOpt, DseTownPatrolOpt, MessageFields, TownPatrolOneMo
 import { Refusal } from "#protocol/requests/common";
 import { Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { DropType } from "#rules/drop-type";
+import { anyOf, randomBelow, shuffled } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -28,12 +29,9 @@ const TEN_VIP = 5;
 type Move = MessageFields<TownPatrolOneMove>;
 type Answer = MessageFields<DseTownPatrolOpt>;
 
-const random = (count: number) => Math.floor(Math.random() * count);
-
 /** One of the things that people of the town give away. */
 function find(player: Player): Thing {
-  const finds = gift(patrolLevel(player).Finds);
-  return finds[random(finds.length)];
+  return anyOf(gift(patrolLevel(player).Finds));
 }
 
 function field(player: Player): Thing[] {
@@ -41,17 +39,14 @@ function field(player: Player): Thing[] {
     if (i < TRAPS) return thing(Plot.Trap as DropType, 0, 0);
     return i < TRAPS + TREASURES ? find(player) : thing(Plot.Empty as DropType, 0, 0);
   });
-  return plots
-    .map((plot) => ({ plot, order: Math.random() }))
-    .sort((a, b) => a.order - b.order)
-    .map(({ plot }) => plot);
+  return shuffled(plots);
 }
 
 const treasures = (plots: Thing[]) => plots.filter(({ type }) => type > 0);
 
 /** Win 1, draw 0, loss -1, and what it brings. */
 function guess(player: Player): { guessres: number; drops: Thing[] } {
-  const guessres = 1 - random(3);
+  const guessres = 1 - randomBelow(3);
   if (guessres === 1) patrolOf(player).wins++;
   return { guessres, drops: gift(patrolLevel(player).MorraGift[1 - guessres]) };
 }
@@ -80,7 +75,7 @@ function roll(player: Player): Move[] {
   if (diceOf(player) < 1) refuse(Refusal.NoneLeftToday);
   patrol.dice--;
   patrol.game = TownEvent.None;
-  const moves = [walk(player, patrol.loadedDie || 1 + random(6), true)];
+  const moves = [walk(player, patrol.loadedDie || 1 + randomBelow(6), true)];
   patrol.loadedDie = 0;
   for (let steps = stepsOf(moves[0].eventtype); steps > 0; steps = stepsOf(moves.at(-1)?.eventtype)) {
     moves.push(walk(player, steps, false));

@@ -1,6 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { DropType } from "#rules/drop-type";
+import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -28,8 +29,6 @@ const namesBefore = [
   "晚睡的",
 ];
 const namesAfter = ["阿圆", "小满", "老白", "阿霁", "石头", "青团", "木木", "阿九", "豆花", "十三"];
-
-const pick = <T>(list: T[]): T => list[Math.floor(Math.random() * list.length)];
 
 function rename(player: Player, name: string): void {
   const record = recordOf(player);
@@ -98,7 +97,7 @@ export default {
           record.frame = looks.frames.includes(param) ? param : refuse(Refusal.ConditionMissing);
         } else if (type !== SetRole.RandomNames) refuse(Refusal.Invalid);
       });
-      const namelist = type === SetRole.RandomNames ? [1, 2, 3].map(() => pick(namesBefore) + pick(namesAfter)) : [];
+      const namelist = type === SetRole.RandomNames ? [1, 2, 3].map(() => anyOf(namesBefore) + anyOf(namesAfter)) : [];
       player.send("DseSetRole", { res, type, namelist });
     },
     DceSuitList: (player) =>

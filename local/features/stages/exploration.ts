@@ -8,7 +8,7 @@ import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { deedsToday } from "../../own/deeds";
 import { exploreOf } from "../../own/exploration";
-import { recordOf } from "../../own/record";
+import { mayUse, recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage, NORMAL } from "../../own/stages";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
@@ -81,9 +81,6 @@ function info(player: Player) {
 
 /** Exploration and its quick way begin with levels of their own. */
 const LEVELS = { troop: 61, hurry: 24 };
-
-const mayUse = (player: Player, feature: number) =>
-  recordOf(player).level >= (row("level_function", feature)?.Level ?? 0);
 
 function collect(player: Player): Thing[] {
   const time = elapsed(player);

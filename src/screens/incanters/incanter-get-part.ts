@@ -182,9 +182,11 @@ function shineBehind(panel: MultipleRewards, quality: number): void {
     pivotY: size / 2,
     x: panel.width / 2,
     y: middle,
+    tint: colorOf(quality),
+    blendMode: "add",
+    touchEnabled: false,
   });
-  Object.assign(light, { tint: colorOf(quality), blendMode: "add", touchEnabled: false });
   panel.addChildAt(light, 0);
-  panel.own(() => light.removeFromParent());
+  panel.own(() => light.destroy());
   panel.tween<Image>(light, { loop: true }).to({ angle: 360 }, 20_000);
 }

@@ -3,6 +3,7 @@ import { skinned } from "#framework";
 import type { TableRow } from "#protocol";
 import { Drop } from "#rules";
 import { text } from "#runtime";
+import { fillCells, type ItemGrid } from "#uikit";
 
 export interface Achievement {
   row: TableRow<"patrol_achievement">;
@@ -28,11 +29,7 @@ export class TownAchieveItem extends skinned(ItemRenderer<Achievement>, "ui_town
   }
 }
 
-/** Shows what a gift holds in as many cells as it takes. */
-export function showGift(cells: readonly TownAchieveItem["gift_0"][], giftId: number): void {
-  const drops = Drop.getGiftDropItem(giftId);
-  for (const [i, cell] of cells.entries()) {
-    cell.visible = cell.includeInLayout = i < drops.length;
-    if (drops[i]) cell.SetData(drops[i]);
-  }
+/** Shows what a gift holds. */
+export function showGift(cells: readonly ItemGrid[], giftId: number): void {
+  fillCells(cells, Drop.getGiftDropItem(giftId));
 }

@@ -5,6 +5,7 @@ import { TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { BagManager, Dialog } from "#uikit";
+import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
 /** The next achievement of each chain: first what can be claimed, at the end what is done. */
@@ -31,7 +32,7 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
     this.listRows(this.giftGroup, TownAchieveItem, { btnGet: this.claim });
     this.btnGet1.enabled = false;
     this.onTap(this.btnGet1, () => this.request(TownPatrol.ClaimLaps));
-    showGift([this.gift_0, this.gift_1, this.gift_2], Game.ConfigData.getValue(CfgHead.patrol_base, 1)?.GiftID ?? 0);
+    showGift([this.gift_0, this.gift_1, this.gift_2], patrolBase()?.GiftID ?? 0);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
     send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.State });
   }

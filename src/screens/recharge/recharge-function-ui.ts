@@ -41,20 +41,15 @@ export class RechargeFunctionUI extends skinned(TabPage, "ui_recharge_item_1") {
     const first = this.tab ?? Tab.Cash;
     // whoever comes back begins at the first tab
     this.own(() => {
-      this.shelves[this.tab ?? first]?.Release();
       this.tab = undefined;
     });
     this.show(first);
   }
 
   private show(tab: Tab): void {
-    if (this.tab !== undefined) this.shelves[this.tab]?.Release();
     this.tab = tab;
     this.drawTabs();
-    const page = this.shelves[tab];
-    if (!page) return;
-    page.place = this.content;
-    page.Load();
+    this.showPage(this.shelves[tab], this.content);
   }
 
   private drawTabs(): void {

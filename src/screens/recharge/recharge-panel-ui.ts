@@ -28,10 +28,7 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     this.listen(MsgHead.DseRechargeOpt, this.answered);
     this.listen(MsgHead.DseRechargeResult, this.delivered);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
-    this.own(() => {
-      this.trail.at(-1)?.Release();
-      this.trail = [];
-    });
+    this.trail = [];
     this.onTap(this.btnVip, () => this.show(this.privileges));
     this.onTap(this.btnGoods, () => this.show(this.goods));
     send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
@@ -42,12 +39,10 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   }
 
   private show(page: TabPage): void {
-    const [first = page, last = first] = this.trail;
-    last.Release();
+    const [first = page] = this.trail;
     this.trail = first === page ? [page] : [first, page];
     this.state = page === this.goods ? "goods" : "vip";
-    page.place = this.content;
-    page.Load();
+    this.showPage(page, this.content);
   }
 
   override onTouchBtnClose(): void {

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
+import { StageExplore } from "#protocol/requests/stages";
 import { send } from "#runtime";
 import { CommonTop, FullPanel, TabPage, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
@@ -10,8 +11,6 @@ import { ReforgeSpiritsReborn } from "./reforge-spirits-reborn";
 import { ReforgeSpiritsResolve } from "./reforge-spirits-resolve";
 
 const GATE = 27;
-/** Of `DceStageExplore`: who is out exploring. */
-const EXPLORERS = 1;
 
 /** What nobody needs any more turns back into what it was made of. */
 @registered("game.ui.reforge.ReforgeMain")
@@ -27,7 +26,8 @@ export class ReforgeMain extends skinned(FullPanel, "ui_reforge_main") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.REFORGE);
-    send(MsgHead.DceStageExplore, { type: EXPLORERS });
+    // who is out exploring
+    send(MsgHead.DceStageExplore, { type: StageExplore.State });
     const wanted = this.wantedTab >= 0 && this.wantedTab < 4 ? this.wantedTab : 0;
     ReforgeMain.way = wanted >> 1;
     this.tabPages([this.tab_0, this.tab_1], this.partGroup, [ReforgeSpiritPart, ReforgeEquipPart], wanted & 1);

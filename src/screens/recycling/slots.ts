@@ -26,7 +26,7 @@ export class Slots<T, S extends Slot> {
         if (slot.closeBtn.contains(target)) {
           this.items[place] = undefined;
           this.draw();
-        } else if (!this.items[place]) use.choose.call(page);
+        } else if (!this.items[place]) use.choose();
       });
     }
   }

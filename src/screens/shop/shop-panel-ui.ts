@@ -3,7 +3,7 @@ import { CfgHead, type DseNewDecreeShopOpt, type DseShopOpt, MsgHead, type Table
 import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, Guild, Shop } from "#rules";
 import { floatError, floatText, Game, send, text } from "#runtime";
-import { BagManager, CommonTop, FullPanel, type TabPage, TopCommonId } from "#uikit";
+import { BagManager, CommonTop, FullPanel, TopCommonId } from "#uikit";
 import { DecreeShelf } from "./decree-shelf";
 import { GoodsShelf } from "./goods-shelf";
 
@@ -43,14 +43,12 @@ const shortages: Record<string, string> = {
 export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
   readonly goods = new GoodsShelf();
   readonly decree = new DecreeShelf();
-  private page: TabPage | null = null;
 
   override OnLoad(): void {
     super.OnLoad();
     send(MsgHead.DceDevilTowerOpt, { type: 1 });
     this.listen(MsgHead.DseShopOpt, this.goodsAnswered);
     this.listen(MsgHead.DseNewDecreeShopOpt, this.piecesAnswered);
-    this.own(() => this.page?.Release());
     this.own(() => CommonTop.Remove(this.compUserInfo));
     this.listRows(this.tabs, ShopTab, { tab: ({ id }) => this.showTab(id) });
     this.tabs.items = [];
@@ -61,16 +59,13 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
     const shelf = shelves[tab];
     if (tab === Tab.Guild && !Guild.isGuild()) {
       floatError(NO_GUILD);
-      if (this.page) return;
+      if (this.hasPage) return;
     }
     this.drawTabs(tab);
     if (!shelf) return;
     CommonTop.Add(this.compUserInfo, shelf.bar);
-    this.page?.Release();
     this.goods.shopType = shelf.shopType;
-    this.page = tab === Tab.Decree ? this.decree : this.goods;
-    this.page.place = this.content;
-    this.page.Load();
+    this.showPage(tab === Tab.Decree ? this.decree : this.goods, this.content);
   }
 
   private drawTabs(chosen: Tab): void {

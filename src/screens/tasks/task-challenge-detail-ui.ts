@@ -4,7 +4,7 @@ import { MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { send } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, fillCells } from "#uikit";
 import { type ChallengeDetail, FINISHED, fraction } from "./challenges";
 import { goTo } from "./go-to";
 
@@ -20,11 +20,7 @@ export class TaskChallengeDetailUI extends skinned(Dialog, "ui_task_challenge_de
     this.task_detail.text = row.TaskBrief_l;
     this.task_target.text = lock || row.TaskRemark_l;
     this.task_progress.text = fraction(chain);
-    const rewards = Drop.getGiftDropItem(row.Reward);
-    [this.giftItem_0, this.giftItem_1, this.giftItem_2].forEach((cell, i) => {
-      cell.visible = cell.includeInLayout = i < rewards.length;
-      if (cell.visible) cell.SetData(rewards[i]);
-    });
+    fillCells([this.giftItem_0, this.giftItem_1, this.giftItem_2], Drop.getGiftDropItem(row.Reward));
     this.onTap(this.getBtn, () => this.act(chain));
   }
 

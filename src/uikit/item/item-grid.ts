@@ -57,3 +57,11 @@ export class ItemGrid extends skinned(Component, "common_item") {
     cell.itemBackgroundImg.source = cell.itemImg.source = cell.itemFrameImg.source = null;
   }
 }
+
+/** Shows things in as many cells as they take; the others are gone. */
+export function fillCells(cells: readonly ItemGrid[], drops: readonly DropDescriptor[]): void {
+  for (const [place, cell] of cells.entries()) {
+    cell.visible = cell.includeInLayout = place < drops.length;
+    if (cell.visible) cell.SetData(drops[place]);
+  }
+}

@@ -16,7 +16,7 @@ const FIGHTS = Number(process.env.FIGHTS ?? 4);
 /** Nodes, drawings and textures: whatever tells events. */
 const OBJECTS =
   "(function last(type) { const above = Object.getPrototypeOf(type); return above === Object.prototype ? type : last(above); })(Game.Layer)";
-const KINDS = [OBJECTS, "WebGLTexture.prototype"];
+const KINDS = [OBJECTS, "WebGLTexture.prototype", "Object.prototype"];
 
 async function fight(tab: Page, rival: string): Promise<void> {
   // a second fight within three seconds isn't asked for
@@ -32,8 +32,8 @@ async function fight(tab: Page, rival: string): Promise<void> {
 }
 
 async function measure(tab: Page): Promise<number[]> {
-  // a panel that closes, and the curtain, take a moment
-  await tab.waitForTimeout(1000);
+  // a panel that closes, and the home screen that opens, take a moment
+  await tab.waitForTimeout(3000);
   return [...(await countAlive(tab, KINDS)), await heapSize(tab)];
 }
 
@@ -45,10 +45,11 @@ const bench: Bench = (context) =>
     for (const rival of RIVALS) await fight(tab, rival);
     const before = await measure(tab);
     for (let n = 0; n < FIGHTS; n++) await fight(tab, RIVALS[n % RIVALS.length]);
-    const [objects, textures, heap] = (await measure(tab)).map((after, i) => (after - before[i]) / FIGHTS);
+    const [objects, textures, all, heap] = (await measure(tab)).map((after, i) => (after - before[i]) / FIGHTS);
     return [
       { name: "Left by a fight: objects of the engine", value: objects, unit: "", limit: 40 },
       { name: "Left by a fight: textures of the graphics card", value: textures, unit: "", limit: 2 },
+      { name: "Left by a fight: objects of any kind", value: all, unit: "", limit: 1000 },
       { name: "Left by a fight: memory", value: heap / 1000, unit: "kB", limit: 300 },
     ];
   });

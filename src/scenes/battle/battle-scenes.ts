@@ -198,6 +198,7 @@ export class BattleScenes extends Scene {
     field.hud.reset(!!this.loop?.isReplay);
     this.showAuto();
     field.hud.showRound(1, this.info?.maxround ?? 0);
+    field.isCalm = this.getBattleType() === Type.WorldBoss;
     field.setUp(background, plate);
     [this.info?.attackTac, this.info?.defendTac].forEach((side, i) => {
       for (let place = 0; place < 5; place++) {
@@ -234,6 +235,7 @@ export class BattleScenes extends Scene {
     const { field } = this;
     const { nowround } = action;
     field.hud.showRound(nowround, this.info?.maxround ?? 0);
+    field.hud.showControls();
     // the longer it takes, the faster it goes
     const hurry = Math.min(MOST_HURRY, Math.max(0, nowround - CALM_ROUNDS) * HURRY);
     Clock.rate = BattleScenes.PLAYFRAMES * (1 + hurry);
@@ -257,7 +259,7 @@ export class BattleScenes extends Scene {
     const { field, info } = this;
     const before = this.loop?.before?.allspiritslist;
     return planAction(action, {
-      battleType: this.getBattleType(),
+      isCalm: field.isCalm,
       isUnattended: this.isAuto || !!this.loop?.isReplay,
       slotOf: (id) => field.unit(id)?.slot,
       skill: (id) => ConfigData.getValue(CfgHead.skill_data, id),
@@ -302,6 +304,7 @@ export class BattleScenes extends Scene {
       face?.setFury(record.furypoint, true);
       unit.refreshBuffs();
     }
+    this.field.showEdges();
   }
 
   private async timeCast(id: string): Promise<number | undefined> {
@@ -371,11 +374,12 @@ export class BattleScenes extends Scene {
     State.Battle.stopType = EnumStopType.default;
     Clock.rate = BattleScenes.PLAYFRAMES;
     field.cut();
+    field.hud.slide(false);
     field.hud.touchChildren = false;
     const last = loop?.last;
     if (last) {
       this.showFinal(last);
-      if (this.getBattleType() === Type.WorldBoss) await field.time.wait(900);
+      if (field.isCalm) await field.time.wait(900);
       else await rejoice(field);
     }
     this.showResult();

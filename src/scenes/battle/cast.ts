@@ -1,5 +1,6 @@
 import { Component, Ease, Group, Image, skinned, UIEvent } from "#engine";
 import { audio, Config, Controller, DragonBones, EnumRes, EnumStopType, State } from "#framework";
+import { Spirits } from "#rules";
 import { windUp } from "./acts/fury";
 import { headOf } from "./face";
 import type { Field } from "./field";
@@ -26,6 +27,9 @@ export function gradeAt(way: number): number {
   return ZONES.find(([from, to]) => way >= from && way <= to)?.[2] ?? 1;
 }
 
+/** The tutorial explains the bar. */
+const isLesson = () => State.Battle.stopType === EnumStopType.furyP;
+
 const WORDS = ["", "", "good", "great", "excellent", "perfect"];
 
 class FuryBar extends skinned(Component, "ui_battle_fury_p") {
@@ -39,7 +43,7 @@ class FuryBar extends skinned(Component, "ui_battle_fury_p") {
 /** The player times a cast: a marker runs along a bar, and one touch anywhere stops it. Gives the grade. */
 export async function timeCast(field: Field, unit: Unit): Promise<number> {
   const { time, hud, front } = field;
-  const { mode, FurySkill } = unit.look;
+  const { mode, data, curQuality, FurySkill } = unit.look;
   const [width, height] = [Config.GameWidth, Config.GameHeight];
   hud.slide(true);
   await windUp(field, { do: "windUp", id: unit.Id }, unit);
@@ -51,13 +55,14 @@ export async function timeCast(field: Field, unit: Unit): Promise<number> {
   if (mode) figure.Load(mode.SpiritsModel, mode.TextureCounts, () => figure.play("magicin", 0));
   const bar = new FuryBar();
   Object.assign(bar, { y: height - bar.height - 40, alpha: 0 });
+  Object.assign(bar.nameTxt, { text: data?.Name_l ?? "", color: Spirits.getSpiritNameColor(curQuality) });
   bar.skillTxt.text = FurySkill?.SkillName_l ?? "";
   bar.face.source = headOf(mode?.SpiritsHeadSculp);
   const touch = new Group();
   Object.assign(touch, { name: "castTouch", width, height, touchEnabled: true, touchThrough: false });
   front.addChild(veil, figure, bar, touch);
 
-  Controller.SendName("BattleCoverEvent", bar);
+  if (!isLesson()) Controller.SendName("BattleCoverEvent", bar);
   time.move(veil, { alpha: 0.45 }, 250);
   time.move(bar, { alpha: 1 }, 250);
   time.play(bar.progressMask1, (tween) => tween.to({ alpha: 0 }, 400).to({ alpha: 1 }, 400), { loop: true });
@@ -87,7 +92,6 @@ async function runMarker({ time }: Field, bar: FuryBar, touch: Group): Promise<n
   const { faceGroup, progress, start } = bar;
   const marker = { way: 0 };
   const end = progress.x + progress.width - start;
-  const isLesson = State.Battle.stopType === EnumStopType.furyP;
   let stop = () => {};
   const touched = time.until((done) => {
     stop = done;
@@ -98,7 +102,7 @@ async function runMarker({ time }: Field, bar: FuryBar, touch: Group): Promise<n
   };
   const run = (way: number) =>
     time.play(marker, (tween) => tween.to({ way }, ((way - marker.way) / end) * RUN), { onChange: follow });
-  if (isLesson) {
+  if (isLesson()) {
     await run(LESSON);
     Controller.SendName("BattleStopEvent", [{ x: Config.GameWidth / 2, y: Config.GameHeight - 300 }]);
   } else run(end).then(stop);

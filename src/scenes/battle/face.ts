@@ -6,7 +6,8 @@ import { pictureOf } from "./numbers";
 
 type Card = SkinParts["battle_face"];
 /** Every skin of a face has the first ones; only cards have the others. */
-type Parts = Pick<Card, Extract<keyof Card, keyof SkinParts["ui_battle_def_hp"]>> & Partial<Card>;
+type Bar = SkinParts["ui_battle_def_hp"];
+type Parts = Pick<Card, Extract<keyof Card, keyof Bar>> & Partial<Card & Bar>;
 
 /** Players count the places from the front. */
 export const PLACE_NUMBERS = [4, 2, 1, 3, 5];
@@ -88,6 +89,11 @@ export class Face {
   /** -1 for none. */
   setType(type: number): void {
     this.parts.imgTag.source = type < 0 ? null : pictureOf(`sprite_type_${type}_small`);
+  }
+
+  setLeader(isLeader: boolean): void {
+    const { imgBossType } = this.parts;
+    if (imgBossType) imgBossType.visible = isLeader;
   }
 
   setStars(count: number): void {

@@ -12,7 +12,8 @@ import type { Slot } from "./steps";
 import { FightTime } from "./time";
 import { type BodyPart, Unit } from "./unit";
 
-/** `Hptype` from which on a fighter's hit points are a boss's; those of the world boss are the event's. */
+/** `Hptype` of who leads the others, and from which on hit points are a boss's; those of the world boss are the event's. */
+const LEADER = 2;
 const BOSS = 3;
 const WORLD_BOSS = 4;
 
@@ -38,6 +39,8 @@ export class Field {
   readonly top = layer("effectTop");
   readonly units = Array.from({ length: 10 }, (_, slot) => new Unit(slot, slot < 5 ? this.own : this.enemies));
   readonly camera = new Camera(this.time, this.world, this.bg, this.plate);
+  /** The camera stays with the beast that all players fight, and nobody flashes. */
+  isCalm = false;
   /** After the action that is shown one side has nobody left. */
   isDeciding = false;
 
@@ -71,6 +74,7 @@ export class Field {
     face.setFury(fighter.furypoint);
     face.setName(data?.Name_l ?? "", curQuality, fighter.star);
     face.setType(data?.Type ?? -1);
+    face.setLeader(isNpcRow(data) && data.Hptype === LEADER);
     face.setStars(fighter.break);
     face.setPlace(unit.place);
     if (unit.isOwn) face.setHead(mode?.SpiritsHeadSculp ?? "", curQuality);

@@ -7,11 +7,13 @@ import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
 import { opponentTeam, spiritTeam } from "#local/testing/teams";
 import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
+import { BattleOpt } from "#protocol/requests/battle";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "#uikit/testing";
 import "#rules";
 import { BattleScenes } from "./battle-scenes";
 import { Field } from "./field";
+import { Hud } from "./hud";
 
 type BattleInfoFields = MessageFields<BattleInfo>;
 
@@ -126,6 +128,24 @@ test("a live fight that the server has forgotten meanwhile leads home", async ()
   expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: "1", opt_type: 1 }]);
   (Scenes.getCurScene() as BattleScenes).testBattleEnd();
   expect(await home).toBe(true);
+});
+
+test("a fight that is skipped in the middle of a cast ends with the cards in their places", async () => {
+  const slide = vi.spyOn(Hud.prototype, "slide");
+  const battleinfo = recordOf(1);
+  const { actionlist, ...live } = battleinfo;
+  const home = watch(live);
+  const asked = () => vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  await asked();
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Start });
+  await asked();
+  const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
+  await vi.waitUntil(() => slide.mock.lastCall?.[0], { timeout: 10_000, interval: 1 });
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });
+  expect(await home).toBe(true);
+  const [hud] = slide.mock.contexts as Hud[];
+  expect(hud.downGroup.bottom).toBeGreaterThanOrEqual(0);
 });
 
 interface Spoilt {

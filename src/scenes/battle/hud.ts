@@ -1,5 +1,5 @@
 import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#engine";
-import { Config, Maths, State } from "#framework";
+import { Config, EnumStopType, Maths, State } from "#framework";
 import { Spirits, User } from "#rules";
 import { floatText, text } from "#runtime";
 import { Face, PLACE_NUMBERS } from "./face";
@@ -35,6 +35,7 @@ export class Hud extends skinned(Component, "ui_battle") {
     this.width = Config.GameWidth;
     this.height = Config.GameHeight;
     this.slide(false, 0);
+    this.rightGroup.visible = false;
     this.downBtnGroup.visible = !isReplay;
     this.downBtnSkipGroup.visible = isReplay;
     this.btnExplain.visible = !State.Guide.IsNewPlayer2 && !classByName("PlatformMinQQ");
@@ -65,6 +66,11 @@ export class Hud extends skinned(Component, "ui_battle") {
     this.btnAuto.enabled = this.btnHandy.enabled = true;
     this.btnAuto.visible = isAuto;
     this.btnHandy.visible = !isAuto;
+  }
+
+  /** In the tutorial's fight there is nothing to switch or to skip. */
+  showControls(): void {
+    this.rightGroup.visible = State.Battle.stopType === EnumStopType.default;
   }
 
   showRound(round: number, most: number): void {

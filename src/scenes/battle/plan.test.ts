@@ -47,7 +47,7 @@ function brief(step: Step): string {
 function plan(action: MessageFields<BattleAction>, view: Partial<PlanView> = {}): string {
   const type = messageType("BattleAction");
   const steps = planAction(type.decode(type.encode(action).finish()), {
-    battleType: 1,
+    isCalm: false,
     isUnattended: true,
     slotOf,
     skill: (id) => skills[id],
@@ -134,7 +134,7 @@ test.each<[string, MessageFields<BattleAction>, string]>([
 test("what depends on the fight", () => {
   const cast = { attackid: "a2", skillid: 31, targetlist: [miss("b1")] };
   expect(plan(cast, { isUnattended: false })).toBe("zoom0.5, cartoon>b1, zoom1");
-  expect(plan(cast, { battleType: 9 })).toBe("windUp:a2, cartoon>b1, zoom1");
+  expect(plan(cast, { isCalm: true })).toBe("windUp:a2, cartoon>b1, zoom1");
   const lines = [
     { Camp: 1, Position: 3, Txt_l: "灯！", Interval: 900 },
     { Camp: 0, Position: 2, Txt_l: "不给！", Interval: 900 },

@@ -4,7 +4,8 @@ import type { Slot, Step } from "./steps";
 
 /** What a plan needs to know of the fight. */
 export interface PlanView {
-  battleType: number;
+  /** The camera stays where it is. */
+  isCalm: boolean;
   /** Nobody timed the player's casts: their wind-up belongs to the plan. */
   isUnattended: boolean;
   slotOf(id: string): Slot | undefined;
@@ -18,7 +19,6 @@ export interface PlanView {
   wasAlive(slot: Slot): boolean;
 }
 
-const WORLD_BOSS = 9;
 const ORDINARY = 1;
 const FURY = 3;
 /** Kinds of fury skills: one cartoon for all targets, or one for each. */
@@ -103,7 +103,7 @@ function planFury(action: BattleAction, attacker: Slot, kind: number, view: Plan
   const hasTargets = targetlist.length > 0;
   const steps: Step[] = [];
   if (isOwn && view.isUnattended) steps.push({ do: "windUp", id });
-  if (isOwn && view.battleType !== WORLD_BOSS) steps.push({ do: "zoom", scale: 0.5 });
+  if (isOwn && !view.isCalm) steps.push({ do: "zoom", scale: 0.5 });
   if (!isOwn && !hasTargets) steps.push({ do: "zoom", scale: 0.7, isBeside: true });
   if (!isOwn && hasTargets) steps.push({ do: "pan", place: placeOf(attacker), isBeside: true });
   if (!isOwn) steps.push({ do: "warn", id });

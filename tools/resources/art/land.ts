@@ -1,3 +1,4 @@
+import { centred } from "./lettering";
 import type { Mood } from "./moods";
 import { dice, ellipse, INK, mix } from "./sketch";
 
@@ -334,7 +335,7 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
     const [x, base, s] = [w * 0.5, h * 0.83, w * 0.5];
     const post = (dx: number) =>
       `<path d="M${x + dx * s - s * 0.035},${base}L${x + dx * s - s * 0.028},${base - s * 0.86}H${x + dx * s + s * 0.028}L${x + dx * s + s * 0.035},${base}Z" fill="${red}"/><rect x="${x + dx * s - s * 0.06}" y="${base - s * 0.05}" width="${s * 0.12}" height="${s * 0.05}" fill="${mix(red, INK, 0.5)}"/>`;
-    return `${post(-0.4)}${post(0.4)}<rect x="${x - s * 0.46}" y="${base - s * 0.66}" width="${s * 0.92}" height="${s * 0.06}" fill="${mix(red, INK, 0.15)}"/><rect x="${x - s * 0.1}" y="${base - s * 0.8}" width="${s * 0.2}" height="${s * 0.14}" fill="${mix(mood.roof, INK, 0.2)}" stroke="#f0b84a" stroke-width="${s * 0.012}"/>${roof(x, base - s * 0.82, s * 1.06, s * 0.17, mood.roof)}${lantern(x - s * 0.26, base - s * 0.48, s * 0.055, mood.night)}${lantern(x + s * 0.26, base - s * 0.48, s * 0.055, mood.night)}`;
+    return `${post(-0.4)}${post(0.4)}<rect x="${x - s * 0.46}" y="${base - s * 0.66}" width="${s * 0.92}" height="${s * 0.06}" fill="${mix(red, INK, 0.15)}"/><rect x="${x - s * 0.1}" y="${base - s * 0.8}" width="${s * 0.2}" height="${s * 0.14}" fill="${mix(mood.roof, INK, 0.2)}" stroke="#f0b84a" stroke-width="${s * 0.012}"/><g transform="translate(${x} ${base - s * 0.73})">${centred("灵", s * 0.12, "logo")}</g>${roof(x, base - s * 0.82, s * 1.06, s * 0.17, mood.roof)}${lantern(x - s * 0.26, base - s * 0.48, s * 0.055, mood.night)}${lantern(x + s * 0.26, base - s * 0.48, s * 0.055, mood.night)}`;
   },
   bamboo: (w, h, mood) =>
     [0.03, 0.11, 0.19, 0.82, 0.9, 0.98, 0.26, 0.74]

@@ -20,19 +20,21 @@ interface Look {
   sinks?: boolean;
   /** It stays on the face as long as the effect lasts. */
   mark?: string;
+  /** Without a value it doesn't come about. */
+  needsValue?: boolean;
   /** Only the stronger one of the two lasts. */
   opposite?: number;
 }
 
 const looks: Record<number, Look | undefined> = {
   [Buff.Shield]: {},
-  4: { picture: "atkup", mark: "mark_atkup", opposite: 106 },
+  4: { picture: "atkup", mark: "mark_atkup", needsValue: true, opposite: 106 },
   5: { picture: "defup", mark: "mark_defup" },
-  [Buff.Stun]: { picture: "dizzy" },
+  [Buff.Stun]: { picture: "dizzy", needsValue: true },
   103: { picture: "mark_furydown", sinks: true },
   104: { picture: "mark_furydown", sinks: true },
-  105: { picture: "defdown", sinks: true, mark: "mark_defdown" },
-  106: { picture: "atkdown", sinks: true, mark: "mark_atkdown", opposite: 4 },
+  105: { picture: "defdown", sinks: true, mark: "mark_defdown", needsValue: true },
+  106: { picture: "atkdown", sinks: true, mark: "mark_atkdown", needsValue: true, opposite: 4 },
   107: { picture: "mark_hitdown", sinks: true, mark: "mark_hitdebuff" },
   108: { mark: "mark_dizzyresist" },
 };
@@ -67,8 +69,9 @@ export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) =
   }
 };
 
-function gain(field: Field, unit: Unit, type: number, value: number, { picture, sinks, mark, opposite }: Look): void {
-  if (unit.isFalling || (value <= 0 && (mark || type === Buff.Stun))) return;
+function gain(field: Field, unit: Unit, type: number, value: number, look: Look): void {
+  const { picture, sinks, mark, needsValue, opposite } = look;
+  if (unit.isFalling || (needsValue && value <= 0)) return;
   if (opposite && unit.buffs.has(opposite)) {
     if (value <= (unit.buffs.get(opposite) ?? 0)) return;
     unit.drop(opposite);

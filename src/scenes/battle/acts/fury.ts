@@ -140,7 +140,7 @@ export const cartoon: Acts["cartoon"] = async (field, { targets }, caster) => {
   const spot = middle(field);
   if (isOnOwn) spot.y = Config.GameHeight - 320;
   else if (caster.isOwn) {
-    field.camera.zoom(NEAR, 400);
+    if (!field.isCalm) field.camera.zoom(NEAR, 400);
     spot.scale = NEAR / DRAWN_FOR;
   }
   caster.act(field.time, SpriteShow.magicout);
@@ -154,7 +154,7 @@ export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, c
     caster.act(field.time, SpriteShow.magicout);
     // the camera has shown everybody: now it comes to those who are struck
     const struck = field.standing.filter((other) => !other.isOwn && other.target);
-    if (caster.isOwn && struck.length > 0) field.camera.frame(places(struck), 300);
+    if (caster.isOwn && struck.length > 0 && !field.isCalm) field.camera.frame(places(struck), 300);
   }
   const strike = strikeWith(field, caster, field.at(unit), unit.isOwn ? "atk" : "def", target ? [target] : []);
   if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await strike;

@@ -9,14 +9,14 @@ const OWN_TINT = 0xff8a7a;
 const ENEMY_TINT = 0xffa0a0;
 
 /** A struck figure stands still for a moment, is thrown back, and comes again. */
-export async function recoil({ time }: Field, unit: Unit, strength = 1): Promise<void> {
+export async function recoil({ time, isCalm }: Field, unit: Unit, strength = 1): Promise<void> {
   const { db, isOwn } = unit;
   unit.act(time, SpriteShow.gethit);
   unit.face?.jolt();
   const back = (isOwn ? 18 : -20) * strength;
   time.play(db, (tween) => tween.to({ y: back }, 50, Ease.quadOut).wait(FREEZE).to({ y: 0 }, 220, Ease.backOut));
   db.timeScale(0);
-  unit.tint = isOwn ? OWN_TINT : ENEMY_TINT;
+  if (!isCalm) unit.tint = isOwn ? OWN_TINT : ENEMY_TINT;
   await time.wait(FREEZE);
   db.timeScale(1);
   await time.wait(90);

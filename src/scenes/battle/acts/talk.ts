@@ -40,4 +40,5 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   const length = Math.min(ms, text.length * PACE);
   await time.play(typed, (tween) => tween.to({ count: text.length }, length).wait(ms - length), { onChange });
   bubble.destroy();
+  if (voice) audio.removeSound(voice);
 };

@@ -51,6 +51,7 @@ export function battle(): Picture[] {
     ...range(5, (i) =>
       token(at(`emptyposion${i + 1}`), 100, "#3f3870", `<g opacity="0.7">${centred("一二三四五"[i], 50, "paper")}</g>`),
     ),
+    glyph(at("leader"), 36, "crown", "gold"),
     glyph(at("mark_atkup"), 36, "sword-brandish", "jade"),
     glyph(at("mark_atkdown"), 36, "sword-break", "ember"),
     glyph(at("mark_defup"), 36, "shield-reflect", "jade"),

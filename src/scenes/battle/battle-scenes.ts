@@ -38,6 +38,7 @@ import { planAction } from "./plan";
 const { ConfigData, GameData } = Game;
 /** Types of fights that differ in more than their result. */
 const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
+const NORMAL_SKILL = 1;
 const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
 /** The help picture of fights. */
@@ -251,6 +252,8 @@ export class BattleScenes extends Scene {
     field.isDeciding = isEmpty(action.allspiritslist.slice(0, 5)) || isEmpty(action.allspiritslist.slice(5));
     const skill = ConfigData.getValue(CfgHead.skill_data, action.skillid);
     if (skill?.SkillType === FURY_SKILL) field.unit(action.attackid)?.face?.spendFury();
+    // great skills are seen to their end
+    if (skill) field.hud.touchChildren = skill.SkillType === NORMAL_SKILL;
     for (const step of this.plan(action)) await this.showStep(step);
     this.refresh();
   }

@@ -3,15 +3,9 @@ import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { EquipPanelUI } from "../src/screens/equipment/equip-panel-ui";
 import { openPage } from "./browser";
-import { placeOf, tap, untilText } from "./play";
+import { placeOf, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-async function closeRewards(page: Page): Promise<void> {
-  await untilText(page, "点击任意处继续");
-  await page.touchscreen.tap(180, 16);
-  await page.waitForFunction(() => !Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage);
-}
 
 async function scrollBy(page: Page, distance: number): Promise<void> {
   await page.mouse.move(180, 400);
@@ -27,9 +21,9 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   const [above, place] = [await placeOf(page, "提神老茶"), await placeOf(page, "团圆席")];
   await tap(page, "useBtn", "团圆席");
   await tap(page, "confirmBtn");
-  await closeRewards(page);
+  await takeRewards(page);
   await tap(page, "useBtn", "团圆席");
-  await closeRewards(page);
+  await takeRewards(page);
   expect((await placeOf(page, "换货木牌")).y).toBe(place.y);
   expect(await placeOf(page, "提神老茶")).toEqual(above);
 
@@ -39,12 +33,12 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   await tap(page, "useBtn", "木匣");
   await tap(page, "plusBtn");
   await tap(page, "confirmBtn");
-  await closeRewards(page);
+  await takeRewards(page);
   await scrollBy(page, 9000);
   await tap(page, "useBtn", "择甲匣");
   await tap(page, "item", "雪岭裘");
   await tap(page, "confirmBtn");
-  await closeRewards(page);
+  await takeRewards(page);
 
   await tap(page, "tab_2");
   await placeOf(page, "useBtn", "招灵纸");
@@ -55,7 +49,7 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   await tap(page, "syntheticBtn");
   await tap(page, "tab_2");
   await tap(page, "TogetherBtn");
-  await closeRewards(page);
+  await takeRewards(page);
   await tap(page, "obtain", "无声笠残片");
   await tap(page, "goBtn", "塔灯铺");
   await page.waitForFunction(() => Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage);

@@ -1,18 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
-import type { Game as GameHub } from "../src/runtime";
-import type { BattleScenes } from "../src/scenes";
 import { enter } from "./browser";
-import { command, tap, untilScreen, untilText } from "./play";
-
-declare const Game: typeof GameHub;
-
-/** Fights run faster than life, so that a journey needn't watch them for a minute. */
-function hurry(page: Page, rate: number): Promise<void> {
-  return page.evaluate((wanted) => {
-    (Game.Scene().getCurScene()?.constructor as typeof BattleScenes).PLAYFRAMES = wanted;
-  }, rate);
-}
+import { command, hurry, tap, untilScreen, untilText } from "./play";
 
 async function arrive(name: string): Promise<Page> {
   const page = await enter(name);

@@ -1,20 +1,14 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Node } from "../src/engine";
-import { MsgHead } from "../src/protocol/message-head";
 import { TownEvent } from "../src/protocol/requests/patrol";
 import type { Game as GameHub } from "../src/runtime";
 import type { TownHamsterUI } from "../src/screens/patrol/town-hamster-ui";
 import type { TownPanelUI } from "../src/screens/patrol/town-panel-ui";
 import { enter } from "./browser";
-import { command, takeRewards, tap, untilText } from "./play";
+import { command, powerOf, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-const userInfo = Number(MsgHead.DseUserInfo.id);
-
-const powerOf = (page: Page) =>
-  page.evaluate((id) => Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.power ?? 0, userInfo);
 
 test("tasks of the day and their boxes are claimed, and begin anew at midnight before the player's eyes", async () => {
   const page = await enter("daily");

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import type { Component, Label, Node, Stage } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
+import type { BattleScenes } from "../src/scenes";
 
 declare const Game: typeof GameHub;
 
@@ -115,4 +116,14 @@ export async function takeRewards(page: Page): Promise<void> {
     await page.touchscreen.tap(180, 16);
     await page.waitForTimeout(300);
   }
+}
+
+export const powerOf = (page: Page) =>
+  page.evaluate((head) => Game.GameData.getValue(head)?.info?.power ?? 0, MsgHead.DseUserInfo);
+
+/** Fights run faster than life, so that nobody has to watch them for a minute. */
+export function hurry(page: Page, rate: number): Promise<void> {
+  return page.evaluate((wanted) => {
+    (Game.Scene().getCurScene()?.constructor as typeof BattleScenes).PLAYFRAMES = wanted;
+  }, rate);
 }

@@ -11,13 +11,6 @@ import { command, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-async function arrive(): Promise<Page> {
-  const page = await enter("player");
-  // until the curtain has opened it takes every touch
-  await page.waitForFunction(() => !Game.Layer.LoadIconLayout.children.length);
-  return page;
-}
-
 async function write(page: Page, part: string, text: string): Promise<void> {
   // a field can be written in once it has been drawn
   while ((await page.locator("input").count()) === 0) await tap(page, part);
@@ -31,7 +24,7 @@ async function tapBeside(page: Page, dialog: string): Promise<void> {
 }
 
 test("a player takes a new name and face, sets the game up and redeems a code", async () => {
-  const page = await arrive();
+  const page = await enter("player");
   await tap(page, "imageHead");
 
   await tap(page, "editBtn");
@@ -82,7 +75,7 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
 }, 120_000);
 
 test("a rise, a neighbour and a story each come and go", async () => {
-  const page = await arrive();
+  const page = await enter("player");
   await command(page, "setlevel", 50);
   await untilText(page, "灵怪上限");
   await tap(page, "point");

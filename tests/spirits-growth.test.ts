@@ -1,10 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Node } from "../src/engine";
-import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { command, hold, tap, untilScreen, untilText } from "./play";
+import { command, hold, powerOf, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -15,9 +14,6 @@ const GIFTS: [line: string, ...numbers: number[]][] = [
   ["adddrop", 6, WOLF, 100],
   ["adddrop", 1, 1026, 100],
 ];
-
-const powerOf = (page: Page) =>
-  page.evaluate((head) => Game.GameData.getValue(head)?.info?.power ?? 0, MsgHead.DseUserInfo);
 
 /** Does something that must make the team stronger. */
 async function growing(page: Page, act: () => Promise<unknown>): Promise<void> {

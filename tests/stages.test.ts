@@ -4,7 +4,7 @@ import type { Node } from "../src/engine";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import { enter, openPage } from "./browser";
-import { command, logIn, tap, untilScreen, untilText } from "./play";
+import { command, logIn, takeRewards, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -50,11 +50,6 @@ async function claimMilestones(page: Page): Promise<void> {
 
 /** A dialog closes when something beside it is tapped. */
 const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
-
-async function takeRewards(page: Page): Promise<void> {
-  await untilText(page, "点击任意处继续");
-  await tapBeside(page);
-}
 
 /** The sweeps of a newcomer bring new levels, which are celebrated. */
 async function celebrate(page: Page): Promise<void> {

@@ -1,7 +1,6 @@
 import type { Page } from "playwright-core";
 import type { Game as GameHub } from "../../src/runtime";
-import type { BattleScenes } from "../../src/scenes";
-import { placeOf, untilScreen } from "../../tests/play";
+import { hurry, placeOf, untilScreen } from "../../tests/play";
 import { countAlive, heapSize } from "../alive";
 import { onPhone } from "../phone";
 import type { Bench } from "../run";
@@ -23,9 +22,7 @@ async function fight(tab: Page, rival: string): Promise<void> {
   await tab.waitForTimeout(3000);
   await tab.evaluate(([type, id]) => Game.Scene().openBattle(Number(type), id), [String(DUEL), rival]);
   await untilScreen(tab, "battle");
-  await tab.evaluate(() => {
-    (Game.Scene().getCurScene()?.constructor as typeof BattleScenes).PLAYFRAMES = 20;
-  });
+  await hurry(tab, 20);
   const { x, y } = await placeOf(tab, "btnCity", "", 120_000);
   await tab.touchscreen.tap(x, y);
   await untilScreen(tab, "main");

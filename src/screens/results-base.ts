@@ -1,10 +1,10 @@
-import { type Button, classByName, Ease, type Group, type Label, type Node, registered, skinned } from "#engine";
+import { type Button, classByName, Ease, type Group, type Label, registered, skinned } from "#engine";
 import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, Scenes, UIValueType } from "#framework";
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
 import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
-import { type ItemGrid, Panel } from "#uikit";
+import { countUp, type ItemGrid, Panel, toggle } from "#uikit";
 
 const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
@@ -135,12 +135,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   /** A number will run up to what has been won. */
   protected countUp(label: Label, amount: number): void {
-    const run = { amount: 0 };
-    const show = () => {
-      label.text = String(Math.round(run.amount));
-    };
-    show();
-    this.shows.push(() => this.tween(run, { onChange: show }).wait(200).to({ amount }, COUNT_MS, Ease.quadOut));
+    label.text = "0";
+    this.shows.push(() => countUp(this, label, 0, amount, { wait: 200, ms: COUNT_MS, ease: Ease.quadOut }));
   }
 
   /** Rewards will pop up one after the other, as many as there are cells. */
@@ -209,8 +205,4 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.Release();
     above("game.scene.BattleScenes")?.goHome();
   }
-}
-
-export function toggle(part: Node, isShown: boolean): void {
-  part.visible = part.includeInLayout = isShown;
 }

@@ -40,7 +40,7 @@ export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";
 export { Dialog, FullPanel, Panel, TabPage } from "./panels";
-export { fillTrack, layWay, lightStars, runReel, turnWheel } from "./pieces";
+export { countUp, fillTrack, layWay, lightStars, runReel, toggle, turnWheel } from "./pieces";
 export { ActionArmature } from "./rich/action-armature";
 export { GRichLabel } from "./rich/g-rich-label";
 export { ExtraScroller } from "./scroll/extra-scroller";

@@ -1,8 +1,37 @@
-import { type Component, Ease, type Group, type Node } from "#engine";
+import { type Component, Ease, type EaseFunction, type Group, type Label, type Node } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { Component as Owner } from "#framework";
 
 // What some pieces of the kit do, and a skin can't say. Motions end with the panel that they are given.
+
+/** Shows a part, or gives its room to the others. */
+export function toggle(part: Node | undefined, isShown: boolean): void {
+  if (part) part.visible = part.includeInLayout = isShown;
+}
+
+interface CountUp {
+  sign?: string;
+  /** Before it begins to run, in ms. */
+  wait?: number;
+  ms?: number;
+  ease?: EaseFunction;
+}
+
+/** A number runs from one value to another. */
+export function countUp(
+  owner: Pick<Owner, "tween">,
+  label: Label,
+  from: number,
+  to: number,
+  { sign = "", wait = 0, ms = 500, ease }: CountUp = {},
+): void {
+  const shown = { value: from };
+  const write = () => {
+    label.text = sign + Math.round(shown.value);
+  };
+  write();
+  owner.tween(shown, { onChange: write }).wait(wait).to({ value: to }, ms, ease);
+}
 
 /** Lights the first stars of a `star_row`. */
 export function lightStars(row: Group, count: number): void {

@@ -5,7 +5,8 @@ import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
 import { above } from "#rules/above";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { ResultsBase, toggle } from "../results-base";
+import { toggle } from "#uikit";
+import { ResultsBase } from "../results-base";
 
 const CARD = 336;
 const CARD_WITHOUT_DROPS = 164;

@@ -3,7 +3,7 @@ import { CfgHead } from "#protocol";
 import type { FightOutcome } from "#rules";
 import { above } from "#rules/above";
 import { Game, text } from "#runtime";
-import { toggle } from "../results-base";
+import { toggle } from "#uikit";
 import { FightResults } from "./fight-results";
 
 interface TowerModel {

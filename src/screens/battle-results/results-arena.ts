@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead } from "#protocol";
 import { type FightOutcome, Study } from "#rules";
 import { Game } from "#runtime";
-import { toggle } from "../results-base";
+import { toggle } from "#uikit";
 import { VersusResults } from "./versus-results";
 
 /** This research adds to the points of a victory. */

@@ -1,6 +1,6 @@
 import { registered, skinned } from "#engine";
 import type { FightOutcome } from "#rules";
-import { toggle } from "../results-base";
+import { toggle } from "#uikit";
 import { VersusResults } from "./versus-results";
 
 /** The result of a friendly duel. */

@@ -2,8 +2,7 @@ import { registered, skinned } from "#engine";
 import { State } from "#framework";
 import { Challenge, ChallengeAwaken, type FightOutcome } from "#rules";
 import { above } from "#rules/above";
-import { announceView, tutorial } from "#uikit";
-import { toggle } from "../results-base";
+import { announceView, toggle, tutorial } from "#uikit";
 import { FightResults } from "./fight-results";
 
 const AWAKEN = 10;

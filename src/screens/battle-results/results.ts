@@ -5,8 +5,7 @@ import { Refusal } from "#protocol/requests/common";
 import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, openPanel } from "#runtime";
-import { announceView, tutorial } from "#uikit";
-import { toggle } from "../results-base";
+import { announceView, toggle, tutorial } from "#uikit";
 import { FightResults } from "./fight-results";
 
 const NORMAL = 1;

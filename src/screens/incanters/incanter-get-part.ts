@@ -4,7 +4,7 @@ import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage } from "#uikit";
+import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage, toggle } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
 const INSIDE = "ui_effect_explore_incanter_inside";
@@ -82,7 +82,7 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
     this.shine.stop();
     this.reveal.alpha = 0;
     const needed = Game.ConfigData.getValue(CfgHead.global_options, FAST_LEVEL)?.Num ?? 0;
-    this.btnFast.visible = this.btnFast.includeInLayout = User.User().info.level >= needed;
+    toggle(this.btnFast, User.User().info.level >= needed);
   }
 
   /** The light burns in the storey that the player has come to. */

@@ -6,7 +6,7 @@ import { IncanterGearUp } from "#protocol/requests/incanters";
 import { Incanter, type IncanterData, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { enumClient } from "#runtime/system/game-dot";
-import { Dot, DotKind, showLevelGuide } from "#uikit";
+import { Dot, DotKind, showLevelGuide, toggle } from "#uikit";
 import { IncanterSelection } from "./incanter-selection";
 import { buffLine, clearIncanterComp, IconStyle, refreshIncanterComp } from "./incanter-utils";
 import { chooseIncanter } from "./wear";
@@ -126,9 +126,9 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
     });
     for (const [place, label] of [this.suitbuff1, this.suitbuff2].entries()) {
       label.runs = HTMLParser.parse(lines[place] ?? "");
-      label.visible = label.includeInLayout = place < lines.length;
+      toggle(label, place < lines.length);
     }
-    this.noneTxt.visible = this.noneTxt.includeInLayout = !lines.length;
+    toggle(this.noneTxt, !lines.length);
   }
 
   private tapSlot(part: number): void {

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { Dates, UIValueType } from "#framework";
 import { Guild, Study, User } from "#rules";
 import { openPanel, text } from "#runtime";
-import { Dialog, EffectPlayer, levelGuide, showLevelGuide } from "#uikit";
+import { Dialog, EffectPlayer, levelGuide, showLevelGuide, toggle } from "#uikit";
 import { askGuild, doneShare, finishFree, research } from "./requests";
 
 const STATES = { 1: "ready", 2: "running", 3: "locked", 4: "full" } as const;
@@ -79,13 +79,9 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
     const isFree = left < running.freesec;
     // it points at what is no longer needed
     if (isFree) levelGuide()?.Release();
-    for (const [button, isShown] of [
-      [this.studyBtn_2, Guild.isGuild() && !isFree],
-      [this.useBtn, !isFree],
-      [this.useVipBtn, isFree],
-    ] as const) {
-      button.visible = button.includeInLayout = isShown;
-    }
+    toggle(this.studyBtn_2, Guild.isGuild() && !isFree);
+    toggle(this.useBtn, !isFree);
+    toggle(this.useVipBtn, isFree);
   }
 
   override OnRelease(): void {

@@ -1,4 +1,4 @@
-import { Ease, type Group, type Image, type Tween } from "#engine";
+import { Ease, type Group, type Image, UIEvent } from "#engine";
 import type { BaseControl } from "#framework";
 import { playSound } from "./board";
 
@@ -9,7 +9,7 @@ export function countIn<P extends BaseControl & { countGroup: Group; countDown: 
   panel: P,
   pictures: string,
   begin: (this: P) => void,
-): Tween<Group> {
+): void {
   const { countGroup, countDown } = panel;
   countGroup.visible = true;
   const fall = panel.tween<Group>(countGroup, { override: true });
@@ -20,8 +20,9 @@ export function countIn<P extends BaseControl & { countGroup: Group; countDown: 
     });
     fall.set({ scaleX: FROM, scaleY: FROM, alpha: 0 }).to({ scaleX: 1, scaleY: 1, alpha: 1 }, 1000, Ease.quartOut);
   }
-  return fall.set({ visible: false }).call(() => {
+  fall.set({ visible: false }).call(() => {
     playSound("begin");
     begin.call(panel);
   });
+  panel.once(UIEvent.TouchBegin, () => fall.complete());
 }

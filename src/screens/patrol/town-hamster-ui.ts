@@ -1,4 +1,4 @@
-import { Ease, type Group, type Image, type Label, registered, type Tween, UIEvent } from "#engine";
+import { Ease, type Group, type Image, type Label, registered, UIEvent } from "#engine";
 import { Component, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseKillMouseOpt, MsgHead, type TableRow } from "#protocol";
 import { KillMouse, Mouse } from "#protocol/requests/patrol";
@@ -43,7 +43,6 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   private blows!: Record<"hammer" | "glow" | "stars", EffectPlayer>;
   private isStart = false;
   private isCounting = false;
-  private countdown: Tween | undefined;
   private isLeaving = false;
   private turn: Turn | null = null;
   private lifeNum = LIVES;
@@ -77,7 +76,6 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     };
     // a finger that only touches hits already
     for (const hole of this.holes) this.listenTo(hole, UIEvent.TouchBegin, () => this.hit(hole));
-    this.listenTo(this, UIEvent.TouchBegin, () => this.countdown?.complete());
     this.onTap(this.startBtn, () =>
       this.requestOnce(MsgHead.DseKillMouseOpt, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.Start })),
     );
@@ -136,7 +134,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     this.configArr = [...turns];
     this.state = "playing";
     this.isCounting = true;
-    this.countdown = countIn(this, "assets/ui/landmice/landmice_countdown_", () => {
+    countIn(this, "assets/ui/landmice/landmice_countdown_", () => {
       this.isCounting = false;
       this.isStart = true;
       this.startMice();

@@ -1,4 +1,4 @@
-import { Clock, Ease, registered, type Tween, UIEvent } from "#engine";
+import { Clock, Ease, registered, UIEvent } from "#engine";
 import { Component, DragonBones, skinned, UIValueType } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
@@ -29,7 +29,6 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   private touchList: number[] = [];
   private isSendMsg = false;
   private isBlink = false;
-  private countdown: Tween | undefined;
   private readonly explosions: EffectPlayer[] = [];
 
   constructor() {
@@ -61,8 +60,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.layField(move);
     this.drawClock();
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
-    this.listenTo(this, UIEvent.TouchBegin, () => this.countdown?.complete());
-    this.countdown = countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
+    countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
   }
 
   private layField(move: TownPatrolOneMove | undefined): void {

@@ -2,7 +2,7 @@ import { registered, UIEvent } from "#engine";
 import { audio, Config, callShell, platform, skinned } from "#framework";
 import { User } from "#rules";
 import { confirm } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, toggle } from "#uikit";
 
 const { music, effect } = audio.AudioEnum;
 const TAPS_TO_DIAGNOSE = 10;
@@ -16,9 +16,7 @@ export class UserSetup extends skinned(Dialog, "ui_user_setup") {
     super.OnLoad();
     this.secretCount = 0;
     this.qqTxt.text = platform.qqInfo ?? "";
-    for (const part of [this.changeReward, this.push, this.qqTxt]) {
-      part.visible = part.includeInLayout = !Config.IsAudit;
-    }
+    for (const part of [this.changeReward, this.push, this.qqTxt]) toggle(part, !Config.IsAudit);
     this.changeUserBtn.visible = Config.PlatformCfg.isChangeAccountSwitch;
     this.music1.selected = audio.getIsPlay(music);
     this.music2.selected = audio.getIsPlay(effect);

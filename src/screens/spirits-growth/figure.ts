@@ -32,8 +32,12 @@ export function placeFigure(
   return figure;
 }
 
-/** A success is heard, and then the spirit has a word to say. */
-export function cheer(panel: Pick<BaseControl, "after">, { config }: SpiritData): void {
-  audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+/** When the noise of a success is over, the spirit has a word to say. */
+export function thank(panel: Pick<BaseControl, "after">, { config }: SpiritData): void {
   panel.after(2000, () => audio.play(audio.AudioEnum.effect, config.model.SummonDubbing));
+}
+
+export function cheer(panel: Pick<BaseControl, "after">, spirit: SpiritData): void {
+  audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+  thank(panel, spirit);
 }

@@ -2,7 +2,7 @@ import { Ease, UIEvent, withPieces } from "#engine";
 import { audio, Component, State } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { EffectPlayer, type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
-import { addFigure, showFigure } from "./figure";
+import { addFigure, showFigure, thank } from "./figure";
 
 const NAME_SIZE = 25;
 /** The stage is at least so high; the figure grows with it. */
@@ -89,10 +89,7 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
     light.playOnce("normal", () => {
       light.visible = false;
     });
-    this.after(2000, () => {
-      const voice = this.curSpirit?.config.model.SummonDubbing;
-      if (voice) audio.play(audio.AudioEnum.effect, voice);
-    });
+    if (this.curSpirit) thank(this, this.curSpirit);
   }
 
   protected showNewLook(spirit: SpiritData): void {

@@ -6,8 +6,8 @@ import { SpiritDevelop } from "#protocol/requests/spirits";
 import { Drop, type DropDescriptor, DropType, Prop, type SpiritData, Spirits } from "#rules";
 import { getCount } from "#rules/bag";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { ItemGrid, levelGuide, SpiritsManager } from "#uikit";
-import { countRuns, countUp } from "./counts";
+import { countUp, ItemGrid, levelGuide, SpiritsManager, toggle } from "#uikit";
+import { countRuns } from "./count-runs";
 import { GrowthPart } from "./growth-part";
 import { type StarCost, starPrice } from "./star-cost";
 
@@ -105,7 +105,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
     const { costs, shortfall, isCovered } = starPrice(next, getCount, pool, isReplacing);
     this.isReplaceFull = isCovered;
     for (const [place, cell] of this.cells.entries()) {
-      cell.visible = cell.includeInLayout = !!costs[place];
+      toggle(cell, !!costs[place]);
       if (cell.visible) this.showCost(cell, place, costs[place], isReplacing ? replacement : undefined);
     }
     this.replaceGroup.visible = !!replacement;

@@ -5,7 +5,7 @@ import type { SpiritDevelop } from "#protocol/requests/spirits";
 import { type DropDescriptor, Prop, type SpiritData, Spirits, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import { SpiritsManager } from "#uikit";
-import { countRuns } from "./counts";
+import { countRuns } from "./count-runs";
 import { GrowthPart } from "./growth-part";
 
 const STARS = 5;

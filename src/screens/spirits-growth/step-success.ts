@@ -3,8 +3,7 @@ import { DragonBones, UIValueType } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { type SpiritData, Spirits } from "#rules";
 import { Game, openPanel } from "#runtime";
-import { Dialog } from "#uikit";
-import { countUp } from "./counts";
+import { countUp, Dialog } from "#uikit";
 import { cheer, placeFigure } from "./figure";
 
 const CELEBRATION = "ui_effect_spirits_starsuccess";

@@ -3,7 +3,7 @@ import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#
 import type { MDropData } from "#protocol";
 import { Buff, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
-import { FullPanel } from "#uikit";
+import { FullPanel, toggle } from "#uikit";
 import { lightOf, SpiritArrival } from "./spirit-arrival";
 import { SummonModel } from "./summon-model";
 
@@ -100,8 +100,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.spiritJob.source = config.jobCharactersImg;
     this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
     this.aura.tint = lightOf(config);
-    this.spiritNew.visible = isSpirit && SummonModel.Instance.checkCollectInfos(entry.id);
-    this.spiritNew.includeInLayout = this.spiritNew.visible;
+    toggle(this.spiritNew, isSpirit && SummonModel.Instance.checkCollectInfos(entry.id));
     this.hadSpirit.runs = isSpirit ? null : this.piecesText("summon.decompose_frags", entry, config);
     this.specialSpirit.visible = data.Grade >= SPECIAL_GRADE;
     if (!this.specialSpirit.visible) return;

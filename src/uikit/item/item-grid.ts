@@ -2,6 +2,7 @@ import { type Component as EngineComponent, registered } from "#engine";
 import { Component, Maths, skinned } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { Game } from "#runtime";
+import { toggle } from "../pieces";
 import * as TipManager from "../tips/tip-manager";
 import { drawThing, type ItemCell } from "./cell";
 import { playEffect } from "./cell-effects";
@@ -61,7 +62,7 @@ export class ItemGrid extends skinned(Component, "common_item") {
 /** Shows things in as many cells as they take; the others are gone. */
 export function fillCells(cells: readonly ItemGrid[], drops: readonly DropDescriptor[]): void {
   for (const [place, cell] of cells.entries()) {
-    cell.visible = cell.includeInLayout = place < drops.length;
+    toggle(cell, place < drops.length);
     if (cell.visible) cell.SetData(drops[place]);
   }
 }

@@ -3,6 +3,7 @@ import { Effect } from "#framework";
 import { CfgHead } from "#protocol";
 import type { SpiritData } from "#rules/spirits/data";
 import { Game, text } from "#runtime";
+import { toggle } from "../pieces";
 
 // The grades of a spirit's talents. The parts are found by their numbers: a skin may have fewer rows than eight.
 
@@ -85,7 +86,6 @@ export function talnetTxtColor(labels: readonly (Label | undefined)[], color: nu
   for (const label of labels) if (label) label.color = color;
 }
 
-/** What is hidden leaves its room to the others. */
 export function showHideElementArray(parts: readonly (Node | undefined)[], visible: boolean): void {
-  for (const part of parts) if (part) part.visible = part.includeInLayout = visible;
+  for (const part of parts) toggle(part, visible);
 }

@@ -5,6 +5,7 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import * as Drop from "#rules/drop";
 import * as User from "#rules/user";
 import { Game, onMessage, openPanel } from "#runtime";
+import { toggle } from "../pieces";
 import { TopCommonId } from "./top-common-id";
 
 export { TopCommonId } from "./top-common-id";
@@ -68,7 +69,7 @@ function fill(bar: Bar): void {
     Console.log(`Cannot find top_common configuration!!! (id = ${topCommonId} )`);
     return;
   }
-  if (Config.IsAudit) for (const part of [component.labelVip, component.vipIcon]) show(part, false);
+  if (Config.IsAudit) for (const part of [component.labelVip, component.vipIcon]) toggle(part, false);
   const { titleType } = row;
   if (titleType === TitleType.MAIN_UI) showPlayer(component);
   else if (titleType === TitleType.PLAYER_INFO) showName(component);
@@ -88,8 +89,8 @@ function showPlayer(bar: BarParts): void {
 
 function showName(bar: BarParts): void {
   const { name, level } = User.User().info;
-  show(bar.title_depot, false);
-  show(bar.title_stage, true);
+  toggle(bar.title_depot, false);
+  toggle(bar.title_stage, true);
   setText(bar.playerNameTxt, name);
   setText(bar.playerLevelTxt, level);
   if (bar.experienceImg_2) bar.experienceImg_2.width = 28 + 140 * levelShare();
@@ -103,8 +104,8 @@ function levelShare(): number {
 }
 
 function showTitle({ title_depot, title_stage, titleName }: BarParts, picture: string): void {
-  show(title_depot, true);
-  show(title_stage, false);
+  toggle(title_depot, true);
+  toggle(title_stage, false);
   if (!titleName) return;
   titleName.on(UIEvent.Loaded, centreTitle);
   titleName.source = `assets/icon/top_title/${picture}.png`;
@@ -120,7 +121,7 @@ function fillSlots(bar: BarParts, row: TableRow<"top_common_data">): void {
   for (let slot = 1; slot <= (isMain ? 4 : 3); slot++) {
     const [type = 0, id = 0] = [row[`dropType${slot}`], row[`itemId${slot}`]];
     const isShown = !!type && row.titleType !== TitleType.PANEL_NAME_ONLY;
-    if (!isMain) show(partOf<Group>(bar, `number${slot}`), isShown);
+    if (!isMain) toggle(partOf<Group>(bar, `number${slot}`), isShown);
     if (!isMain && !isShown) continue;
     const icon = partOf<Image>(bar, `tokenImg_${slot}`);
     if (icon) icon.source = Drop.getDropIcon(type, id, 2);
@@ -136,7 +137,7 @@ function fillExplain(bar: Bar, topic: number | undefined): void {
   if (!explain) return;
   if (bar.explainFunc) explain.off(UIEvent.Tap, bar.explainFunc);
   bar.explainFunc = null;
-  show(explain, !!topic);
+  toggle(explain, !!topic);
   if (!topic) return;
   bar.explainFunc = () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [topic] });
   explain.on(UIEvent.Tap, bar.explainFunc);
@@ -144,9 +145,4 @@ function fillExplain(bar: Bar, topic: number | undefined): void {
 
 function setText(label: Label | undefined, text: string | number): void {
   if (label) label.text = String(text);
-}
-
-/** What is hidden leaves its room to the others. */
-function show(part: Node | undefined, isShown: boolean): void {
-  if (part) part.visible = part.includeInLayout = isShown;
 }

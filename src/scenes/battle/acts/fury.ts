@@ -76,8 +76,6 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
   for (const other of field.standing) other.stop(false);
 };
 
-const places = (units: readonly Unit[]) => units.map(({ place }) => place);
-
 const middle = (field: Field): Spot => field.on(Math.floor(Config.GameWidth / 2), Math.floor(Config.GameHeight / 2));
 
 /** One blow of a fury skill on one target: `index` of the strikes that its table tells. */
@@ -153,8 +151,8 @@ export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, c
   if (index === 1) {
     caster.act(field.time, SpriteShow.magicout);
     // the camera has shown everybody: now it comes to those who are struck
-    const struck = field.standing.filter((other) => !other.isOwn && other.target);
-    if (caster.isOwn && struck.length > 0 && !field.isCalm) field.camera.frame(places(struck), 300);
+    const struck = field.standing.filter((other) => !other.isOwn && other.target).map(({ place }) => place);
+    if (caster.isOwn && struck.length > 0 && !field.isCalm) field.camera.frame(struck, 300);
   }
   const strike = strikeWith(field, caster, field.at(unit), unit.isOwn ? "atk" : "def", target ? [target] : []);
   if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await strike;

@@ -13,6 +13,7 @@ import { looksOf } from "./looks";
 import { pagesOf } from "./pages";
 import { gainExp, recordOf } from "./record";
 import { newSpirit, spiritsOf } from "./spirits";
+import { tallyOf } from "./tally";
 
 /** A reward or a price, as it travels in lists of drops. */
 export interface Thing {
@@ -84,7 +85,10 @@ export function demand(player: Player, price: Thing[], code?: number): void {
 /** Takes all of it, or refuses. */
 export function pay(player: Player, price: Thing[], code?: number): void {
   demand(player, price, code);
-  for (const one of merged(price)) if (one.amount > 0) add(player, { ...one, amount: -one.amount });
+  for (const one of merged(price)) {
+    if (one.amount > 0) add(player, { ...one, amount: -one.amount });
+    if (one.type === DropType.Cash) tallyOf(player).spent += one.amount;
+  }
 }
 
 function shortage({ type, index }: Thing): number {

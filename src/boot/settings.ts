@@ -27,6 +27,9 @@ export const settings = {
   chatFilterKey: "",
   customerService: "",
   customerServiceGame: "",
+
+  /** Pages with questions to the players, one for each edition of the growth tasks. */
+  questionnaires: [] as string[],
 };
 
 Object.assign(settings, Config.GetQueryString("gameSettings"));

@@ -75,8 +75,10 @@ export async function writeArtFiles(
       const size = /<svg[^>]*\swidth="([\d.]+)" height="([\d.]+)"/.exec(svg);
       if (!size) throw new Error(`${file}: the root element needs a width and a height`);
       const density = 72 * PIXELS_PER_UNIT;
+      // a third of the size; soft gradients would band
+      const palette = /<svg[^>]*\sdata-palette/.test(svg);
       const draw = () =>
-        sharp(Buffer.from(svg), { density }).withMetadata({ density }).png({ compressionLevel: 9 }).toBuffer();
+        sharp(Buffer.from(svg), { density }).withMetadata({ density }).png({ compressionLevel: 9, palette }).toBuffer();
       const data = await cache(["art", density, svg], draw);
       const grid = /data-grid="([^"]+)"/.exec(svg)?.[1].split(",").map(Number);
       const [width, height] = size.slice(1).map(Number);

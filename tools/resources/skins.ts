@@ -171,7 +171,8 @@ class SkinCompiler {
     const own = new Map<string, Override>();
     const attrs = new Map<string, string>();
     for (const [key, value] of xml.attrs) {
-      const [part, attribute] = key.split(".");
+      const [part, ...names] = key.split(".");
+      const attribute = names.join(".");
       if (key === "skin" || key === "prefix") continue;
       if (!attribute || nodeAttributes.includes(part)) {
         attrs.set(key, value);

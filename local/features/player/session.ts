@@ -11,7 +11,6 @@ export default {
       windows: REVIEW_OFF_RECHARGE_ON,
     });
     player.send("DseUseFreeTimes");
-    player.send("DseFuncSwitch");
     player.send("DseRedDotInfo");
   },
   on: {

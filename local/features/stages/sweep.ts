@@ -10,6 +10,7 @@ import { privilege, row } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
 import { type Settlement, settle } from "../../own/stage-rewards";
 import { stageRow, stagesOf, todayOf } from "../../own/stages";
+import { tallyOf } from "../../own/tally";
 import { pay, thing } from "../../own/things";
 
 const STORY_STAGES = [1, 2];
@@ -27,6 +28,7 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
   if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
   const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
+  tallyOf(player).swept += times;
   return Array.from({ length: times }, () => settle(player, id, star, exp));
 }
 

@@ -9,6 +9,7 @@ import { rows } from "../../game/tables";
 import { deeds, deedsToday } from "../../own/deeds";
 import type { Count } from "../../own/feats";
 import { recordOf } from "../../own/record";
+import { tallyOf } from "../../own/tally";
 import { gain, gift, merged, type Thing } from "../../own/things";
 
 const claimedToday = keptToday("daily-tasks", () => ({ tasks: [] as number[], boxes: [] as number[] }));
@@ -29,6 +30,7 @@ const activeness = (player: Player) =>
 function claimTasks(player: Player, isWanted: (id: number) => boolean): Thing[] {
   const done = missions(player).filter(({ id, isDone }) => isDone && isWanted(id));
   claimedToday(player).tasks.push(...done.map(({ id }) => id));
+  for (const { task } of done) tallyOf(player).activeness += task.Socre;
   return done.flatMap(({ task }) => gift(task.Giftid));
 }
 

@@ -19,6 +19,7 @@ export interface EditionMembers {
   region: number;
   copyright: string;
   qqInfo: string;
+  questionnaires: string[];
   osType: string;
   /** The last good replies of the web server. */
   cacheData: { version?: WebReply; regionList?: WebReply<ServerList>; rolelist?: WebReply<RoleEntry[]> };

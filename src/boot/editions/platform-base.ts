@@ -23,6 +23,7 @@ export class PlatformBase implements Edition {
   region = 0;
   copyright = settings.copyright;
   qqInfo = "";
+  questionnaires = settings.questionnaires;
   osType = "web";
   cacheData: Edition["cacheData"] = {};
 

@@ -9,7 +9,7 @@ const HEIGHT = 1780;
 /** The far shore; the enemies' stage stands before it in the middle of the picture. */
 const SHORE = 650;
 
-type Floor = "water" | "court" | "meadow" | "ice" | "embers";
+export type Floor = "water" | "court" | "meadow" | "ice" | "embers";
 
 interface Arena {
   mood: string;
@@ -154,7 +154,8 @@ function terrace({ stone, accent }: Arena, mood: Mood): string {
   );
 }
 
-function background(arena: Arena): string {
+/** The land and its floor, without the terrace in front. */
+export function field(arena: Omit<Arena, "stone" | "accent">): string {
   const mood = moods[arena.mood];
   const [far, near] = GROUND[arena.floor](mood);
   const built = !arena.feature || arena.feature === "gate";
@@ -169,7 +170,6 @@ function background(arena: Arena): string {
     ])}</defs><rect y="${SHORE}" width="${WIDTH}" height="${HEIGHT - SHORE}" fill="url(#floor)"/>` +
     floors[arena.floor](mood, dice(arena.seed + 40)) +
     mist(WIDTH, SHORE - 70, 150, mood.sky[2], 0.55) +
-    terrace(arena, mood) +
     lamps
   );
 }
@@ -177,7 +177,12 @@ function background(arena: Arena): string {
 /** Where fights take place: a background and the enemies' stage. */
 export const arenaPictures = (): Picture[] =>
   ARENAS.flatMap((arena, i): Picture[] => [
-    { path: `assets/battle_bg/battle_background${i + 1}.jpg`, width: WIDTH, height: HEIGHT, svg: background(arena) },
+    {
+      path: `assets/battle_bg/battle_background${i + 1}.jpg`,
+      width: WIDTH,
+      height: HEIGHT,
+      svg: field(arena) + terrace(arena, moods[arena.mood]),
+    },
     {
       path: `assets/battle_bg/battle_plate${i + 1}.png`,
       width: 1300,

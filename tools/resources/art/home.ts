@@ -341,7 +341,7 @@ function houses(): string {
 }
 
 /** A bough in blossom that grows from (0, 0) to the right and hangs a little. */
-function bough(seed: number, length: number): string {
+export function bough(seed: number, length: number): string {
   const roll = dice(seed);
   const wood = "#4a2a48";
   const y = (t: number) => Math.sin(t * 2.6) * length * 0.16 + t * t * length * 0.16;

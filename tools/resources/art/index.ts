@@ -19,6 +19,7 @@ import { type Picture, renderPicture } from "./raster";
 import { sceneryPictures } from "./scenery";
 import { buildRig, type Rig } from "./skeleton";
 import { writeSounds } from "./sounds";
+import { stagePictures } from "./stages";
 import { summoningPictures } from "./summoning";
 import { landTiles, writeLand } from "./world";
 
@@ -84,6 +85,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...landTiles(),
     ...particlePictures(),
     ...summoningPictures(),
+    ...stagePictures(),
   ].filter(({ path }) => !out.has(path));
   const single = pictures.filter((picture) => !sheetOf(picture));
   const rigs = [...fighters(), ...effects()];

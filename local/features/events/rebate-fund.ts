@@ -1,0 +1,50 @@
+import { Refusal } from "#protocol/requests/common";
+import { RebateFund } from "#protocol/requests/events";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import { kept, type Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { rows } from "../../game/tables";
+import { tryToGain } from "../../own/events";
+import { type Thing, thing } from "../../own/things";
+
+const fundOf = kept("rebate-fund", () => ({ bought: 0, since: 0, taken: [] as number[] }));
+
+/** The first day's reward is there at once. */
+function days(player: Player) {
+  const { bought, since, taken } = fundOf(player);
+  const today = player.world.day() - since + 1;
+  return rows("rebate_fund")
+    .filter(({ cashID }) => cashID === bought)
+    .map(({ id, days, gogok }) => ({ taskid: id, gogok, state: taken.includes(id) ? 3 : days <= today ? 2 : 1 }));
+}
+
+function claim(player: Player, id: number): Thing[] {
+  const day = days(player).find(({ taskid }) => taskid === id) ?? refuse(Refusal.Invalid);
+  if (day.state !== 2) refuse(day.state === 3 ? Refusal.AlreadyTaken : Refusal.TooSoon);
+  fundOf(player).taken.push(id);
+  return [thing(DropType.Cash, 0, day.gogok)];
+}
+
+function answer(player: Player, optype: number, param = 0, res = 0, drops: Thing[] = []): void {
+  const { bought } = fundOf(player);
+  const state = days(player);
+  const ifshow = state.length === 0 || state.some((day) => day.state < 3);
+  player.send("DseRebateFund", { res, optype, param, rechargeid: bought, state, reward: { drops }, ifshow });
+}
+
+export default {
+  sells(player, { id }) {
+    if (rows("rebate_fund").some(({ cashID }) => cashID === id)) {
+      Object.assign(fundOf(player), { bought: id, since: player.world.day(), taken: [] });
+      answer(player, RebateFund.State);
+    }
+    return [];
+  },
+  on: {
+    DceRebateFund(player, { optype, param }) {
+      const { res, drops } = tryToGain(player, () => (optype === RebateFund.Claim ? claim(player, param) : []));
+      answer(player, optype, param, res, drops);
+    },
+  },
+} satisfies Feature;

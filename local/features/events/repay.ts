@@ -1,0 +1,33 @@
+import type { DceBuyVitalityRepayOpt } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { during, EventGifts, tryToGain } from "../../own/events";
+
+const BUYING = 1001;
+const SWEEPING = 1002;
+
+const rules = { goal: ({ Target }: { Target: number }) => Target, gift: ({ GiftId }: { GiftId: number }) => GiftId };
+const bought = (player: Player) => during(player, BUYING, "staminaBought");
+const swept = (player: Player) => during(player, SWEEPING, "swept");
+const gifts = {
+  buying: new EventGifts(BUYING, "buy_vitality_repay", { count: bought, ...rules }),
+  sweeping: new EventGifts(SWEEPING, "sweep_repay", { count: swept, ...rules }),
+};
+
+function answer(player: Player, event: keyof typeof gifts, { optype, taskid }: DceBuyVitalityRepayOpt) {
+  const { res, drops } = tryToGain(player, () => (optype === EventOpt.Claim ? gifts[event].claim(player, taskid) : []));
+  const state = gifts[event].tasks(player).map((task) => task.state + 1);
+  return { res, optype, taskid, state, droplist: { drops } };
+}
+
+export default {
+  on: {
+    DceBuyVitalityRepayOpt(player, request) {
+      player.send("DseBuyVitalityRepayOpt", { ...answer(player, "buying", request), score: bought(player) });
+    },
+    DceSweepRepayOpt(player, request) {
+      player.send("DseSweepRepayOpt", { ...answer(player, "sweeping", request), score: swept(player) });
+    },
+  },
+} satisfies Feature;

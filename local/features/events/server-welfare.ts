@@ -1,0 +1,57 @@
+import { AllWelfare } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { during, EventGifts, timesOf, tryToGain } from "../../own/events";
+
+const SERVER_WELFARE = 44;
+const CHANNEL = 1;
+/** The neighbours recharge as well: so many of them in an hour. */
+const NEIGHBOURS = 4;
+
+const hasRecharged = (player: Player) => during(player, SERVER_WELFARE, "recharged") > 0;
+
+function recharges(player: Player): number {
+  const hours = (player.world.now() - timesOf(player.world, SERVER_WELFARE).start) / 3600;
+  return Math.floor(hours * NEIGHBOURS) + Number(hasRecharged(player));
+}
+
+const goal = ({ neednum }: { neednum: number }) => neednum;
+const free = new EventGifts(SERVER_WELFARE, "all_welfare", {
+  count: recharges,
+  goal,
+  gift: ({ Giftid1 }) => Giftid1,
+});
+const forRecharge = new EventGifts(
+  SERVER_WELFARE,
+  "all_welfare",
+  { count: (player) => (hasRecharged(player) ? recharges(player) : -1), goal, gift: ({ Giftid2 }) => Giftid2 },
+  "recharge-welfare",
+);
+
+const taken = (gifts: typeof free, player: Player) =>
+  gifts
+    .tasks(player)
+    .filter(({ state }) => state === 2)
+    .map(({ taskid }) => taskid);
+
+export default {
+  on: {
+    DceAllWelfare(player, { type, param }) {
+      const { res, drops } = tryToGain(player, () => {
+        if (type === AllWelfare.State) return [];
+        return (type === AllWelfare.ClaimFree ? free : forRecharge).claim(player, param);
+      });
+      player.send("DseAllWelfare", {
+        res,
+        type,
+        param,
+        droplist: { drops },
+        channel: CHANNEL,
+        hasrecharge: hasRecharged(player),
+        rechargenum: recharges(player),
+        freelist: taken(free, player),
+        rechargelist: taken(forRecharge, player),
+      });
+    },
+  },
+} satisfies Feature;

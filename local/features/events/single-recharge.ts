@@ -1,0 +1,44 @@
+import { Refusal } from "#protocol/requests/common";
+import { EventOpt } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { keptDuring, tryToGain } from "../../own/events";
+import { gift, type Thing } from "../../own/things";
+
+/** By tier: how often its amount was paid, and how often its gift was taken. */
+const countsOf = keptDuring(36, "single-recharge", () => ({
+  paid: {} as Record<number, number>,
+  taken: {} as Record<number, number>,
+}));
+
+function units(player: Player) {
+  const { paid, taken } = countsOf(player);
+  return rows("single_recharge_data").map(({ id, getNumber }) => {
+    const rewardtimes = taken[id] ?? 0;
+    return { id, rewardtimes, cangettimes: Math.min(paid[id] ?? 0, getNumber) - rewardtimes };
+  });
+}
+
+function claim(player: Player, tier: number): Thing[] {
+  const { cangettimes, rewardtimes } = units(player).find(({ id }) => id === tier) ?? refuse(Refusal.Invalid);
+  if (cangettimes === 0) refuse(Refusal.ConditionMissing);
+  countsOf(player).taken[tier] = rewardtimes + 1;
+  return gift(row("single_recharge_data", tier)?.giftId);
+}
+
+export default {
+  sells(player, offer) {
+    const { paid } = countsOf(player);
+    for (const { id, rechargeId } of rows("single_recharge_data"))
+      if (rechargeId === offer.id) paid[id] = (paid[id] ?? 0) + 1;
+    return [];
+  },
+  on: {
+    DceSingleRecharge(player, { type, param }) {
+      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? claim(player, param) : []));
+      player.send("DseSingleRecharge", { res, type, param, rewardlist: units(player), droplist: { drops } });
+    },
+  },
+} satisfies Feature;

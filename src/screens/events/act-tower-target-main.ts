@@ -1,0 +1,53 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseDevilTowerTarget, MsgHead } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { User } from "#rules";
+import { floatText, Game, send, text } from "#runtime";
+import { FullPanel } from "#uikit";
+import { inOrder, type Reward, RewardRow, showGained, showPeriod } from "../reward-row";
+
+const TOWER_TARGETS = 42;
+/** The tower's row of `level_function`. */
+const TOWER = 19;
+const STATES = ["waiting", "claim", "claimed"] as const;
+
+/** Gifts for the floors of the tower that are reached while it runs. */
+@registered("game.ui.activity.ActTowerTargetMain")
+export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main") {
+  override Load(): void {
+    const { Level = 0 } = Game.ConfigData.getValue(CfgHead.level_function, TOWER) ?? {};
+    if (User.User().info.level < Level) floatText(text("activity.fengmozhi"));
+    else super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    showPeriod(this, this.time, TOWER_TARGETS);
+    this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
+    this.listen(MsgHead.DseDevilTowerTarget, this.answered);
+    send(MsgHead.DceDevilTowerOpt, { type: EventOpt.State });
+    send(MsgHead.DceDevilTowerTarget, { type: EventOpt.State });
+  }
+
+  private answered({ res, type, growuplist, droplist }: DseDevilTowerTarget): void {
+    if (res) return;
+    if (type === EventOpt.Claim) showGained(droplist);
+    const targets = Game.ConfigData.getTableArray(CfgHead.tower_target_data).map(
+      ({ id, GiftID, TowerTargets }): Reward => ({
+        id,
+        state: STATES[growuplist.find(({ taskid }) => taskid === id)?.state ?? 0],
+        task: text("activity.fengmota", TowerTargets),
+        gift: GiftID,
+      }),
+    );
+    this.itemGroup.items = inOrder(targets, "claim", "waiting", "claimed");
+    const { deviltower } = Game.GameData.getValue(MsgHead.DseDevilTowerOpt) ?? {};
+    this.currentlayer.text = text("activity.fengmozhi_0", deviltower?.maxlayer ?? 0);
+  }
+
+  private claim({ id }: Reward): void {
+    this.requestOnce(MsgHead.DseDevilTowerTarget, () =>
+      send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id }),
+    );
+  }
+}

@@ -1,0 +1,46 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { floatError, Game, send, text } from "#runtime";
+import { FullPanel } from "#uikit";
+import { inOrder, type Reward, RewardRow, showGained, timeLeft } from "../reward-row";
+
+const SPEND_REBATE = 33;
+/** The server counts them from 1. */
+const STATES = ["waiting", "claim", "claimed"] as const;
+
+/** Whoever spends much while it runs gets something back. */
+@registered("game.ui.activity.ConsumeRebateUI")
+export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.content, RewardRow, { btnClaim: this.claim });
+    this.listen(MsgHead.DseConsumptionGift, this.answered);
+    send(MsgHead.DceConsumptionGift, { optype: EventOpt.State });
+  }
+
+  private answered({ res, optype, score, state, reward }: DseConsumptionGift): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    if (optype === EventOpt.State) this.time.text = timeLeft(SPEND_REBATE);
+    const tiers = Game.ConfigData.getTableArray(CfgHead.consumption_gift).map(
+      ({ id, money, gift }, place): Reward => ({
+        id,
+        state: STATES[state[place] - 1],
+        task: text("activity.totalConsume", money),
+        progress: text("activity.consumeProgress", score, money),
+        gift,
+      }),
+    );
+    this.content.items = inOrder(tiers, "claim", "waiting", "claimed");
+    if (optype === EventOpt.Claim) showGained(reward);
+  }
+
+  private claim({ id }: Reward): void {
+    this.requestOnce(MsgHead.DseConsumptionGift, () =>
+      send(MsgHead.DceConsumptionGift, { optype: EventOpt.Claim, param: id }),
+    );
+  }
+}

@@ -1,0 +1,66 @@
+import { expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { createTestGame } from "#runtime/testing/index";
+import type { RewardRow } from "../reward-row";
+import { openPanel, told } from "../testing";
+import { ConsumeRebateUI } from "./consume-rebate-ui";
+import { GouYuHuiKuiPanel } from "./gou-yu-hui-kui-panel";
+import { SingleRechargeUI } from "./single-recharge-ui";
+
+const errors = { err_code: { 4: { ErrorWords_l: "not yet" } } };
+const shown = (rows: unknown) =>
+  (rows as RewardRow[]).map((row) => [row.rewardTask.text, row.rewardProgress.text, row.state]);
+
+test("what can be claimed comes first, and is claimed once for each answer", () => {
+  const money = [10, 20, 30, 40].map((money, place) => [place + 1, { id: place + 1, money, gift: 0 }]);
+  const game = createTestGame({ consumption_gift: Object.fromEntries(money), ...errors });
+  const panel = openPanel(game, ConsumeRebateUI);
+  expect(game.sent()).toEqual([["DceConsumptionGift", { optype: 1 }]]);
+  game.receive(MsgHead.DseConsumptionGift, { optype: 1, score: 25, state: [2, 1, 3, 2] });
+  expect(shown(panel.content.rows)).toEqual([
+    ["累计花费10灵玉", "25/10", "claim"],
+    ["累计花费40灵玉", "25/40", "claim"],
+    ["累计花费20灵玉", "25/20", "waiting"],
+    ["累计花费30灵玉", "25/30", "claimed"],
+  ]);
+  const button = (panel.content.rows[0] as RewardRow).btnClaim;
+  game.stage.tap(button);
+  game.stage.tap(button);
+  expect(game.sent()).toEqual([["DceConsumptionGift", { optype: 2, param: 1 }]]);
+  game.receive(MsgHead.DseConsumptionGift, { res: 4, optype: 2 });
+  expect([told(), panel.content.rows.length]).toEqual([["not yet"], 4]);
+});
+
+test.each([
+  [0, "10", 0],
+  [15, "15", 102],
+  [30, "30", 246],
+  [100, undefined, 656],
+  [150, undefined, 656],
+])("with a score of %i, %s are missing for the next gift", (score, missing, length) => {
+  const goals = [10, 30, 60, 100];
+  const tiers = goals.map((Target, place) => [
+    place + 1,
+    { id: place + 1, Target, Target1: place ? goals[place - 1] + 1 : 0, GiftId: 0 },
+  ]);
+  const game = createTestGame({ sweep_repay: Object.fromEntries(tiers) });
+  const panel = openPanel(game, GouYuHuiKuiPanel, { panelType: [2] });
+  game.receive(MsgHead.DseSweepRepayOpt, { optype: 1, score, state: [3, 2, 1, 1] });
+  expect(panel.remaining.visible ? /再扫(\d+)回/.exec(panel.titileText.text)?.[1] : undefined).toBe(missing);
+  expect(panel.progress0.height).toBe(length);
+});
+
+test("a gift that can be had several times says how often", () => {
+  const game = createTestGame({
+    single_recharge_data: { 1: { id: 1, rechargeId: 5, getNumber: 3, giftId: 0 } },
+    recharge_data: { 5: { id: 5, number: 60 } },
+  });
+  const panel = openPanel(game, SingleRechargeUI);
+  const draw = (cangettimes: number, rewardtimes: number) => {
+    game.receive(MsgHead.DseSingleRecharge, { type: 1, rewardlist: [{ id: 1, cangettimes, rewardtimes }] });
+    return shown(panel.content.rows)[0].slice(1);
+  };
+  expect(draw(1, 1)).toEqual(["已领1次 可领1/2", "claim"]);
+  expect(draw(1, 3)).toEqual(["", "claimed"]);
+  expect(draw(0, 0)).toEqual(["可领0/3", "go"]);
+});

@@ -1,0 +1,46 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { FullPanel } from "#uikit";
+import { inOrder, type Reward, RewardRow, showGained, timeLeft } from "../reward-row";
+
+const EQUIPMENT_GIFTS = 34;
+const STATES = ["go", "claim", "claimed"] as const;
+
+/** Equipment for those who recharge while it runs. */
+@registered("game.ui.activity.EveryEquipPanelUI")
+export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.content0, RewardRow, { btnClaim: this.act });
+    this.listen(MsgHead.DseDayDayEquipment, this.answered);
+    this.drawOn(() => send(MsgHead.DceDayDayEquipment, { type: EventOpt.State }), MsgHead.DseRechargeResult);
+  }
+
+  private answered({ res, type, rewardlist, droplist }: DseDayDayEquipment): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    if (type === EventOpt.State) this.time0.text = timeLeft(EQUIPMENT_GIFTS);
+    const tiers = rewardlist.flatMap(({ taskid, param, state }): Reward[] => {
+      const tier = Game.ConfigData.getValue(CfgHead.day_day_equipment, taskid);
+      if (!tier) return [];
+      const task = text("activity.totalRechargeGouyu", tier.score);
+      const progress = text("activity.rechargeProgress", param, tier.score);
+      return [{ id: taskid, state: STATES[state], task, progress, gift: tier.gift }];
+    });
+    this.content0.items = inOrder(tiers, "claim", "go", "claimed");
+    if (type === EventOpt.Claim) showGained(droplist);
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
+    else {
+      this.requestOnce(MsgHead.DseDayDayEquipment, () =>
+        send(MsgHead.DceDayDayEquipment, { type: EventOpt.Claim, param: id }),
+      );
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { ItemRenderer, type Label, skinned } from "#engine";
+import { type BaseControl, Dates, HTMLParser } from "#framework";
+import { type MDropList, MsgHead } from "#protocol";
+import { Activity, ActivityRegistry, Drop } from "#rules";
+import { text } from "#runtime";
+import { BagManager, fillCells } from "#uikit";
+
+/** A gift for something done: `go` leads to where it is done, `waiting` has no such way. */
+export interface Reward {
+  /** What a claim names. */
+  id: number;
+  state: "go" | "waiting" | "claim" | "claimed";
+  task: string;
+  progress?: string;
+  gift: number;
+}
+
+/** Its button is `btnClaim` in every state. Other looks: a skin with this piece, as the list's `rendererSkin`. */
+export class RewardRow extends skinned(ItemRenderer<Reward>, "reward_row") {
+  override dataChanged(): void {
+    const { state, task, progress = "", gift } = this.data;
+    this.state = state;
+    this.rewardTask.runs = HTMLParser.parse(task);
+    this.rewardProgress.runs = HTMLParser.parse(progress);
+    fillCells([this.reward0, this.reward1, this.reward2, this.reward3], Drop.getGiftDropItem(gift));
+  }
+}
+
+/** The rewards in these states, one state after the other. Those in any other state are left out. */
+export const inOrder = (rewards: Reward[], ...states: Reward["state"][]) =>
+  states.flatMap((state) => rewards.filter((reward) => reward.state === state));
+
+/** Shows what a claim has brought, if anything. */
+export function showGained(list: MDropList | null | undefined): void {
+  const drops = Drop.getDropDataList(list);
+  if (drops.length) BagManager.OpenMultipleRewards(drops);
+}
+
+/** "剩余1天2时3分" of the event of a group, as it is now. */
+export function timeLeft(group: number): string {
+  const { end } = ActivityRegistry.getActivityData(1, group);
+  return text("activity.leftTime", Dates.Format2(end - Dates.GetServerTime(), 1));
+}
+
+/** "5月3日~5月9日24时": when the event of a group runs. */
+export function showPeriod(panel: BaseControl, label: Label, group: number): void {
+  panel.drawOn(() => {
+    const { start, end } = ActivityRegistry.getActivityData(1, group);
+    label.text = Activity.getActivityTimeStr(start, end);
+  }, MsgHead.DseFuncSwitch);
+}

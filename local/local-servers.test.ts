@@ -5,7 +5,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vit
 import { MsgHead } from "#protocol";
 import { enhancementCost } from "#rules/equip/sums";
 import type { ClientMessage } from "./game/frames";
-import { row } from "./game/tables";
+import { row, rows } from "./game/tables";
 import { last, TestClient } from "./testing/client";
 import { TestServers } from "./testing/servers";
 
@@ -113,9 +113,13 @@ describe("before its answer a request shows what it changed:", () => {
   });
 
   test("experience raises a spirit as far as its player's level", async () => {
-    await enter();
+    const before = last(await enter(), "DseAllSpiritInfo").soldiers.find(({ tid }) => tid === 30200);
     const answer = await client.ask("DceUseItem", { tid: 1005, amount: 1, param: 30200, msgType: 1 });
     const [spirit] = last(answer, "DseUpdateSpiritInfo").soldiers;
+    let { level = 0, exp = 0 } = before ?? {};
+    exp += row("item", 1005)?.RandomID ?? 0;
+    for (; level < spirit.level; level++) exp -= row("spirits_exp", 1000 * spirit.reformed + level)?.Exp ?? 0;
+    expect(spirit.exp).toBe(exp);
     expect(spirit.tid).toBe(30200);
     expect(spirit.level).toBeGreaterThan(20);
     const refusal = await client.ask("DceUseItem", { tid: 1005, amount: 1, param: 31000, msgType: 1 });
@@ -184,11 +188,12 @@ test.each<[ClientMessage, object]>([
 
 test("a guild takes in who applies, and its members help each other", async () => {
   const { uid } = last(await enter(), "DseAuthState");
-  const name = `guild${uid}`;
-  await client.ask("DceGuildCreate", { name, badge: "1|11", autoapproval: false });
+  const name = `会${uid.slice(-6)}`;
+  const founded = await client.ask("DceGuildCreate", { name, badge: "1|11", autoapproval: false });
+  const { id: guildid } = last(founded, "DseGuildData");
   const other = await servers.connect();
   const { uid: otherUid } = last(await other.logIn("applicant"), "DseAuthState");
-  const applied = await other.ask("DceGuildApplyJoin", { guildid: uid, isjoin: true });
+  const applied = await other.ask("DceGuildApplyJoin", { guildid, isjoin: true });
   expect(applied).toMatchObject([{ name: "DseGuildApplyJoin", message: { res: 0 } }]);
   const { applylist } = last(await client.ask("DceGuildData", {}), "DseGuildData");
   expect(applylist).toMatchObject([{ uid: otherUid }]);
@@ -262,10 +267,10 @@ async function theEnd(battleid = "") {
 const settled = { star: expect.any(Number), droplist: { drops: expect.arrayContaining([expect.anything()]) } };
 
 test.each<[kind: string, type: number, targetID: string, told: object, locked?: string]>([
-  ["a floor of the tower", 3, "1", { satifycon: true, BattleSettle: { gold: 920 } }, "99"],
-  ["a practice ground", 4, "101", { BattleSettle: settled }, "103"],
-  ["the older ladder", 6, "201", { BattleSettle: settled }, "203"],
-  ["the awaken challenge", 10, "1001", { BattleSettle: settled }, "1003"],
+  ["a floor of the tower", 3, "13", { satifycon: true, BattleSettle: { gold: 2400 } }, "99"],
+  ["a practice ground", 4, "101", { BattleSettle: settled }, "109"],
+  ["the older ladder", 6, "201", { BattleSettle: settled }, "209"],
+  ["the awaken challenge", 10, "4002", { BattleSettle: settled }, "4009"],
   ["one of three beasts", 13, "2", { damage: expect.any(Number), BattleSettle: settled }, "4"],
   ["the first fight", 12, "0", {}],
 ])("%s is fought step by step", async (_kind, type, targetID, told, locked) => {
@@ -287,7 +292,10 @@ test.each([
   ["the championship", 11, "7"],
 ])("a fight of %s comes as a whole, and can be shared", async (_kind, type, targetID) => {
   await enter();
+  // the beast comes at noon
+  if (type === 9) vi.setSystemTime(new Date().setHours(12, 30));
   const received = await client.ask("DceBattleStart", { type, targetID });
+  vi.useRealTimers();
   const { battleinfo, worldbossinfo } = last(received, "DseBattleStart");
   expect(battleinfo?.actionlist.at(-1)?.nowround).toBeGreaterThan(0);
   expect(received.some(({ name }) => name === "DseItemChange")).toBe(type === 5);
@@ -429,5 +437,98 @@ describe("the login web server", () => {
     expect(uids[0]).not.toBe(uids[1]);
     const { content: roles } = await call("/common/rolelist?openid=newcomer");
     expect(roles.map(({ regionId }: { regionId: number }) => regionId).sort()).toEqual([1, 3]);
+  });
+});
+
+describe("limits", () => {
+  let uid: string;
+  let entered: Awaited<ReturnType<typeof enter>>;
+  const gm = async (line: string) => {
+    client.line(`gm,${line.replace("%", uid)}`);
+    return client.until("DseClientGMResult");
+  };
+  beforeEach(async () => {
+    entered = await enter();
+    ({ uid } = last(entered, "DseAuthState"));
+  });
+
+  test("what is sold once a day is there again tomorrow", async () => {
+    const offer = rows("shop_data").find(
+      ({ typeLimit, countLimit, reqLevel, reqVIPLevel, enable }) =>
+        typeLimit === 2 && countLimit > 0 && reqLevel <= 45 && reqVIPLevel <= 0 && enable === 1,
+    );
+    const buy = async () =>
+      last(await client.ask("DceShopOpt", { type: 2, shopid: offer?.id, count: offer?.countLimit }), "DseShopOpt").res;
+    await gm("adddrop,u%,2,0,1000000");
+    expect([await buy(), await buy()]).toEqual([0, 703]);
+    const tomorrow = Date.now() + 86_400_000;
+    vi.spyOn(Date, "now").mockReturnValue(tomorrow);
+    expect(await buy()).toBe(0);
+  });
+
+  test("a wish empties its meter", async () => {
+    await gm("adddrop,u%,2,0,1000000");
+    const draw = async (mode: number) => client.ask("DceSummon", { id: 2, mode });
+    for (const mode of [2, 2, 3]) expect(last(await draw(mode), "DseSummon").code).toBe(0);
+    expect(last(await draw(4), "DseSummonInterface").progress).toBe(0);
+  });
+
+  test("one research at a time", async () => {
+    const begin = async (instituteid: number) =>
+      last(await client.ask("DceInstituteOpt", { type: 2, instituteid }), "DseInstituteOpt").res;
+    expect(await begin(2001)).toBe(0);
+    expect(await begin(1001)).toBeGreaterThan(0);
+  });
+
+  test("refining an incanter has its price", async () => {
+    const answer = await client.ask("DceIncanterDevelop", { id: "1", action: 2, param: 1 });
+    expect(last(answer, "DseUserInfo").currency?.incanter_remould).toBeLessThan(1000);
+  });
+
+  test("clearing the mailbox leaves what waits in it", async () => {
+    const list = async () =>
+      last(await client.ask("DceMailOpt", { type: 1, mailtype: 1 }), "DseMailOpt").maillist.filter(
+        ({ isget }) => !isget,
+      );
+    const waiting = await list();
+    expect(waiting.length).toBeGreaterThan(0);
+    await client.ask("DceMailOpt", { type: 7, mailtype: 1 });
+    expect((await list()).length).toBe(waiting.length);
+  });
+
+  test("a line of chat counts", async () => {
+    const before = last(entered, "DseUserInfo").info?.freechattimes ?? 0;
+    const answer = await client.ask("DceChat", { type: 2, content: "hello" });
+    expect(last(answer, "DseUserInfo").info?.freechattimes).toBe(before - 1);
+  });
+
+  test("who moves leaves the old place", async () => {
+    const beginner = await client.logIn("newmover");
+    ({ uid } = last(beginner, "DseAuthState"));
+    await gm("setlevel,u%,45");
+    const answer = await client.ask("DceSwitchFormation", { pos1: 2, pos2: 1, tid: 30200 });
+    const places = last(answer, "DseFormationInfo").forms.filter(({ tid }) => tid === 30200);
+    expect(places.map(({ pos }) => pos)).toEqual([1]);
+  });
+
+  test("dice are sold up to the day's number", async () => {
+    await gm("adddrop,u%,2,0,1000000");
+    const buy = async () => last(await client.ask("DceTownPatrolOpt", { type: 5 }), "DseTownPatrolOpt");
+    let answer = await buy();
+    while (answer.patrolinfo?.remainbuy && !answer.res) answer = await buy();
+    expect((await buy()).res).toBeGreaterThan(0);
+  });
+
+  test("a box of the daily tasks opens once", async () => {
+    await gm("setdeeds,u%,99");
+    const ask = async (type: number, param = 0) =>
+      last(await client.ask("DceDailyMissionOpt", { type, param }), "DseDailyMissionOpt").res;
+    expect(await ask(4)).toBe(0);
+    expect(await ask(3, 1)).toBeGreaterThan(0);
+  });
+
+  test("one quick exploration a day is free", async () => {
+    const answer = await client.ask("DceStageExplore", { type: 3 });
+    expect(last(answer, "DseStageExplore").info?.freetimes).toBe(0);
   });
 });

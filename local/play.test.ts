@@ -33,6 +33,9 @@ function lastingModels(client: GameClient) {
   for (const stacks of client.rules.Drop.cacheDataDictionary.toArray()) stacks.sort((a, b) => a.id - b.id);
   const models = client.models();
   for (const name of passing) delete models[name];
+  // whom the last news were for
+  const { data } = (models["Guild.getMyGuild()"] ?? {}) as { data?: { way?: number } };
+  if (data) data.way = 0;
   const { StoryStage, StoryStageSpecial } = client.rules;
   const roads = [StoryStage.Instance, StoryStageSpecial.Instance].map((road) => {
     const chapters = Array.from({ length: road.GetConfigMaxChapter() }, (_, i) => road.GetChapterInfo(i + 1));

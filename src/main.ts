@@ -1,6 +1,6 @@
 import { Main } from "#boot";
-import { startEngine } from "#engine";
+import { pageView, startEngine } from "#engine";
 
-startEngine({ parent: document.getElementById("game") as HTMLElement }).then((stage) => {
+startEngine({ view: pageView(document.getElementById("game") as HTMLElement) }).then((stage) => {
   stage.addChild(new Main({ features: () => import("./features") }));
 });

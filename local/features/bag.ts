@@ -1,5 +1,5 @@
 import type { DceUseItem } from "#protocol";
-import { BagRefusal } from "#protocol/requests/bag";
+import { BagRefusal, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
@@ -8,6 +8,7 @@ import { attempt, refuse } from "../game/refusal";
 import { show } from "../game/show";
 import { option, row } from "../game/tables";
 import { bagOf, stackKinds } from "../own/bag";
+import { spinWheel } from "../own/pinecones";
 import { speedUp } from "../own/research";
 import { feedSpirit } from "../own/spirit-growth";
 import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own/things";
@@ -16,9 +17,6 @@ import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own
 const PICK_ONE = 4;
 const SPIRIT_EXP = 7;
 const RESEARCH_TIME = 8;
-/** The box that every player begins with: it counts as spirit experience, but holds what the first chapter needs. */
-const OLD_BOX = 1001;
-const boxOfTheStart = [thing(DropType.Item, 1014, 5), thing(DropType.Item, 1015, 1), thing(DropType.Gold, 0, 3000)];
 const LIMIT = 58;
 
 const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
@@ -42,22 +40,23 @@ function changes(type: number, before: Record<number, number>, now: Record<numbe
     .filter(({ amount }) => amount !== 0);
 }
 
-function use(player: Player, { tid, amount, param }: DceUseItem): Thing[] {
+function use(player: Player, { tid, amount, param, msgType }: DceUseItem): Thing[] {
   const { Type, RandomID } = row("item", tid) ?? refuse(Refusal.Invalid);
   if (amount < 1 || amount > option(LIMIT)) refuse(Refusal.Invalid);
   // called when nothing else can be refused any more
   const take = () => pay(player, [thing(DropType.Item, tid, amount)], Refusal.NotOwned);
-  if (Type === SPIRIT_EXP && tid !== OLD_BOX) {
+  if (msgType === PINECONE_WHEEL) {
+    const won = spinWheel(player, tid, amount, take);
+    gain(player, won);
+    return won;
+  }
+  if (Type === SPIRIT_EXP) {
     feedSpirit(player, param, RandomID * amount, take);
     return [];
   }
   if (Type === RESEARCH_TIME) {
     speedUp(player, RandomID * amount, take);
     return [];
-  }
-  if (tid === OLD_BOX) {
-    take();
-    return gain(player, boxOfTheStart);
   }
   const choices = Type === PICK_ONE ? row("one_in_more", RandomID)?.gift_list : undefined;
   const things = gift(choices ? (choices[param - 1] ?? refuse(Refusal.Invalid)) : RandomID);

@@ -11,21 +11,13 @@ import {
 import { Fight } from "../fight/fight";
 import { LiveFight } from "../fight/live-fight";
 import { type FightRecord, leaderOf } from "../fight/record";
+import { keepRecord, recordsOf } from "../fight/records";
 import { bout, strategy } from "../fight/strategies";
 import { teamOf } from "../fight/teams";
-import {
-  arena,
-  awakenGround,
-  championship,
-  oneOfThreeBeasts,
-  practiceGround,
-  towerFloor,
-  worldBeast,
-} from "../fight/ventures";
+import { arena, awakenGround, oneOfThreeBeasts, practiceGround, towerFloor, worldBeast } from "../fight/ventures";
 import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
-import type { World } from "../game/world";
 import { announce, SHARED_FIGHT } from "../people/chat-room";
 import { reportVisit } from "../people/mailbox";
 
@@ -44,28 +36,13 @@ const challenges: Record<number, ((player: Player, target: string) => Challenge)
   [DUEL]: duel,
   9: worldBeast,
   10: (player, id) => awakenChallenge(player, Number(id)),
-  11: championship,
+  11: duel,
   12: tutorialFight,
   13: oneOfThreeBeasts,
 };
 
 const habitsOf = kept("fights", () => ({ isAuto: false }));
 const fights = new WeakMap<Player, LiveFight>();
-
-/** The last fights, to be seen again. */
-const MOST_RECORDS = 50;
-const records = new WeakMap<World, Map<string, FightRecord>>();
-
-function recordsOf(world: World): Map<string, FightRecord> {
-  const known = records.get(world) ?? new Map();
-  records.set(world, known);
-  return known;
-}
-
-function keepRecord(world: World, record: FightRecord): void {
-  const all = recordsOf(world).set(record.battleid, record);
-  if (all.size > MOST_RECORDS) all.delete([...all.keys()][0]);
-}
 
 function begin(player: Player, battletype: number, target: string): LiveFight {
   const team = teamOf(player);

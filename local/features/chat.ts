@@ -4,6 +4,7 @@ import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { chatsLeft, saidToday } from "../own/chat-allowance";
+import { did } from "../own/tally";
 import { GUILD, history, say, WORLD, waitForAnswer } from "../people/chat-room";
 import { guildOf } from "../people/guilds";
 import { card, personByUid } from "../people/people";
@@ -34,6 +35,7 @@ export default {
         if (content.length > LONGEST) refuse(ChatRefusal.TooLong);
         if (chatsLeft(player) <= 0) refuse(Refusal.NoneLeftToday);
         saidToday(player).lines++;
+        did(player, "said");
       });
       player.send("DseChat", { res, type });
       if (res) return;

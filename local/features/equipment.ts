@@ -8,9 +8,9 @@ import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showRecords } from "../game/show";
 import { row } from "../game/tables";
-import { deedsToday } from "../own/deeds";
 import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality, wornAt } from "../own/equipment";
 import { recordOf } from "../own/record";
+import { did } from "../own/tally";
 import { gain, pay, type Thing, thing } from "../own/things";
 
 const PLACES = 7;
@@ -62,7 +62,7 @@ function enhance(player: Player, piece: Piece, level: number): number {
   const luck = Math.random();
   const levels = Math.min(room, luck < 0.8 ? 1 : luck < 0.95 ? 2 : luck < 0.99 ? 3 : 5);
   piece.enhanceLevel += levels;
-  deedsToday(player).enhanced++;
+  did(player, "enhancements");
   piece.costgold += gold;
   return levels;
 }

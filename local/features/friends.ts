@@ -6,8 +6,8 @@ import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
-import { deedsToday } from "../own/deeds";
 import { mayUse } from "../own/record";
+import { did } from "../own/tally";
 import { gain, thing } from "../own/things";
 import { befriend, friendsOf } from "../people/friends";
 import { guildName } from "../people/guilds";
@@ -74,8 +74,9 @@ function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
     if (isPass) befriend(player, personByUid(player.world, uid) ?? refuse(Refusal.UnknownPlayer));
   } else if (type === FriendOpt.Give) {
     const { given } = giftsToday(player);
-    given.push(...(isAll ? circle.friends : [uid]).filter((friend) => !given.includes(friend)));
-    deedsToday(player).gifts = given.length;
+    const thanked = (isAll ? circle.friends : [uid]).filter((friend) => !given.includes(friend));
+    given.push(...thanked);
+    did(player, "gifts", thanked.length);
   } else if (type === FriendOpt.Take) takeGifts(player, [uid]);
   else if (type === FriendOpt.TakeAll) takeGifts(player, gifts(player));
   else if (type === FriendOpt.Part) circle.friends = circle.friends.filter((friend) => friend !== uid);

@@ -6,9 +6,9 @@ import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { deedsToday } from "../own/deeds";
 import { recordOf } from "../own/record";
 import { freeTime, institute, researchBonus, researchOf } from "../own/research";
+import { did } from "../own/tally";
 import { pay, thing } from "../own/things";
 import { post } from "../people/mailbox";
 
@@ -25,7 +25,7 @@ function begin(player: Player, id: number): void {
   if (study.PreStudy.some((before, i) => before > 0 && (research.levels[before] ?? 0) < needed[i]))
     refuse(Refusal.ConditionMissing);
   if (study.CostItemID) pay(player, [thing(DropType.Item, study.CostItemID, study.CostItemCount[level])]);
-  deedsToday(player).researched++;
+  did(player, "researched");
   Object.assign(research, { running: id, endsAt: player.world.now() + study.CostTime[level] });
 }
 

@@ -1,6 +1,6 @@
 import type { DceMailOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal } from "#protocol/requests/guild";
+import { GuildRight } from "#protocol/requests/guild";
 import { MailBox, MailOpt, MailRefusal } from "#protocol/requests/mail";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
@@ -9,7 +9,7 @@ import { attempt, refuse } from "../game/refusal";
 import { recordOf } from "../own/record";
 import { gain, merged, type Thing } from "../own/things";
 import { areFriends } from "../people/friends";
-import { guildOf, membersOf } from "../people/guilds";
+import { membersOf, withRight } from "../people/guilds";
 import { mailboxOf, post } from "../people/mailbox";
 import { personByName } from "../people/people";
 
@@ -37,11 +37,11 @@ function write(player: Player, { receiver, content }: DceMailOpt): void {
 }
 
 function writeToGuild(player: Player, content: string): void {
-  const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
-  if (guild.id !== player.uid) refuse(GuildRefusal.NotAllowed);
+  const guild = withRight(player, GuildRight.Mail);
   if (!content) refuse(MailRefusal.Empty);
   const { name } = recordOf(player);
-  for (const member of membersOf(guild)) post(member, { box: MailBox.Received, title: "", content, name });
+  for (const member of membersOf(player.world, guild))
+    post(member, { box: MailBox.Received, title: "", content, name });
 }
 
 function act(player: Player, request: DceMailOpt): Thing[] {

@@ -40,14 +40,15 @@ test("a card brings its reward once a day, and a pack of the day is sold out the
   const claim = async (type: number, param: number) =>
     last(await client.ask("DceRechargeOpt", { type, param }), "DseRechargeOpt");
   expect((await claim(2, 30)).res).toBe(4);
-  for (const goods of [2001, 3001]) {
+  // the second card begins when the first one ends
+  for (const goods of [2001, 2001, 3001]) {
     await pay(await order(goods));
     await client.until("DseRechargeResult");
   }
   const claimed = await claim(2, 30);
   expect([claimed.res, claimed.droplist?.drops.length]).toEqual([0, 1]);
   expect(claimed.rechargedata).toMatchObject({
-    daycardlist: [{ day: 30, remainday: 30, isget: 1 }],
+    daycardlist: [{ day: 30, remainday: 60, isget: 1 }],
     everydaychargelist: [{ type: 2 }],
   });
   expect([(await claim(2, 30)).res, (await claim(3, 1)).res, (await claim(3, 1)).res]).toEqual([16, 0, 16]);

@@ -5,8 +5,8 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { deedsToday } from "../own/deeds";
 import { recordOf, vipLevel } from "../own/record";
+import { did } from "../own/tally";
 import { gain, gift, pay, type Thing, thing, times } from "../own/things";
 
 const MOST = 99;
@@ -39,7 +39,7 @@ function buy(player: Player, shopId: number, count: number): Thing[] {
   if (vipLevel(record) < offer.reqVIPLevel) refuse(Refusal.VipTooLow);
   if (offer.countLimit > 0 && bought > offer.countLimit) refuse(ShopRefusal.SoldOut);
   pay(player, [thing(offer.costType, offer.costID, offer.costValue * count)], ShopRefusal.TooDear);
-  deedsToday(player).bought += count;
+  did(player, "bought", count);
   boughtOf(player).offers[shopId] = { count: bought, period: period(player, shopId) };
   const goods = offer.giftId ? gift(offer.giftId) : [thing(offer.itemType, offer.itemId, offer.itemCount)];
   return gain(player, times(goods, count));

@@ -7,10 +7,10 @@ import { attempt, refuse } from "../game/refusal";
 import { showRecords, showWhole } from "../game/show";
 import { row, rows } from "../game/tables";
 import { hasFound } from "../own/collection";
-import { deedsToday } from "../own/deeds";
 import { recordOf } from "../own/record";
 import { stepPrice } from "../own/spirit-growth";
 import { ratesOf, reformOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
+import { did } from "../own/tally";
 import { owned, pay, type Thing, thing } from "../own/things";
 
 /** The seconds that count as one priced step of a reform, and the price. */
@@ -119,7 +119,7 @@ export default {
   on: {
     DceSpiritDevelop(player, { id, action, param }) {
       const code = attempt(() => develop(player, spiritOf(player, id), action, param));
-      if (code === 0) deedsToday(player).grown++;
+      if (code === 0) did(player, "grown");
       player.send("DseSpiritDevelop", { code, id, action, param });
       if (code === 0 && action === SpiritDevelop.Fate) {
         player.send("DseFateActive", { fatelist: [{ spirit1: id, spirit2: param }] });

@@ -8,9 +8,9 @@ import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
 import { option, row, rows } from "../game/tables";
-import { deedsToday } from "../own/deeds";
 import { spiritsOf } from "../own/spirits";
 import { nextGrade } from "../own/summon-luck";
+import { did } from "../own/tally";
 import { gain, owned, pay, type Thing, thing } from "../own/things";
 
 const WISH_POOL = 2;
@@ -78,7 +78,7 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
   if (mode === Summon.One || mode === Summon.Ten) {
     payFor(player, pool, mode);
     const count = mode === Summon.One ? 1 : 10;
-    deedsToday(player).summoned += count;
+    did(player, "summoned", count);
     if (pool === WISH_POOL) state.oil = Math.min(option(FULL_METER), state.oil + count * OIL_PER_DRAW);
     return gain(
       player,

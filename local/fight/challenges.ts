@@ -8,6 +8,7 @@ import { rows } from "../game/tables";
 import { awakenOf, awakenToday, openStage } from "../own/awaken";
 import { type Settlement, settle } from "../own/stage-rewards";
 import { ELITE, NORMAL, nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
+import { did } from "../own/tally";
 import { demand, gain, gift, pay, thing } from "../own/things";
 import { personByUid } from "../people/people";
 import type { Fight, Limits, Team } from "./fight";
@@ -54,14 +55,14 @@ export function stageChallenge(player: Player, id: number): Challenge {
 }
 
 export function awakenChallenge(player: Player, id: number): Challenge {
-  const { npcList, levelNum, giftid } = openStage(player, id);
-  const npcLevel = 20 + levelNum;
+  const { npcList, npcLevel, giftid } = openStage(player, id);
   return {
     team: opponents({ npcList, npcLevel, npcRate: 10000 }),
     leader: { uid: String(id), level: npcLevel },
     settle({ score: star }) {
-      awakenToday(player).tries++;
+      did(player, "awakenFights");
       if (star === 0) return {};
+      awakenToday(player).tries++;
       const { stars } = awakenOf(player);
       const firstpass = !(id in stars);
       stars[id] = Math.max(stars[id] ?? 0, star);

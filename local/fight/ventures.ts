@@ -1,16 +1,21 @@
+import type { TableRow } from "#protocol";
+import { ChallengeRefusal } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { beastFightsLeft, beastsToday, inspirationOf, visitOf } from "../own/beasts";
+import { areas, type Grounds, ladder } from "../own/grounds";
 import { recordOf } from "../own/record";
 import { raised, researchBonus } from "../own/research";
 import type { Settlement } from "../own/stage-rewards";
+import { did } from "../own/tally";
 import { demand, gain, gift, merged, pay, type Thing, thing, times } from "../own/things";
-import { beastsToday, venturesOf } from "../own/ventures";
+import { floorRow, towerOf, towerToday, triesLeft } from "../own/tower";
+import { overtake } from "../people/ladder";
 import { personByUid } from "../people/people";
 import { type Challenge, duel } from "./challenges";
-import type { Fight } from "./fight";
 import { opponents } from "./teams";
 
 const FULL_STRENGTH = 10000;
@@ -18,6 +23,10 @@ const BEASTS = 300_000;
 /** The three beasts let nobody come near for longer; the one that comes for all is shown as a whole, so it is short. */
 const LONG = { rounds: 8, isWonByLasting: true };
 const SHORT = { rounds: 4, isWonByLasting: true };
+/** Seconds that the player rests after a blow at the beast that comes for all. */
+const REST = 60;
+const PRACTICE = 4;
+const BEST_SCORE = 3;
 const ARENA_TICKET = [thing(DropType.Item, 1035)];
 
 function reward(player: Player, star: number, gold: number, things: Thing[], firstpass = false): Settlement {
@@ -27,68 +36,93 @@ function reward(player: Player, star: number, gold: number, things: Thing[], fir
 
 /** A floor asks for more than a victory: speed, or that enough life is left. */
 export function towerFloor(player: Player, target: string): Challenge {
-  const floor = row("tower_stage_data", target) ?? refuse(Refusal.Invalid);
-  const ventures = venturesOf(player);
-  if (floor.id > ventures.floor + 1) refuse(Refusal.StageLocked);
+  const floor = floorRow(Number(target)) ?? refuse(Refusal.Invalid);
+  const tower = towerOf(player);
+  if (floor.id !== tower.floor + 1 || tower.sweepStart) refuse(Refusal.StageLocked);
+  if (triesLeft(player) <= 0) refuse(Refusal.NoFightsLeft);
   return {
-    team: opponents({ ...floor, npcRate: FULL_STRENGTH }),
+    team: opponents(floor),
     leader: { uid: target, name: floor.showLevel_l, level: floor.npcLevel },
     settle(fight) {
       const { score } = fight;
+      const isMet = [true, fight.round <= floor.coefficient, fight.lifeLeft * 10000 > floor.coefficient];
+      const satifycon = score > 0 && isMet[floor.conditionsType - 1];
+      if (!satifycon) towerToday(player).lost++;
       if (score === 0) return {};
-      const satifycon = [true, fight.round <= floor.coefficient, fight.lifeLeft * 10000 > floor.coefficient][
-        floor.conditionsType - 1
-      ];
-      const isFirst = satifycon && floor.id > ventures.floor;
-      if (isFirst) ventures.floor = floor.id;
-      const things = isFirst ? [...gift(floor.firstGift), ...gift(floor.gift)] : [];
+      if (!satifycon) return { satifycon, BattleSettle: reward(player, score, 0, []) };
+      const isFirst = floor.id > tower.best;
+      tower.floor = floor.id;
+      tower.best = Math.max(tower.best, floor.id);
+      const things = [...gift(floor.gift), ...(isFirst ? gift(floor.firstGift) : [])];
       return { satifycon, BattleSettle: reward(player, score, floor.gold, things, isFirst) };
     },
   };
 }
 
-/** Steps of a ground open one after the other. */
-function ground(
-  player: Player,
-  kind: number,
-  id: number,
-  stage: { name_l: string; npcList: number[]; npcLevel: number },
-) {
-  const { steps } = venturesOf(player);
-  const step = id % 100;
-  const passed = steps[kind] ?? 0;
-  if (step > passed + 1) refuse(Refusal.StageLocked);
-  const challenge = {
+/** Steps of a ground open one after the other. Only a victory costs a try. */
+function ground(player: Player, grounds: Grounds, kind: number, stage: Step): Challenge & { step: number } {
+  const step = grounds.demand(player, kind, stage.id);
+  return {
+    step,
     team: opponents({ ...stage, npcRate: FULL_STRENGTH }),
-    leader: { uid: String(id), name: stage.name_l, level: stage.npcLevel },
+    leader: { uid: String(stage.id), name: stage.name_l, level: stage.npcLevel },
+    settle({ score }) {
+      if (score === 0) return {};
+      return { BattleSettle: passStep(player, grounds, kind, step, score, yieldOf(stage, step)) };
+    },
   };
-  const settle = ({ score }: Fight, things: Thing[]) => {
-    if (score > 0) steps[kind] = Math.max(passed, step);
-    return score > 0 ? { BattleSettle: reward(player, score, 0, times(things, step), step > passed) } : {};
-  };
-  return { challenge, settle };
+}
+
+type Step = TableRow<"dungeons_data"> | TableRow<"awaken_data">;
+
+/** The higher the step, the more of its things. */
+function yieldOf(stage: Step, step: number): Thing[] {
+  const things =
+    "PreviewItem" in stage
+      ? stage.PreviewItem.map((item, i) => thing(stage.PreviewType[i], item))
+      : stage.showItemId.map((item) => thing(DropType.Item, item));
+  return times(things, step);
+}
+
+function passStep(player: Player, grounds: Grounds, kind: number, step: number, score: number, things: Thing[]) {
+  const isFirst = step > grounds.passed(player, kind);
+  grounds.win(player, kind, step);
+  return reward(player, score, 0, things, isFirst);
 }
 
 export function practiceGround(player: Player, target: string): Challenge {
   const stage = row("dungeons_data", target) ?? refuse(Refusal.Invalid);
-  const { challenge, settle } = ground(player, stage.sort, stage.id, stage);
   const stamina = [thing(DropType.Currency, 1, stage.costSpirit)];
+  const challenge = ground(player, areas, stage.sort, stage);
   demand(player, stamina);
   return {
     ...challenge,
     settle(fight) {
       if (fight.score > 0) pay(player, stamina);
-      const things = stage.PreviewItem.map((item, i) => thing(stage.PreviewType[i], item));
-      return settle(fight, things);
+      return challenge.settle?.(fight) ?? {};
     },
   };
 }
 
 export function awakenGround(player: Player, target: string): Challenge {
   const stage = row("awaken_data", target) ?? refuse(Refusal.Invalid);
-  const { challenge, settle } = ground(player, 10 + stage.type, stage.id, stage);
-  const things = stage.showItemId.map((item) => thing(DropType.Item, item));
-  return { ...challenge, settle: (fight) => settle(fight, things) };
+  return ground(player, ladder, stage.type, stage);
+}
+
+/** Steps that were passed before need no fight. Returns what each time has brought. */
+export function sweepGround(player: Player, type: number, id: number, count: number): Settlement[] {
+  const area = type === PRACTICE ? row("dungeons_data", id) : undefined;
+  const stage = area ?? row("awaken_data", id) ?? refuse(Refusal.Invalid);
+  const [grounds, kind] = area ? [areas, area.sort] : [ladder, (stage as TableRow<"awaken_data">).type];
+  const step = grounds.demand(player, kind, id);
+  if (step > grounds.passed(player, kind)) refuse(ChallengeRefusal.NotPassedYet);
+  if (count < 1 || count > grounds.triesLeft(player, kind)) refuse(Refusal.NoFightsLeft);
+  if (area) pay(player, [thing(DropType.Currency, 1, area.costSpirit * count)]);
+  const runs = Array.from({ length: count }, () =>
+    passStep(player, grounds, kind, step, BEST_SCORE, yieldOf(stage, step)),
+  );
+  grounds.tell(player);
+  return runs;
 }
 
 /** A beast that nobody fells alone: what counts is the damage. */
@@ -102,15 +136,15 @@ function beast(player: Player, number: number, uid: string) {
 export function oneOfThreeBeasts(player: Player, target: string): Challenge {
   const number = Number(target);
   const today = beastsToday(player);
-  const { freeNumbers = 0 } = row("three_boss_base_data", 1) ?? {};
   if (![1, 2, 3].includes(number)) refuse(Refusal.Invalid);
-  if (today.fights >= freeNumbers) refuse(Refusal.NoFightsLeft);
+  if (beastFightsLeft(player) <= 0) refuse(ChallengeRefusal.NoBeastFightsLeft);
   return {
     ...beast(player, number, target),
     limits: LONG,
     settle(fight) {
       const damage = raised(player, fight.damage, "beasts");
       today.fights++;
+      did(player, "beasts");
       today.damage[number] += damage;
       const gold = Math.round(damage / 20);
       return { damage, BattleSettle: reward(player, fight.score, gold, [thing(DropType.Item, 1203)]) };
@@ -119,46 +153,36 @@ export function oneOfThreeBeasts(player: Player, target: string): Challenge {
 }
 
 export function worldBeast(player: Player): Challenge {
+  const { mine, isHere } = visitOf(player);
+  if (!isHere) refuse(Refusal.ActivityOver);
+  if (mine.waitUntil > player.world.now()) refuse(Refusal.TooSoon);
   return {
     ...beast(player, 4, "0"),
     limits: SHORT,
     settle({ damage: origindamage }) {
-      const today = beastsToday(player);
-      const buffvalue = today.inspiration + researchBonus(player, "beasts");
+      const buffvalue = inspirationOf(player) + researchBonus(player, "beasts");
       const finaldamage = Math.round(origindamage * (1 + buffvalue / 10000));
-      today.damage[0] += finaldamage;
+      mine.damage += finaldamage;
+      mine.waitUntil = player.world.now() + REST;
       return { worldbossinfo: { origindamage, buffvalue, finaldamage } };
     },
   };
 }
 
-/** Against a player, or one of those who always wait there. The winner takes the better rank. */
+/** The winner takes the better rank. */
 export function arena(player: Player, uid: string): Challenge {
-  const ventures = venturesOf(player);
-  const robot = personByUid(player.world, uid) ? undefined : row("arena_stage_data", uid);
   demand(player, ARENA_TICKET);
-  const rival = robot ? npcRival(uid, robot.npcList, robot.level) : duel(player, uid);
-  const rank = robot ? robot.id + 1 : ventures.arenaRank;
   return {
-    ...rival,
+    ...duel(player, uid),
     settle({ score }) {
       pay(player, ARENA_TICKET);
+      did(player, "arenaFights");
       if (score === 0) return {};
-      ventures.arenaRank = Math.min(ventures.arenaRank, rank);
+      const rival = personByUid(player.world, uid);
+      if (rival) overtake(player, rival);
       const { winscore = 0 } = row("arena_base_data", 1) ?? {};
       gain(player, [thing(DropType.Currency, 6, raised(player, winscore, "arenaPoints"))]);
       return {};
     },
   };
 }
-
-export function championship(player: Player, uid: string): Challenge {
-  const npc = row("champtionships_npc", uid);
-  const { npcList = [] } = row("arena_stage_data", npc?.id ?? 0) ?? {};
-  return npc ? npcRival(uid, npcList, npc.level, npc.name_l) : duel(player, uid);
-}
-
-const npcRival = (uid: string, npcList: number[], level: number, name = ""): Challenge => ({
-  team: opponents({ npcList, npcLevel: level, npcRate: FULL_STRENGTH }),
-  leader: { uid, name: name || row("npc_data", npcList[0])?.Name_l, level },
-});

@@ -65,11 +65,11 @@ export function kept<T extends object>(name: string, make: (player: Player) => T
 }
 
 /** The same for what counts for one day only. */
-export function keptToday<T extends object>(name: string, make: () => T): (player: Player) => T {
-  const days = kept(name, () => ({ day: 0, ...make() }));
+export function keptToday<T extends object>(name: string, make: (player: Player) => T): (player: Player) => T {
+  const days = kept(name, (player) => ({ day: 0, ...make(player) }));
   return (player) => {
     const today = days(player);
     const day = player.world.day();
-    return today.day === day ? today : Object.assign(today, make(), { day });
+    return today.day === day ? today : Object.assign(today, make(player), { day });
   };
 }

@@ -2,15 +2,24 @@ import type { Feature } from "./feature";
 import { Player } from "./player";
 import { Saves } from "./saves";
 
+const TOWN = "1000000001";
+
 /** All players of this server, and its clock. */
 export class World {
   private readonly players = new Map<string, Player>();
   private readonly timers = new Set<NodeJS.Timeout>();
+  private shared: Player | undefined;
 
   constructor(
     readonly features: Feature[],
     private readonly saves: Saves,
   ) {}
+
+  /** Nobody plays it: it keeps what belongs to several players, such as their guilds. */
+  get town(): Player {
+    this.shared ??= new Player(this, "town", TOWN, this.saves.read(TOWN)?.parts);
+    return this.shared;
+  }
 
   /** Everybody who has been here since the start. */
   get known(): Player[] {

@@ -6,9 +6,12 @@ import { option, row, rows } from "../game/tables";
 /** Row of `global_options`: tries of a day. */
 const TRIES = 42;
 
+/** Of a player who is well on the way. */
+const STARS = { 1001: 3, 1002: 3, 1003: 2, 1004: 3, 1005: 2, 2001: 3, 2002: 3, 2003: 1, 3001: 2, 3002: 2, 4001: 3 };
+
 /** The awaken challenge: stars by stage, and the rewards taken and bought for stars. */
-export const awakenOf = kept("awaken", () => ({
-  stars: {} as Record<number, number>,
+export const awakenOf = kept("awaken", ({ isBeginner }) => ({
+  stars: (isBeginner ? {} : STARS) as Record<number, number>,
   taken: [] as number[],
   bought: [] as number[],
 }));

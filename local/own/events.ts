@@ -3,46 +3,78 @@ import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
-import type { World } from "../game/world";
-import { type Tally, tallyOf } from "./tally";
+import { type Count, feats } from "./feats";
+import { type Deed, since, type Tally, tallyOf } from "./tally";
 import { gain, gift, type Thing } from "./things";
 
 const DAY = 86400;
 
 export const groupOf = (id: number) => Math.floor(id / 10000);
 
-/** An event lasts so many days and then begins anew. Those that the calendar doesn't name never end. */
-export function timesOf(world: World, group: number): { start: number; end: number } {
-  const days = rows("event_calendar").find(({ id }) => groupOf(id) === group)?.days;
-  if (!days) return { start: 0, end: Infinity };
-  const start = world.midnight() - (world.day() % days) * DAY;
-  return { start, end: start + days * DAY - 1 };
+const arrivalOf = kept("arrival", ({ world }) => ({ since: world.day() }));
+
+/** The player's own day, from 1. */
+export const dayOf = (player: Player) => player.world.day() - arrivalOf(player).since + 1;
+
+/** For the GM console: everything but the clock says that it is the next day. */
+export function skipDay(player: Player): void {
+  arrivalOf(player).since--;
 }
+
+interface Run {
+  /** The id of the event that is on; 0 for one that the calendar doesn't name, which never ends. */
+  id: number;
+  /** Tells one run from the next. */
+  run: number;
+  start: number;
+  end: number;
+}
+
+/** The run of a group's event that is on for a player. */
+export function runOf(player: Player, group: number): Run | undefined {
+  const events = rows("event_calendar").filter(({ id }) => groupOf(id) === group);
+  if (events.length === 0) return { id: 0, run: 0, start: 0, end: Infinity };
+  const { world } = player;
+  for (const { id, days, pause = 0, first = 0, from } of events) {
+    const cycle = days + pause;
+    const day = from ? dayOf(player) - from : (world.day() + cycle - first) % cycle;
+    if (day < 0 || day >= days) continue;
+    const start = world.midnight() - day * DAY;
+    return { id, run: from ? id : start, start, end: start + days * DAY - 1 };
+  }
+  return undefined;
+}
+
+export const isRunning = (player: Player, group: number) => runOf(player, group) !== undefined;
 
 /** A part of the player's state that begins anew with each run of an event. */
 export function keptDuring<T extends object>(group: number, name: string, make: (player: Player) => T) {
-  const runs = kept(name, (player) => ({ start: -1, ...make(player) }));
+  const runs = kept(name, (player) => ({ run: -1, ...make(player) }));
   return (player: Player): T => {
-    const run = runs(player);
-    const { start } = timesOf(player.world, group);
-    return run.start === start ? run : Object.assign(run, make(player), { start });
+    const kept = runs(player);
+    const run = runOf(player, group)?.run ?? -1;
+    return kept.run === run ? kept : Object.assign(kept, make(player), { run });
   };
 }
 
 /** The counts when an event began. In one without an end everything counts. */
 const countsBefore = (player: Player, group: number) =>
   keptDuring(group, `event-${group}`, () => ({
-    tally: timesOf(player.world, group).start ? { ...tallyOf(player) } : null,
+    tally: runOf(player, group)?.id ? ({ ...tallyOf(player) } as Partial<Tally>) : null,
   }))(player).tally;
 
 /** Counting begins with the events, not when the player first looks at them. */
 export function beginEvents(player: Player): void {
-  for (const { id } of rows("event_calendar")) countsBefore(player, groupOf(id));
+  for (const group of new Set(rows("event_calendar").map(({ id }) => groupOf(id)))) countsBefore(player, group);
 }
 
 /** How much of it came during the event. */
-export const during = (player: Player, group: number, what: keyof Tally) =>
-  tallyOf(player)[what] - (countsBefore(player, group)?.[what] ?? 0);
+export const during = (player: Player, group: number, deed: Deed) =>
+  since(countsBefore(player, group), tallyOf(player), deed);
+
+/** What a table's word counts: how far the player has come, else what was done since the event began. */
+export const progress = (player: Player, group: number, word: string) =>
+  (feats as Record<string, Count>)[word]?.(player) ?? during(player, group, word as Deed);
 
 /** The result of a request that may bring things, and what it brought. */
 export function tryToGain(player: Player, act: () => Thing[]): { res: number; drops: Thing[] } {
@@ -51,6 +83,25 @@ export function tryToGain(player: Player, act: () => Thing[]): { res: number; dr
     drops = gain(player, act());
   });
   return { res, drops };
+}
+
+type Light = (player: Player) => { group: number; state?: boolean; ifnew?: boolean }[];
+const lights: Light[] = [];
+
+/** Adds red dots and "new" marks of events. Called while the server starts, so the tables aren't there yet. */
+export const lightBy = (light: Light) => lights.push(light);
+
+/** Lights the red dot of an event while something waits there. */
+export const lightWhen = (group: number, isDue: (player: Player) => boolean) =>
+  lightBy((player) => [{ group, state: isRunning(player, group) && isDue(player) }]);
+
+/** The events' red dots: `index` is that of `DseRedDotInfo`. */
+export function eventDots(player: Player) {
+  const all = lights.flatMap((light) => light(player));
+  return [...new Set(all.map(({ group }) => group))].map((group) => {
+    const own = all.filter((one) => one.group === group);
+    return { index: group * 10_000, state: own.some(({ state }) => state), ifnew: own.some(({ ifnew }) => ifnew) };
+  });
 }
 
 interface Rules<N extends TableName> {
@@ -72,6 +123,7 @@ export class EventGifts<N extends TableName> {
     name: string = table,
   ) {
     this.takenOf = keptDuring(group, `${name}-gifts`, () => ({ ids: [] as number[] }));
+    lightWhen(group, (player) => this.tasks(player).some(({ state }) => state === 1));
   }
 
   /** How far the player is. `state`: 0 not there yet, 1 the gift waits, 2 it has been taken. */

@@ -8,7 +8,7 @@ import { recordOf } from "./record";
 import { researchOf } from "./research";
 import { powerOf, type Spirit, spiritsOf } from "./spirits";
 import { stagesOf } from "./stages";
-import { venturesOf } from "./ventures";
+import { towerOf } from "./tower";
 
 export type Count = (player: Player) => number;
 
@@ -44,6 +44,6 @@ export const feats = {
   refined: highest(({ refineLevle }) => refineLevle),
   codex: (player) => codex(player).active.length,
   guardians: (player) => Object.keys(guardiansOf(player).owned).length,
-  floor: (player) => venturesOf(player).floor,
+  floor: (player) => towerOf(player).best,
   research: (player) => Object.values(researchOf(player).levels).reduce((sum, level) => sum + level, 0),
 } satisfies Record<string, Count>;

@@ -1,7 +1,7 @@
 import { kept, type Player } from "../game/player";
 import { row } from "../game/tables";
 import { recordOf } from "./record";
-import { tallyOf } from "./tally";
+import { did } from "./tally";
 import { gain } from "./things";
 
 /** What counts for the VIP level, for each 元. */
@@ -35,7 +35,7 @@ export function settle(player: Player, order: string): void {
   const things = player.world.features.flatMap(({ sells }) => sells?.(player, offer) ?? []);
   payments.bought = [...new Set([...payments.bought, offer.id])];
   recordOf(player).bought += offer.amount * POINTS;
-  tallyOf(player).recharged += offer.amount * POINTS;
+  did(player, "recharged", offer.amount * POINTS);
   const drops = gain(player, things);
   player.send("DseRechargeResult", { type: offer.type, list: { drops } });
   player.world.keep(player);

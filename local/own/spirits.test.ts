@@ -6,8 +6,11 @@ import { Game } from "#runtime";
 import { buildTables } from "../../tools/tables/build";
 import { Player } from "../game/player";
 import { Saves } from "../game/saves";
-import { refreshTables } from "../game/tables";
+import { refreshTables, row } from "../game/tables";
 import { World } from "../game/world";
+import { equipmentOf, equipmentShares } from "./equipment";
+import { openSlots } from "./incanters";
+import { recordOf } from "./record";
 import { newSpirit, spiritInfo } from "./spirits";
 
 const player = () => new Player(new World([], new Saves("")), "newcomer", "1");
@@ -43,4 +46,16 @@ test.each([
     defNum: defence,
     hpNum: maxhp,
   });
+});
+
+test("what a level or a refinement opens is open from then on", () => {
+  const smith = new Player(new World([], new Saves("")), "smith", "1");
+  const [piece] = equipmentOf(smith).pieces;
+  const shares = [2, 3].map((refineLevle) => {
+    Object.assign(piece, { pos: 1, refineLevle });
+    return equipmentShares(smith, 1).reduce((sum, share) => sum + share);
+  });
+  expect(shares[1]).toBeGreaterThan(shares[0]);
+  recordOf(smith).level = row("incanter_base", 1)?.openlevel[4] ?? 0;
+  expect(openSlots(smith)).toBeGreaterThan(4);
 });

@@ -3,6 +3,7 @@ import { chapterOf, isElite, sceneKey } from "#rules/stages/stage-id";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
+import { did } from "./tally";
 
 /** The normal line and the elite line of the stages, by the numbers of their messages. */
 export const NORMAL = 1;
@@ -103,4 +104,5 @@ export function passStage(player: Player, id: number, star: number): void {
   stars[id] = Math.max(stars[id] ?? 0, star);
   const { times } = todayOf(player);
   times[id] = (times[id] ?? 0) + 1;
+  did(player, isElite(id) ? "eliteWins" : "wins");
 }

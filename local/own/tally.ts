@@ -1,16 +1,47 @@
-import { kept } from "../game/player";
+import { kept, keptToday, type Player } from "../game/player";
 
-/** What events count. It only grows; how much came during one event, `during` of events.ts says. */
+/** What a player does, counted from the first day on. */
 export const tallyOf = kept("tally", () => ({
+  /** Days on which the player was here. */
+  days: 0,
+  /** Points of the tasks of the day. */
+  activeness: 0,
+  wins: 0,
+  eliteWins: 0,
+  swept: 0,
+  awakenFights: 0,
+  beasts: 0,
+  arenaFights: 0,
+  summoned: 0,
+  grown: 0,
+  enhancements: 0,
+  explored: 0,
+  researched: 0,
+  bought: 0,
   /** 勾玉 spent, and paid for. */
   spent: 0,
   recharged: 0,
   staminaBought: 0,
-  swept: 0,
-  /** Points of the tasks of the day. */
-  activeness: 0,
-  /** Days on which the player was here. */
-  days: 0,
+  gifts: 0,
+  donated: 0,
+  said: 0,
 }));
 
 export type Tally = ReturnType<typeof tallyOf>;
+export type Deed = keyof Tally;
+
+const thisMorning = keptToday("this-morning", (player) => ({ tally: { ...tallyOf(player) } as Partial<Tally> }));
+
+/** The one place where deeds are counted. Tasks, goals and events only look how much has come since they began. */
+export function did(player: Player, deed: Deed, times = 1): void {
+  thisMorning(player);
+  tallyOf(player)[deed] += times;
+}
+
+export const since = (before: Partial<Tally> | null | undefined, now: Partial<Tally>, deed: Deed) =>
+  (now[deed] ?? 0) - (before?.[deed] ?? 0);
+
+/** The counts as they were when the day began. */
+export const morningOf = (player: Player) => thisMorning(player).tally;
+
+export const doneToday = (player: Player, deed: Deed) => since(morningOf(player), tallyOf(player), deed);

@@ -13,7 +13,7 @@ import { looksOf } from "./looks";
 import { pagesOf } from "./pages";
 import { gainExp, recordOf } from "./record";
 import { newSpirit, spiritsOf } from "./spirits";
-import { tallyOf } from "./tally";
+import { did } from "./tally";
 
 /** A reward or a price, as it travels in lists of drops. */
 export interface Thing {
@@ -87,7 +87,7 @@ export function pay(player: Player, price: Thing[], code?: number): void {
   demand(player, price, code);
   for (const one of merged(price)) {
     if (one.amount > 0) add(player, { ...one, amount: -one.amount });
-    if (one.type === DropType.Cash) tallyOf(player).spent += one.amount;
+    if (one.type === DropType.Cash) did(player, "spent", one.amount);
   }
 }
 

@@ -2,7 +2,7 @@ import type { DseChatMsg } from "#protocol";
 import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
-import { membershipOf } from "./guilds";
+import { guildOf } from "./guilds";
 import { boutId, neighboursOf } from "./neighbours";
 import { card } from "./people";
 
@@ -47,8 +47,8 @@ export function say(speaker: Player, channel: number, content: string): void {
   const { world } = speaker;
   const said = line(speaker, channel, content, world.now());
   if (channel === GUILD) {
-    const { guild } = membershipOf(speaker);
-    for (const listener of world.online) if (membershipOf(listener).guild === guild) listener.send("DseChatMsg", said);
+    const guild = guildOf(speaker);
+    for (const listener of world.online) if (guild && guildOf(listener) === guild) listener.send("DseChatMsg", said);
     return;
   }
   tellAll(world, said);

@@ -1,7 +1,11 @@
+import { Refusal } from "#protocol/requests/common";
+import { GuildRefusal, type GuildRight } from "#protocol/requests/guild";
 import { kept, keptToday, type Player } from "../game/player";
+import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import type { World } from "../game/world";
-import { everybody, personByUid } from "./people";
+import { neighboursOf, uidOf } from "./neighbours";
+import { personByUid } from "./people";
 
 /** The id that stands for no guild. */
 export const NO_GUILD = "0";
@@ -15,25 +19,77 @@ interface Donation {
   time: number;
 }
 
-/** The guild that a player belongs to, by its id, the rank there, and what it owes to this member. */
-export const membershipOf = kept("guild", () => ({
-  guild: NO_GUILD,
-  grade: MEMBER,
-  exp: 0,
-  donations: [] as Donation[],
-}));
+export interface Membership {
+  grade: number;
+  /** What the guild owes to this member. */
+  exp: number;
+  donations: Donation[];
+}
 
-/** A guild is kept with its leader, whose id is its own. */
-export const hallOf = kept("guild-hall", () => ({
-  name: "",
-  badge: "1|11",
-  declaration: "",
-  notice: "",
+export interface Guild {
+  id: string;
+  name: string;
+  /** Emblem and ground. */
+  badge: string;
+  declaration: string;
+  notice: string;
   /** Whoever applies is in at once. */
+  isOpen: boolean;
+  neededLevel: number;
+  exp: number;
+  members: Record<string, Membership>;
+  applicants: string[];
+  board: { uid: string; guildname: string; content: string; time: number }[];
+  /** Experience of its gifts, and keys for the next chest. */
+  giftExp: number;
+  keys: number;
+}
+
+type Founding = Pick<Guild, "id" | "name" | "badge" | "declaration"> & Partial<Guild>;
+
+const newGuild = (founding: Founding): Guild => ({
+  notice: "",
   isOpen: true,
-  neededLevel: 1,
+  neededLevel: 22,
   exp: 0,
-  applicants: [] as string[],
+  members: {},
+  applicants: [],
+  board: [],
+  giftExp: 0,
+  keys: 0,
+  ...founding,
+});
+
+export const newMember = (grade = MEMBER): Membership => ({ grade, exp: 0, donations: [] });
+
+/** Guilds of the neighbours, by their places in the list of neighbours: the first one leads. */
+const settled: [members: number[], name: string, badge: string, declaration: string, exp: number, isOpen?: boolean][] =
+  [
+    [[1, 5, 9, 10, 11, 12, 13, 14, 15], "数灯会", "3|13", "睡不着的，一起数灯。", 7400],
+    [[0, 3, 8], "糖画铺子", "1|11", "会画糖人的来，会吃糖人的也来。", 16200],
+    [[4, 2, 6], "铁匠营", "5|12", "自带铁锤，管饭。", 24000, false],
+    [[16, 17], "夜航船", "2|14", "船慢，话多，风正好。", 5200],
+    [[18, 19], "不归山人", "4|15", "山里信号不好，有事敲锣。", 31000, false],
+    [[20], "一个人的公会", "6|16", "清净。", 900, false],
+    [[21, 22], "瓦上观", "3|16", "看月亮，也看热闹。", 12000],
+    [[23], "锅碗瓢盆", "2|11", "洗碗的轮着来。", 4100],
+    [[24], "三更茶社", "1|13", "茶是热的，瓜子是公家的。", 9800],
+    [[25], "慢车站", "5|14", "不急，下一趟也一样。", 2300],
+    [[26], "灯谜研究所", "4|12", "谜底都在谜面里，谜面丢了。", 6600, false],
+    [[27], "纸船队", "6|15", "靠岸开饭。", 3300],
+    [[28], "算盘社", "2|16", "账平了再睡。", 8700],
+  ];
+
+const allOf = kept("guilds", (town) => ({
+  nextId: 8100,
+  list: settled.map(([members, name, badge, declaration, exp, isOpen = true], i) => {
+    const grades = members.map((place, k) => [uidOf(place), newMember(k ? Math.min(MEMBER, k + 1) : LEADER)]);
+    const board = [{ uid: uidOf(members[0]), guildname: name, content: declaration, time: town.world.now() - 86400 }];
+    return newGuild({
+      ...{ id: String(8001 + i), name, badge, declaration, exp, isOpen, board },
+      members: Object.fromEntries(grades),
+    });
+  }),
 }));
 
 /** How often a player has donated today, by kind and row. */
@@ -41,27 +97,38 @@ export const donatedToday = keptToday("donations", () => ({
   times: { 1: {}, 2: {} } as Record<number, Record<number, number>>,
 }));
 
-export function guildOf(player: Player) {
-  const { guild } = membershipOf(player);
-  return guild === NO_GUILD ? undefined : guildById(player.world, guild);
+export const allGuilds = (world: World) => allOf(world.town).list;
+
+export const guildOf = (player: Player) => allGuilds(player.world).find(({ members }) => player.uid in members);
+export const guildById = (world: World, id: string) => allGuilds(world).find((guild) => guild.id === id);
+export const guildName = (player: Player) => guildOf(player)?.name ?? "";
+
+export function openGuild(leader: Player, founding: Omit<Founding, "id">): Guild {
+  const all = allOf(leader.world.town);
+  const members = { [leader.uid]: newMember(LEADER) };
+  const guild = newGuild({ ...founding, id: String(all.nextId++), members });
+  all.list.push(guild);
+  return guild;
 }
 
-export function guildById(world: World, id: string) {
-  const leader = id === NO_GUILD ? undefined : personByUid(world, id);
-  return leader && hallOf(leader).name ? { id, leader, hall: hallOf(leader) } : undefined;
+export function closeGuild(world: World, guild: Guild): void {
+  const all = allOf(world.town);
+  all.list = all.list.filter((one) => one !== guild);
 }
 
-export type Guild = NonNullable<ReturnType<typeof guildOf>>;
-
-export function allGuilds(world: World): Guild[] {
-  return everybody(world).flatMap(({ uid }) => guildById(world, uid) ?? []);
+/** By rank, and then by what they have given. */
+export function membersOf(world: World, { members }: Guild): Player[] {
+  const people = Object.keys(members).flatMap((uid) => personByUid(world, uid) ?? []);
+  return people.sort(
+    ({ uid: a }, { uid: b }) => members[a].grade - members[b].grade || members[b].exp - members[a].exp,
+  );
 }
 
-export const membersOf = ({ id, leader }: Guild) =>
-  everybody(leader.world).filter((person) => membershipOf(person).guild === id);
+export function leaderOf(world: World, guild: Guild): Player {
+  return membersOf(world, guild)[0];
+}
 
-export const expOf = (guild: Guild) =>
-  membersOf(guild).reduce((sum, person) => sum + membershipOf(person).exp, guild.hall.exp);
+export const expOf = ({ exp, members }: Guild) => Object.values(members).reduce((sum, member) => sum + member.exp, exp);
 
 /** The highest level that the experience is enough for. */
 export function levelOf(guild: Guild): number {
@@ -70,5 +137,35 @@ export function levelOf(guild: Guild): number {
 }
 
 export const mostMembers = (guild: Guild) => row("guild_level", levelOf(guild))?.number ?? 0;
+export const hasRoom = (guild: Guild) => Object.keys(guild.members).length < mostMembers(guild);
 
-export const guildName = (player: Player) => guildOf(player)?.hall.name ?? "";
+export const mayDo = ({ members }: Guild, { uid }: Player, right: GuildRight) =>
+  !!row("guild_permissions", members[uid]?.grade)?.permissions.includes(right);
+
+/** The player's guild, for those whose rank allows this. */
+export function withRight(player: Player, right: GuildRight): Guild {
+  const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
+  return mayDo(guild, player, right) ? guild : refuse(GuildRefusal.NotAllowed);
+}
+
+/** A player belongs to one guild, and asks no other from then on. */
+export function admit(world: World, guild: Guild, uid: string, grade = MEMBER): void {
+  for (const one of allGuilds(world)) one.applicants = one.applicants.filter((other) => other !== uid);
+  guild.members[uid] = newMember(grade);
+  tellMembers(world, guild);
+}
+
+export function dropMember(world: World, guild: Guild, uid: string): void {
+  delete guild.members[uid];
+  world.byUid(uid)?.showChanges();
+  tellMembers(world, guild);
+}
+
+/** What has changed is written down, and shows at once to all who are here. */
+export function tellMembers(world: World, guild: Guild): void {
+  world.keep(world.town);
+  for (const player of world.online) if (player.uid in guild.members) player.showChanges();
+}
+
+export const neighboursIn = (world: World, guild: Guild) =>
+  membersOf(world, guild).filter(({ uid }) => neighboursOf(world).has(uid));

@@ -1,14 +1,8 @@
-import { Player } from "../game/player";
+import type { Player } from "../game/player";
 import type { World } from "../game/world";
-import { newSpirit } from "../own/spirits";
+import { type Resident, resident } from "./resident";
 
-interface Neighbour {
-  name: string;
-  level: number;
-  vip: number;
-  head: number;
-  frame: number;
-  spirits: number[];
+interface Neighbour extends Resident {
   /** What this one says, now and then and when spoken to. */
   lines: string[];
 }
@@ -106,28 +100,45 @@ const neighbours: Neighbour[] = [
   },
 ];
 
-/** Guilds of the neighbours: the first one leads. The last guild looks at who comes. */
-const halls = [
-  { members: [0, 3, 8], name: "糖画铺子", badge: "1|11", declaration: "会画糖人的来，会吃糖人的也来。", exp: 7200 },
-  { members: [1, 5, 9], name: "数灯会", badge: "3|13", declaration: "睡不着的，一起数灯。", exp: 3400 },
-  { members: [4, 2, 6], name: "铁匠营", badge: "5|12", declaration: "自带铁锤，管饭。", exp: 12000, isOpen: false },
-];
-
-function guildParts(i: number): Record<string, object> {
-  const hall = halls.find(({ members }) => members.includes(i));
-  if (!hall) return {};
-  const { members, ...guild } = hall;
-  const isLeader = members[0] === i;
-  return {
-    guild: { guild: uidOf(members[0]), ...(isLeader && { grade: 1 }) },
-    ...(isLeader && { "guild-hall": guild }),
-  };
-}
+/** Others whom one meets in the guilds: name, level, head, and what they say. */
+const crowd = `
+挑灯的阿满 51 104 灯芯剪短一点，亮得久。
+今天不加班 48 111 说好不加班，怎么天又黑了。
+桂花糕管够 43 106 刚出笼，烫，慢点。
+听雨到天明 57 109 雨停了叫我。
+八宝粥少糖 35 110 谁往里头放了咸菜？
+走错门的秀才 31 105 原来这里也是书院？
+铜板掉井里 40 107 谁有长一点的竹竿？
+小满的舅舅 46 108 别跟小满说我来过。
+半夜三更磨剑 59 112 沙沙沙——别怕，是我。
+蒸笼盖不见了 39 102 它昨天还在的。
+数羊数到狼 34 103 第七只有点不对劲。
+风筝线断了 28 101 看见红鲤鱼风筝的说一声！
+三碗不过桥 53 107 桥呢？
+瓦上有只猫 37 109 它不下来，我也不上去。
+煮海的锅 61 108 火候到了，海还没到。
+慢半拍 30 104 哈哈哈，刚才那个笑话我懂了。
+灯谜没猜着 42 105 谜底是不是“灯”？
+夜里晒月亮 45 106 今晚的月亮有点烫。
+算盘少颗珠 50 110 所以账才平。
+纸船队长 33 103 全体靠岸，开饭！
+枕着锣睡 49 111 铛。
+左手写春联 36 101 福到了，字没到。
+豆腐掉灰里 41 102 吹不得，也拍不得。
+借伞不还 47 112 今天一定还，除非下雨。
+`
+  .trim()
+  .split("\n")
+  .map((line, i): Neighbour => {
+    const [name, level, head, said] = line.split(" ");
+    const { spirits, frame } = neighbours[i % neighbours.length];
+    return { name, level: Number(level), vip: i % 5, head: Number(head), frame, spirits, lines: [said] };
+  });
 
 /** Names a fight that is fought when somebody wants to see it. */
 export const boutId = (uid: string, rival: string) => `bout_${uid}_${rival}`;
 
-const uidOf = (i: number) => String(2_900_000_001 + i);
+export const uidOf = (i: number) => String(2_900_000_001 + i);
 
 const known = new WeakMap<World, Map<string, { player: Player; lines: string[] }>>();
 
@@ -135,28 +146,13 @@ const known = new WeakMap<World, Map<string, { player: Player; lines: string[] }
 export function neighboursOf(world: World): Map<string, { player: Player; lines: string[] }> {
   let all = known.get(world);
   if (!all) {
-    all = new Map(neighbours.map((neighbour, i) => [uidOf(i), settle(world, neighbour, i)]));
+    all = new Map(
+      [...neighbours, ...crowd].map((neighbour, i) => {
+        const player = resident(world, uidOf(i), neighbour);
+        return [uidOf(i), { player, lines: neighbour.lines }];
+      }),
+    );
     known.set(world, all);
   }
   return all;
-}
-
-const boughtForVip = [0, 60, 300, 1000, 2000, 5000, 10000, 20000, 40000];
-
-function settle(world: World, neighbour: Neighbour, i: number): { player: Player; lines: string[] } {
-  const { name, level, vip, head, frame, spirits, lines } = neighbour;
-  const list = spirits.map((tid, place) => ({
-    ...newSpirit(tid),
-    level: Math.min(50, level - 2 * place),
-    breakthrough: Math.min(4, Math.floor(level / 12)),
-    star: Math.floor(Math.max(0, level - 15) / 10),
-  }));
-  const places = Object.fromEntries(spirits.map((tid, place) => [place + 1, tid]));
-  const player = new Player(world, name, uidOf(i), {
-    record: { name, level, bought: boughtForVip[vip], head, frame },
-    spirits: { list },
-    "line-up": { places },
-    ...guildParts(i),
-  });
-  return { player, lines };
 }

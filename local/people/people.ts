@@ -3,14 +3,16 @@ import type { World } from "../game/world";
 import { recordOf, vipLevel } from "../own/record";
 import { powerOf } from "../own/spirits";
 import { neighboursOf } from "./neighbours";
+import { townsman } from "./townsfolk";
 
 export function personByUid(world: World, uid: string): Player | undefined {
-  return neighboursOf(world).get(uid)?.player ?? world.byUid(uid);
+  return neighboursOf(world).get(uid)?.player ?? townsman(world, uid) ?? world.byUid(uid);
 }
 
 /** Writes down a change to somebody else. Neighbours are made anew with each start. */
 export function keepPerson(person: Player): void {
-  if (!neighboursOf(person.world).has(person.uid)) person.world.keep(person);
+  const { uid, world } = person;
+  if (!neighboursOf(world).has(uid) && !townsman(world, uid)) person.world.keep(person);
 }
 
 export function everybody(world: World): Player[] {

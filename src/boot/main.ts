@@ -24,8 +24,7 @@ import {
 import { Game, GameMessage, LocalNotification } from "#runtime";
 import { getInitRes, LoadingRes } from "#uikit";
 import { chooseEdition } from "./editions/choose";
-import type { Edition } from "./editions/edition";
-import { setFeatures } from "./features";
+import { loadFeatures, setFeatures } from "./features";
 import { followScenes, showsScreen, tellInLoadingView } from "./page";
 import { loss_before_guide } from "./web-api/marks";
 import { reportPageErrors } from "./web-api/page-errors";
@@ -76,22 +75,26 @@ export class Main extends Group {
     loss_before_guide("load_resources");
     setAssetAdapter(new AssetAdapter());
     await Promise.all([
-      insist(() => loadIndex(Path._getUrlVer("default.res.json"), Path.getRoot())),
+      insist(() => loadIndex(Path._getUrlVer("default.res.json"), Path.getRoot())).then(
+        // which looks at the index for files that are out of date
+        () => new Promise<void>((resolve) => edition.initFileCacheList(resolve)),
+      ),
       insist(async () => addTheme(await Http.json(Path._getUrlVer("default.thm.json")))),
-      new Promise<void>((resolve) => edition.initFileCacheList(resolve)),
     ]);
     console.log("TAMSK resload => strat");
-    await this.loadResources(edition);
+    const { isReturning } = LoadingRes.Ins;
+    await this.loadResources();
     console.log("TAMSK resload => complete");
     await this.config;
     this.login();
+    const hasBattle = !isReturning && edition.platformType !== 1 && !Config.IsAudit;
+    this.loadAhead(hasBattle ? getInitRes() : []);
   }
 
   /** Behind the progress screen, which tells when its own pictures are there and when its bar is full. */
-  private async loadResources({ platformType }: Edition): Promise<void> {
+  private async loadResources(): Promise<void> {
     const groups = ["preload", "init", "ui_login"];
     if (!Config.IsAudit) groups.unshift("loading");
-    const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
     const screen = LoadingRes.Ins;
     // below the dialogs
     screen.setContent(Game.Layer.LoadIconLayout, true);
@@ -104,7 +107,7 @@ export class Main extends Group {
           this.installConfig();
           screen.setProgress(1, 1);
         };
-        Game.Loader.load([...groups, ...firstBattle], finish, this, false);
+        Game.Loader.load(groups, finish, this, false);
       });
       screen.Load();
     });
@@ -134,6 +137,12 @@ export class Main extends Group {
     GameMessage.Init();
     LocalNotification.Instance.initialize();
     audio.setVolume(1);
+  }
+
+  /** While the login is looked at, and behind the code of the features: the curtain, a newcomer's first battle, home. */
+  private async loadAhead(firstBattle: readonly string[]): Promise<void> {
+    await loadFeatures();
+    Game.Loader.load(["ui_main", ...firstBattle, "ui_loading_switch"], () => {}, null, false);
   }
 
   private login(): void {

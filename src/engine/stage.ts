@@ -2,6 +2,7 @@ import { Clock } from "./clock";
 import { Group } from "./display/group";
 import { attempt } from "./failure";
 import { Touches } from "./touch/touches";
+import type { View } from "./view";
 
 export const STAGE_WIDTH = 720;
 
@@ -9,7 +10,7 @@ export const STAGE_WIDTH = 720;
 export class Stage extends Group {
   readonly touches: Touches;
   /** Where it is drawn; null without a page. */
-  canvas: HTMLCanvasElement | null = null;
+  view: View | null = null;
 
   constructor(height = 2 * STAGE_WIDTH) {
     super();

@@ -12,7 +12,12 @@ interface Above {
   "game.ui.bagSystem.BagManager": { OpenMultipleRewards(rewards: DropDescriptor[]): void };
   "game.ui.study.StudyManager": { refreshStudyMain(): void };
   "game.scene.BattleScenes": Battle;
-  "game.ui.challengeDemon.ChallengeDemonModel": { BossMaxHP: number; GetBossHPRatio(): number };
+  "game.ui.battle.ResultsArena": { setRank(targetRank: number, myRank: number): void };
+  "game.ui.challengeDemon.ChallengeDemonModel": {
+    BossMaxHP: number;
+    GetBossHPRatio(): number;
+    CheckPhase(window: number): number;
+  };
   "game.ui.alert.NoticeUI": { Ins: { addText(text: string): void } };
   "game.ui.summon.SummonModel": { Instance: { checkCollectInfos(spiritId: number): boolean } };
   "game.ui.chat.views.BroadcastView": new () => ChatView;

@@ -5,11 +5,11 @@ import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
 import { BagManager, fillCells } from "#uikit";
 
-/** A gift for something done: `go` leads to where it is done, `waiting` has no such way. */
+/** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
 export interface Reward {
   /** What a claim names. */
   id: number;
-  state: "go" | "waiting" | "claim" | "claimed";
+  state: "go" | "waiting" | "claim" | "claimed" | "missed" | "later";
   task: string;
   progress?: string;
   gift: number;

@@ -63,7 +63,10 @@ export class Button extends EngineButton {
   static gotoPanel(name: PanelName, param?: string | number): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
     else if (name === "game.scene.World") {
-      (classByName(name) as { EnterWorld(): void } | undefined)?.EnterWorld();
+      const world = classByName(name) as { EnterWorld(): void } | undefined;
+      // as long as there is no map, members go to their hall
+      if (world) world.EnterWorld();
+      else Controller.SendName(OpenPanelEvent, ["game.ui.guild.GuildMain", param]);
     } else Controller.SendName(OpenPanelEvent, [name, param]);
   }
 

@@ -23,15 +23,16 @@ abstract class Tabbed extends BaseControl {
     page.Load();
   }
 
-  /** As `tabButtons`, with a page for each tab. A page is made when it is first shown, and kept. */
+  /** A page is made when it is first shown, and kept. */
+  protected pageOf(type: PageType): TabPage {
+    const page = this.pages.get(type) ?? new type();
+    this.pages.set(type, page);
+    return page;
+  }
+
+  /** As `tabButtons`, with a page for each tab. */
   protected tabPages(buttons: readonly Button[], place: Group, types: readonly PageType[], first = 0) {
-    const show = (tab: number) => {
-      const type = types[tab];
-      const page = this.pages.get(type) ?? new type();
-      this.pages.set(type, page);
-      this.showPage(page, place);
-    };
-    return this.tabButtons(buttons, show, first);
+    return this.tabButtons(buttons, (tab) => this.showPage(this.pageOf(types[tab]), place), first);
   }
 }
 

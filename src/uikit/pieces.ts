@@ -1,4 +1,4 @@
-import { type Component, Ease, type EaseFunction, type Group, type Label, type Node } from "#engine";
+import { type Component, Ease, type EaseFunction, type Group, type Label, type Node, type Scroller } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { Component as Owner } from "#framework";
 
@@ -7,6 +7,16 @@ import type { Component as Owner } from "#framework";
 /** Shows a part, or gives its room to the others. */
 export function toggle(part: Node | undefined, isShown: boolean): void {
   if (part) part.visible = part.includeInLayout = isShown;
+}
+
+const EMPTY_STATE = 340;
+
+/** Paper is only as tall as what stands on it. With a long list it ends so far above its parent's bottom. */
+export function fitPaper(paper: Group, scroller: Scroller, bottom: number): void {
+  paper.bottom = bottom;
+  (paper.parent as Group).validateNow();
+  const needed = scroller.viewport?.contentHeight || EMPTY_STATE;
+  paper.bottom = bottom + Math.max(0, scroller.height - needed);
 }
 
 interface CountUp {

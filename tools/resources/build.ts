@@ -77,7 +77,7 @@ const textsBelow = async (folder: string, pattern: RegExp) =>
 /** Icons, portraits, figures and sounds. A fault there is a problem like others: the rest can still be seen. */
 async function writeArt(out: Output, cache: Cache): Promise<void> {
   const code = textsBelow(join(import.meta.dirname, "art"), /\.ts$/);
-  const data = ["art", "audio"].map((name) => textsBelow(join(sources, name), /\.json$/));
+  const data = ["art", "audio"].map((name) => textsBelow(join(sources, name), /\.(json|txt)$/));
   await out.step([await code, await Promise.all(data)], () => buildArt(out, cache));
 }
 

@@ -6,6 +6,7 @@ import { gearTables } from "./gear";
 import { growthTables } from "./growth";
 import { modeTables } from "./modes";
 import { RewardList } from "./rewards";
+import { rivalTables } from "./rivals";
 import { byId, type Kinds, parseSheets, type Row, readSheets, type Tables, type Value } from "./sheet";
 import { shopTables } from "./shops";
 import type { Maker, Source } from "./source";
@@ -14,6 +15,7 @@ import { stageTables } from "./stages";
 import { statTables } from "./stats";
 import { parseStories } from "./stories";
 import { wayTable } from "./ways";
+import { welfareTables } from "./welfare";
 
 const folder = join(import.meta.dirname, "../../resource/tables");
 const read = (file: string) => readFileSync(join(folder, file), "utf8");
@@ -28,11 +30,13 @@ const MAKERS: Maker[] = [
   shopTables,
   bookTables,
   modeTables,
+  welfareTables,
+  rivalTables,
 ];
 
 /** Sheets that makers turn into tables of other names. */
 const MATERIAL = new Set(
-  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages things_from".split(
+  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages things_from sign_in_days challenge_modes".split(
     " ",
   ),
 );
@@ -56,6 +60,8 @@ export function buildTables(): Tables {
     panel,
     gift: (text) => gifts.id(text),
     gifts: (text) => text.split(",").map((gift) => gifts.id(gift)),
+    // what an event tells its panel: texts, and rewards of which it draws some
+    params: (text) => text.split(",").map((one) => String(drops.id(one))),
   };
   const sheets = readSheets(folder, kinds);
   sheets.set("story_data", parseStories(read("stories.txt")));

@@ -1,11 +1,24 @@
-import { cast } from "./cast";
+import { cast, initialValues, spiritOf } from "./cast";
 import { tidy } from "./formulas";
 import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source } from "./source";
 
 const spirits = cast.spirits.map(({ id }) => id);
-/** Five opponents; which ones follows from the number of the fight. */
-const opponents = (n: number) => range(0, 4).map((slot) => 100_000 + spirits[(n * 7 + slot * 11) % spirits.length]);
+const byType = range(0, 4).map((type) => cast.spirits.filter((spirit) => spirit.type === type).map(({ id }) => id));
+/** Five opponents, one of each kind: without it some line-ups are walls and others give way. Which ones follows from the number. */
+const opponents = (n: number) =>
+  [1, 0, 2, 3, 4].map((type, slot) => 100_000 + byType[type][(n * 3 + slot) % byType[type].length]);
+
+const powerOf = (ids: number[]) =>
+  ids.reduce((sum, id) => sum + Number(initialValues(spiritOf(id)).InitialPower), 0) / ids.length;
+/** Whoever happens to stand there: no floor is a wall because of its cast. In ten-thousandths. */
+const evenRate = (npcList: number[]) =>
+  Math.round((10_000 * powerOf(spirits)) / powerOf(npcList.map((npc) => npc - 100_000)));
+
+/** Teams of one level win every second fight against each other, and four of five against one that is four levels lower. */
+const EASE = 4;
+/** The first step of ten can be won on the day that opens the ground, the last one near the highest level. */
+const groundLevel = (opens: number, step: number) => Math.round(opens - EASE + ((80 - opens) * (step - 1)) / 9);
 
 const AWAKEN_STAGES = 30;
 const TOWER_FLOORS = 100;
@@ -22,6 +35,7 @@ function awaken({ gifts }: Source): Tables {
         nextStage: levelNum < AWAKEN_STAGES ? id + 1 : -1,
         giftid: gifts.id(reward),
         npcList: opponents(id),
+        npcLevel: 24 + Math.round(levelNum * 1.8),
       };
     }),
   );
@@ -43,14 +57,14 @@ function awaken({ gifts }: Source): Tables {
 
 /** The practice grounds: five kinds of ten stages, and the older ladder with its four kinds. */
 function grounds(): Tables {
-  const kinds: [string, number[]][] = [
-    ["铜钱坡", [1221, 1222]],
-    ["书页林", [1002, 1003]],
-    ["铁屑沟", [1121, 1122]],
-    ["星辉谷", [1027, 1030]],
-    ["破境崖", [1029, 1025]],
+  const kinds: [string, number, number[]][] = [
+    ["铜钱坡", 32700, [1221, 1222]],
+    ["书页林", 30800, [1002, 1003]],
+    ["铁屑沟", 30600, [1121, 1122]],
+    ["星辉谷", 33600, [1027, 1030]],
+    ["破境崖", 33000, [1029, 1025]],
   ];
-  const dungeons = kinds.flatMap(([name, items], kind) =>
+  const dungeons = kinds.flatMap(([name, host, items], kind) =>
     range(1, 10).map(
       (step): Row => ({
         id: (kind + 1) * 100 + step,
@@ -59,13 +73,20 @@ function grounds(): Tables {
         PreviewType: items.map(() => 1),
         PreviewItem: items,
         bgPic: `area_${kind + 1}`,
+        host,
         sort: kind + 1,
         npcList: opponents(kind * 10 + step),
-        npcLevel: 12 + step * 7,
+        npcLevel: groundLevel(14, step),
       }),
     ),
   );
-  const older = ["晨光", "暮雪", "炉火", "竹影"].flatMap((name, kind) =>
+  const seasons: [string, number][] = [
+    ["晨光", 30200],
+    ["暮雪", 34200],
+    ["炉火", 31100],
+    ["竹影", 31200],
+  ];
+  const older = seasons.flatMap(([name, host], kind) =>
     range(1, 10).map(
       (step): Row => ({
         id: (kind + 1) * 100 + step,
@@ -74,9 +95,10 @@ function grounds(): Tables {
         showItemId: [1101 + kind, 1111 + kind],
         rewardType: 1,
         bgPic: `awaken_${kind + 1}`,
+        host,
         sort: kind + 1,
         npcList: opponents(kind * 20 + step),
-        npcLevel: 25 + step * 6,
+        npcLevel: groundLevel(28, step),
       }),
     ),
   );
@@ -86,13 +108,14 @@ function grounds(): Tables {
 function tower({ gifts }: Source): Tables {
   const floors = range(1, TOWER_FLOORS).map((id): Row => {
     const special = id % 5 === 0;
-    const [conditionsType, coefficient] = id % 10 === 0 ? [3, 5000] : id % 3 === 0 ? [2, 8] : [1, 0];
+    const [conditionsType, coefficient] = id % 10 === 0 ? [3, 2500] : id % 3 === 0 ? [2, 10] : [1, 0];
     return {
       id,
       showLevel_l: `第${id}层`,
       npcList: opponents(id),
       leaderPos: 3,
       npcLevel: 25 + Math.floor(id * 0.7),
+      npcRate: evenRate(opponents(id)),
       gift: special ? gifts.id(`tower*${50 + id * 2} 1126*${1 + Math.floor(id / 25)}`) : 0,
       firstGift: gifts.id(`tower*${20 + id} gold*${tidy(1000 + id * 200)}`),
       fiveFirst: special ? gifts.id(`cash*${20 + id} 1426*1`) : 0,
@@ -121,59 +144,11 @@ function tower({ gifts }: Source): Tables {
   return { tower_base_data: byId([base]), tower_stage_data: byId(floors), tower_target_data: byId(targets) };
 }
 
-function rivals({ gifts }: Source): Tables {
-  const arena = range(0, 199).map((id): Row => {
-    const npcList = opponents(id);
-    return { id, showNpc: npcList[0], level: 12 + Math.floor((199 - id) / 4), npcList };
-  });
+function rushes({ gifts }: Source): Tables {
   const powers = [5000, 10000, 20000, 40000, 80000, 150000, 300000, 600000];
-  const names = [
-    "巷口阿贵",
-    "卖糖人的老周",
-    "不服气的小六",
-    "隔壁王大娘",
-    "赶路的镖师",
-    "戴面具的人",
-    "扫地的和尚",
-    "钓鱼的书生",
-  ];
-  const grades = ["木灯", "竹灯", "纱灯", "琉璃灯", "宫灯", "千灯", "长明灯"];
   return {
-    arena_stage_data: byId(arena),
     fighting_power_rush_award: byId(
       powers.map((power, i) => ({ id: i + 1, power, gift: gifts.id(`cash*${30 + i * 20} 1004*${1 + i}`) })),
-    ),
-    champtionships_base: byId([{ id: 1, countRank: [22], groupNum: 20, attackLoseGift: gifts.id("champion*10") }]),
-    champtionships_grade: byId(
-      grades.map((level_name_l, i) => ({
-        id: i + 1,
-        level_name_l,
-        picture_1: `grade_${i + 1}`,
-        picture_2: `grade_${i + 1}`,
-        picture_3: `grade_${i + 1}`,
-        directGradeUp: 3,
-        rankInterval: [1, 4, 11],
-        rankGifts: [60, 40, 20].map((points) => gifts.id(`champion*${points * (i + 1)} cash*${points}`)),
-      })),
-    ),
-    champtionships_npc: byId(
-      range(1, 80).map((id) => ({
-        id,
-        name_l: `${names[id % names.length]}${id > 8 ? `${Math.floor(id / 8) + 1}号` : ""}`,
-        head: `head_face_${spirits[id % spirits.length]}`,
-        frame: `character_headbg_${1 + (id % 6)}`,
-        level: 35 + (id % 40),
-      })),
-    ),
-    champtionships_step_reward: byId(
-      [5, 10, 15, 20, 25].flatMap((day, d) =>
-        grades.slice(0, 5).map((_, i) => ({
-          id: d * 5 + i + 1,
-          day,
-          grade: i + 1,
-          gradereward: gifts.id(`champion*${50 * (i + 1)} 1015*${1 + d}`),
-        })),
-      ),
     ),
   };
 }
@@ -194,11 +169,11 @@ function bosses({ gifts }: Source): Tables {
   const demon = {
     id: 1,
     StartTime1: [12, 0],
-    EndTime1: [12, 30],
-    AwardTime1: [12, 40],
-    StartTime2: [20, 0],
-    EndTime2: [20, 30],
-    AwardTime2: [20, 40],
+    EndTime1: [14, 0],
+    AwardTime1: [14, 10],
+    StartTime2: [19, 0],
+    EndTime2: [22, 0],
+    AwardTime2: [22, 10],
     goldBuffPrice: 20000,
     goldBuffTime: 5,
     cashBuffPrice: 50,
@@ -206,7 +181,7 @@ function bosses({ gifts }: Source): Tables {
     coolDownPrice: 20,
     battle_bg: 3,
     battle_patle: 3,
-    pos: [360, 700],
+    pos: [0, 0, 300_004, 0, 0],
   };
   return {
     three_boss_base_data: byId([{ id: 1, freeNumbers: 3, buyNumbers: 5, coolDownPrice: [50, 50, 100, 100, 150] }]),
@@ -226,74 +201,16 @@ function bosses({ gifts }: Source): Tables {
 }
 
 export function modeTables(source: Source): Tables {
-  const hub: [string, string, string, string, number[], string, number[]][] = [
-    ["演武场", "label_arena", "与各路好手切磋，赢取演武章", "game.ui.practise.PractisePanelUI", [20], "area_1", []],
-    [
-      "试炼之地",
-      "label_exercise",
-      "五处修行地，攒够家底再出门",
-      "game.ui.exerciseArea.ExerciseArea",
-      [21],
-      "area_2",
-      [],
-    ],
-    [
-      "觉醒之路",
-      "label_awaken",
-      "四条路，走到尽头是另一个自己",
-      "game.ui.challengeAwaken.ChallengeAwaken",
-      [22],
-      "area_3",
-      [],
-    ],
-    [
-      "千灯塔",
-      "label_tower",
-      "一层一盏灯，一百层，一百个守门人",
-      "game.ui.challengeTower.ChallengeTower",
-      [23],
-      "area_4",
-      [],
-    ],
-    [
-      "百妖夜行",
-      "label_demon",
-      "赤目虎每日午时与戌时来袭",
-      "game.ui.challengeDemon.ChallengeDemon",
-      [24],
-      "area_5",
-      [],
-    ],
-    [
-      "锦标赛",
-      "label_champion",
-      "二十五天，从木灯打到长明灯",
-      "game.ui.champtionships.ChamptionshipsJinBiaoMainUI",
-      [25],
-      "area_6",
-      [],
-    ],
-  ];
-  const entries = hub.map(
-    ([name_l, iconLabel, label_l, panelClass, dotNum, icon, panelParam], i): Row => ({
-      id: i + 1,
-      sort: i + 1,
-      name_l,
-      icon,
-      iconHb: icon,
-      iconLabel,
-      label_l,
-      panelClass,
-      panelParam,
-      dotNum,
-    }),
-  );
+  const hub = source.sheet("challenge_modes").map(({ panel, picture, ...row }): Row => {
+    const [panelClass, ...panelParam] = source.panel(String(panel));
+    return { ...row, panelClass, panelParam, icon: picture, iconHb: picture, iconLabel: `label_${picture}` };
+  });
   return {
-    challenge_data: byId(entries),
+    challenge_data: byId(hub),
     ...awaken(source),
     ...grounds(),
     ...tower(source),
-    ...rivals(source),
+    ...rushes(source),
     ...bosses(source),
   };
 }

@@ -12,7 +12,7 @@ export type Kinds = Record<string, (text: string) => Value>;
 
 function plain(column: string, text: string): Value {
   // texts for the player
-  if (column.endsWith("_l")) return text;
+  if (column.endsWith("_l") && !text.startsWith('["')) return text;
   if (/^-?\d+(\.\d+)?$/.test(text)) return Number(text);
   if (/^\[.*\]$/.test(text)) return JSON.parse(text) as Value;
   return text;

@@ -2,8 +2,11 @@ import type { Feature } from "../../game/feature";
 import { keptToday } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
-import { beginEvents, groupOf, timesOf } from "../../own/events";
-import { tallyOf } from "../../own/tally";
+import { beginEvents, eventDots, groupOf, runOf } from "../../own/events";
+import { type Deed, did, tallyOf } from "../../own/tally";
+
+/** The red dot of the hub. */
+const EVENTS = 38;
 
 const seenToday = keptToday("seen", () => ({ isCounted: false }));
 
@@ -11,22 +14,25 @@ const seenToday = keptToday("seen", () => ({ isCounted: false }));
 export default {
   commands: {
     settally(player, count) {
-      const tally = tallyOf(player);
-      for (const what in tally) tally[what as keyof typeof tally] = count;
+      for (const deed in tallyOf(player)) did(player, deed as Deed, count - tallyOf(player)[deed as Deed]);
     },
   },
   shows: [
-    showWhole("DseFuncSwitch", ({ world }) => ({
-      funcswitch: rows("event_calendar").map(({ id, param }) => {
-        const { start, end } = timesOf(world, groupOf(id));
-        return { id, starttime: String(start), endtime: String(end), param, showposition: 1 };
+    showWhole("DseFuncSwitch", (player) => ({
+      funcswitch: rows("event_calendar").flatMap(({ id, param = [], gifts = [] }) => {
+        const run = runOf(player, groupOf(id));
+        if (run?.id !== id) return [];
+        const { start, end } = run;
+        const told = [...param, ...gifts.map(String)];
+        return [{ id, starttime: String(start), endtime: String(end), param: told, showposition: 1 }];
       }),
     })),
   ],
+  dots: { [EVENTS]: (player) => eventDots(player).some(({ state }) => state) },
   pass(player) {
     beginEvents(player);
     const today = seenToday(player);
-    if (!today.isCounted) tallyOf(player).days++;
+    if (!today.isCounted) did(player, "days");
     today.isCounted = true;
   },
 } satisfies Feature;

@@ -1,7 +1,7 @@
 import { AllWelfare } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { during, EventGifts, timesOf, tryToGain } from "../../own/events";
+import { during, EventGifts, runOf, tryToGain } from "../../own/events";
 
 const SERVER_WELFARE = 44;
 const CHANNEL = 1;
@@ -11,7 +11,7 @@ const NEIGHBOURS = 4;
 const hasRecharged = (player: Player) => during(player, SERVER_WELFARE, "recharged") > 0;
 
 function recharges(player: Player): number {
-  const hours = (player.world.now() - timesOf(player.world, SERVER_WELFARE).start) / 3600;
+  const hours = (player.world.now() - (runOf(player, SERVER_WELFARE)?.start ?? 0)) / 3600;
   return Math.floor(hours * NEIGHBOURS) + Number(hasRecharged(player));
 }
 

@@ -1,10 +1,10 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { EventGifts, tryToGain } from "../../own/events";
-import { venturesOf } from "../../own/ventures";
+import { towerOf } from "../../own/tower";
 
 const gifts = new EventGifts(42, "tower_target_data", {
-  count: (player) => venturesOf(player).floor,
+  count: (player) => towerOf(player).best,
   goal: ({ TowerTargets }) => TowerTargets,
   gift: ({ GiftID }) => GiftID,
 });

@@ -5,9 +5,10 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { deedsToday } from "../../own/deeds";
+import { did } from "../../own/tally";
 import { gain, pay, thing } from "../../own/things";
-import { donatedToday, type Guild, guildOf, membershipOf, membersOf } from "../../people/guilds";
+import { shareGift } from "../../people/guild-gifts";
+import { donatedToday, type Guild, guildOf, membersOf, tellMembers } from "../../people/guilds";
 import { card } from "../../people/people";
 
 const MONEY = 1;
@@ -16,32 +17,44 @@ const MATERIAL = 2;
 const MOST_MATERIAL = 10;
 const LONGEST_LOG = 20;
 const GUILD_POINTS = 7;
+const OPTIONS = 3;
+/** Whoever gives the most lets all others have something of it. */
+const GENEROUS = 3;
+const PRESENT = 2;
+
+/** Other materials are wanted each day. */
+function wantedToday(player: Player) {
+  const all = rows("guild_donation_material");
+  return Array.from({ length: OPTIONS }, (_, i) => all[(player.world.day() * OPTIONS + i) % all.length]);
+}
 
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 const timesOf = (player: Player, kind: number) => sum(Object.values(donatedToday(player).times[kind]));
 
-function donate(player: Player, kind: number, id: number): void {
+export function donate(player: Player, guild: Guild, kind: number, id: number): void {
   const times = donatedToday(player).times[kind] ?? refuse(Refusal.Invalid);
   const money = kind === MONEY ? row("guild_donation_magatama", id) : undefined;
   const option =
     money ?? (kind === MATERIAL ? row("guild_donation_material", id) : undefined) ?? refuse(Refusal.Invalid);
   const isUsedUp = money ? (times[id] ?? 0) >= money.number : timesOf(player, kind) >= MOST_MATERIAL;
   if (isUsedUp) refuse(Refusal.NoneLeftToday);
-  pay(player, [thing(option.type, option.Item, option.Count)]);
+  pay(player, [thing(option.type, option.Item, option.Count)], money ? undefined : Refusal.NotOwned);
   times[id] = (times[id] ?? 0) + 1;
-  deedsToday(player).donated++;
-  const membership = membershipOf(player);
+  did(player, "donated");
+  const membership = guild.members[player.uid];
   const donation = { kind, tblid: id, time: player.world.now() };
   membership.exp += option.contribution;
   membership.donations = [...membership.donations, donation].slice(-LONGEST_LOG);
   gain(player, [thing(DropType.Currency, GUILD_POINTS, option.currency)]);
+  if (money && id === GENEROUS) shareGift(player, guild, PRESENT);
+  tellMembers(player.world, guild);
 }
 
 /** The last donations of a kind, the latest at the end. */
-function logOf(members: Player[], kind: number) {
+function logOf(members: Player[], guild: Guild, kind: number) {
   const donations = members.flatMap((person) => {
     const { uid, name } = card(person);
-    return membershipOf(person).donations.map((donation) => ({ uid, name, ...donation }));
+    return guild.members[uid].donations.map((donation) => ({ uid, name, ...donation }));
   });
   const some = donations.filter((donation) => donation.kind === kind).sort((a, b) => a.time - b.time);
   return some.slice(-LONGEST_LOG).map(({ uid, name, tblid }) => ({ uid, name, tblid }));
@@ -49,22 +62,22 @@ function logOf(members: Player[], kind: number) {
 
 function state(player: Player, guild: Guild) {
   const { times } = donatedToday(player);
-  const members = membersOf(guild);
+  const members = membersOf(player.world, guild);
   const madeBy = (kind: number) => sum(members.map((person) => timesOf(person, kind)));
   const list = (kind: number, options: { id: number }[]) =>
     options.map(({ id }) => ({ id, times: times[kind][id] ?? 0 }));
   const money = rows("guild_donation_magatama");
   return {
     moneydonatelist: list(MONEY, money),
-    materialdonatelist: list(MATERIAL, rows("guild_donation_material")),
+    materialdonatelist: list(MATERIAL, wantedToday(player)),
     guildmoneytimes: madeBy(MONEY),
     guildmoneytotal: members.length * sum(money.map(({ number }) => number)),
     guildmaterialtimes: madeBy(MATERIAL),
     guildmaterialtotal: members.length * MOST_MATERIAL,
     materialtimes: timesOf(player, MATERIAL),
     materialmax: MOST_MATERIAL,
-    moneyrecords: logOf(members, MONEY),
-    materialrecords: logOf(members, MATERIAL),
+    moneyrecords: logOf(members, guild, MONEY),
+    materialrecords: logOf(members, guild, MATERIAL),
   };
 }
 
@@ -73,7 +86,7 @@ export default {
     DceGuildDonate(player, { type, donatetype, id }) {
       const guild = guildOf(player);
       const res = guild
-        ? attempt(() => type === GuildDonate.Donate && donate(player, donatetype, id))
+        ? attempt(() => type === GuildDonate.Donate && donate(player, guild, donatetype, id))
         : Refusal.NotInGuild;
       player.send("DseGuildDonate", { res, type, donatetype, id, ...(guild && state(player, guild)) });
     },

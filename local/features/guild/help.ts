@@ -1,10 +1,13 @@
 import type { DceGuildHelp } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { GuildHelp } from "#protocol/requests/guild";
+import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
+import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
 import { institute, researchOf, speedUp } from "../../own/research";
+import { gain, thing } from "../../own/things";
 import { guildOf, membersOf } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
 import { card, keepPerson } from "../../people/people";
@@ -13,17 +16,25 @@ const MOST_HELPERS = 10;
 /** Seconds that one helper saves. */
 const HELP = 60;
 const THINKING_TIME = 3000;
+const FRIENDSHIP = 4;
+
+const thanksToday = keptToday("guild-help", () => ({ points: 0 }));
 
 /** Members who have asked for help with the research that runs. The request's id is that of the member. */
 function asking(player: Player): Player[] {
   const guild = guildOf(player);
-  return guild ? membersOf(guild).filter((person) => researchOf(person).helpers) : [];
+  return guild ? membersOf(player.world, guild).filter((person) => researchOf(person).helpers) : [];
 }
 
 function help(helper: Player, person: Player): void {
   const { helpers } = researchOf(person);
   if (!helpers || helper === person || helpers.includes(helper.uid) || helpers.length >= MOST_HELPERS) return;
   helpers.push(helper.uid);
+  const thanks = thanksToday(helper);
+  if (thanks.points < (row("guild_help", 1)?.ceiling ?? 0)) {
+    thanks.points++;
+    gain(helper, [thing(DropType.Currency, FRIENDSHIP, 1)]);
+  }
   speedUp(person, HELP, () => {});
   keepPerson(person);
   person.send("DseGuildHelpNotify", { name: card(helper).name });
@@ -36,7 +47,7 @@ function ask(player: Player): void {
   const research = researchOf(player);
   if (!research.running || research.helpers) refuse(Refusal.ConditionMissing);
   research.helpers = [];
-  const neighbours = membersOf(guild).filter(({ uid }) => neighboursOf(player.world).has(uid));
+  const neighbours = membersOf(player.world, guild).filter(({ uid }) => neighboursOf(player.world).has(uid));
   neighbours.forEach((neighbour, i) => {
     player.world.after(THINKING_TIME * (i + 1), () => help(neighbour, player));
   });
@@ -51,6 +62,10 @@ function act(player: Player, { type, helpid }: DceGuildHelp): void {
 }
 
 export default {
+  dots: {
+    7: (player) =>
+      asking(player).some((person) => person !== player && !researchOf(person).helpers?.includes(player.uid)),
+  },
   on: {
     DceGuildHelp(player, request) {
       const { type, helpid } = request;
@@ -70,7 +85,12 @@ export default {
           ishelped: helpers?.includes(player.uid),
         };
       });
-      player.send("DseGuildHelp", { res, type, helpid, helpdata: { helplist, myhelpid: player.uid } });
+      player.send("DseGuildHelp", {
+        res,
+        type,
+        helpid,
+        helpdata: { helplist, myhelpid: player.uid, todaygetfriend: thanksToday(player).points },
+      });
     },
   },
 } satisfies Feature;

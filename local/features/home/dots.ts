@@ -1,5 +1,6 @@
 import type { Feature } from "../../game/feature";
 import { showWhole } from "../../game/show";
+import { eventDots } from "../../own/events";
 
 /** Red dots follow whatever the player does: each feature says when its own are due. */
 export default {
@@ -8,6 +9,7 @@ export default {
       reddotfunclist: player.world.features.flatMap(({ dots = {} }) =>
         Object.entries(dots).map(([id, isDue]) => ({ index: Number(id), state: isDue(player) })),
       ),
+      reddotactivelist: eventDots(player),
     })),
   ],
 } satisfies Feature;

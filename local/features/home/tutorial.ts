@@ -38,8 +38,9 @@ export default {
     player.send("DseTutorialOpt", { res: 0, type: STATEMENT, ...point, chapterlist, finish: isFinished });
   },
   commands: {
-    settutorial(player) {
-      tutorialOf(player).isFinished = true;
+    /** The end, or the sub-step that was reported last. */
+    settutorial(player, chapter, step, isFinished) {
+      Object.assign(tutorialOf(player), { chapter, step, isFinished: isFinished === 1 });
     },
   },
   on: {

@@ -1,6 +1,6 @@
 import type { killmouseinfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { KillMouse, MOLE_RANKING, TownEvent } from "#protocol/requests/patrol";
+import { KillMouse, TownEvent } from "#protocol/requests/patrol";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -9,8 +9,6 @@ import { Followed } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { gain, gift, merged, type Thing } from "../../own/things";
-import { guildOf } from "../../people/guilds";
-import { card, everybody } from "../../people/people";
 
 const GAMES_A_DAY = 5;
 const TURNS = 40;
@@ -46,19 +44,6 @@ function end(player: Player, info: Partial<killmouseinfo> | null): Thing[] {
   const won = Landmice_gift.slice(today.gifts, reached).flatMap(gift);
   today.gifts = Math.max(today.gifts, reached);
   return merged(gain(player, won));
-}
-
-/** Those who have played, and the neighbours, who practise a lot. */
-function ranking({ world, uid }: Player) {
-  const scoreOf = (person: Player) =>
-    patrolOf(person).bestScore || (world.known.includes(person) ? 0 : 120 + ((Number(person.uid) * 37) % 420));
-  const ranklist = everybody(world)
-    .map((person) => ({ ...card(person), guildname: guildOf(person)?.hall.name, param: scoreOf(person) }))
-    .filter(({ param }) => param > 0)
-    .sort((a, b) => b.param - a.param)
-    .slice(0, 50)
-    .map((person, i) => ({ ...person, rank: i + 1 }));
-  return { ranklist, selfrank: ranklist.find((person) => person.uid === uid)?.rank ?? 0 };
 }
 
 function act(player: Player, type: number, info: killmouseinfo | null): Thing[] {
@@ -108,9 +93,6 @@ export default {
         drops = act(player, type, info);
       });
       answer(player, type, res, drops);
-    },
-    DceRankList(player, { type }) {
-      player.send("DseRankList", { type, ranklist: type === MOLE_RANKING ? ranking(player) : {} });
     },
   },
 } satisfies Feature;

@@ -2,6 +2,10 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { DceKillMouseOpt, DceTownPatrolOpt, DseKillMouseOpt, DseTownPatrolOpt, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { KillMouse, Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { Player } from "../../game/player";
+import { Saves } from "../../game/saves";
+import { World } from "../../game/world";
+import { DIE_TIME, diceOf, patrolOf } from "../../own/patrol";
 import type { TestClient } from "../../testing/client";
 import { TestServers } from "../../testing/servers";
 
@@ -86,4 +90,10 @@ test("a new day brings back what may be done once a day, without being asked", a
   client.line(`gm,newday,u${uid}`);
   const news = (await client.until("DseKillMouseOpt")).at(-1)?.message as DseKillMouseOpt;
   expect([news.type, news.times, news.dayscore]).toEqual([KillMouse.State, 5, 0]);
+});
+
+test("a die comes back once", () => {
+  const walker = new Player(new World([], new Saves("")), "walker", "1");
+  Object.assign(patrolOf(walker), { dice: 0, restedAt: walker.world.now() - DIE_TIME });
+  expect([diceOf(walker), diceOf(walker)]).toEqual([1, 1]);
 });

@@ -5,7 +5,7 @@ import { guardiansOf } from "../../own/guardians";
 import { incantersOf } from "../../own/incanters";
 import { recordOf } from "../../own/record";
 import { lineUpOf, spiritInfo, spiritsOf } from "../../own/spirits";
-import { guildName, membershipOf } from "../../people/guilds";
+import { guildOf, NO_GUILD } from "../../people/guilds";
 import { card, personByUid } from "../../people/people";
 
 export default {
@@ -32,8 +32,8 @@ export default {
         ...who,
         res: 0,
         vipLevel: viplevel,
-        guildname: guildName(person),
-        guildid: membershipOf(person).guild,
+        guildname: guildOf(person)?.name,
+        guildid: guildOf(person)?.id ?? NO_GUILD,
         usedsuitid: recordOf(person).suit,
         spiritlist,
         soldierguardianid: guardiansOf(person).fighting,

@@ -8,6 +8,7 @@ import { attempt, refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { chatsLeft } from "../../own/chat-allowance";
+import { skipDay } from "../../own/events";
 import { looksOf } from "../../own/looks";
 import { recordOf, vipLevel } from "../../own/record";
 import { powerOf, spiritsOf } from "../../own/spirits";
@@ -72,6 +73,7 @@ export default {
   commands: {
     /** What counts for one day begins anew, as at midnight. */
     newday(player) {
+      skipDay(player);
       for (const part of Object.values(player.parts)) if ("day" in part) part.day = 0;
     },
     setlevel(player, level) {

@@ -6,11 +6,11 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { deedsToday } from "../../own/deeds";
 import { exploreOf } from "../../own/exploration";
 import { mayUse, recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage, NORMAL } from "../../own/stages";
+import { did } from "../../own/tally";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
 
 const STEP = 300;
@@ -85,7 +85,7 @@ const LEVELS = { troop: 61, hurry: 24 };
 function collect(player: Player): Thing[] {
   const time = elapsed(player);
   if (time < STEP) refuse(StageRefusal.NothingFound);
-  deedsToday(player).explored++;
+  did(player, "explored");
   const explore = exploreOf(player);
   const { gold, exp } = yieldOf(player, time);
   const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)];
@@ -106,7 +106,7 @@ function hurry(player: Player): Thing[] {
     pay(player, [thing(DropType.Cash, 0, hurryCostMoney[today.bought] ?? refuse(StageRefusal.NoResetsLeft))]);
     today.bought++;
   }
-  deedsToday(player).explored++;
+  did(player, "explored");
   const { gold, exp } = yieldOf(player, HURRY_TIME);
   const finds = draw(stageOf(player).dropId, HURRY_TIME / FIND_TIME);
   return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp), ...finds]);

@@ -6,7 +6,7 @@ import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { option, privilege, row } from "../../game/tables";
 import { fullAt, recordOf, recover, type Supply, vipLevel } from "../../own/record";
-import { tallyOf } from "../../own/tally";
+import { did } from "../../own/tally";
 import { gain, gift, pay, thing } from "../../own/things";
 
 /** Stamina that one purchase brings, and the privilege that limits purchases. */
@@ -31,7 +31,7 @@ function buy(player: Player): void {
   pay(player, [thing(DropType.Cash, 0, prices[Math.min(today.count, prices.length - 1)])]);
   gain(player, [thing(DropType.Currency, 1, option(BOUGHT))]);
   today.count++;
-  tallyOf(player).staminaBought++;
+  did(player, "staminaBought");
 }
 
 /** `Type` of the items that restore action power. */

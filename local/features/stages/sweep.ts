@@ -3,6 +3,7 @@ import { Refusal } from "#protocol/requests/common";
 import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
+import { sweepGround } from "../../fight/ventures";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -10,15 +11,18 @@ import { privilege, row } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
 import { type Settlement, settle } from "../../own/stage-rewards";
 import { stageRow, stagesOf, todayOf } from "../../own/stages";
-import { tallyOf } from "../../own/tally";
+import { did } from "../../own/tally";
 import { pay, thing } from "../../own/things";
 
 const STORY_STAGES = [1, 2];
+/** The practice grounds, and the older ladder. */
+const GROUNDS = [4, 6];
 const MOST = 5;
 const TWO_STARS = 23;
 
 function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settlement[] {
   const id = Number(targetID);
+  if (GROUNDS.includes(type)) return sweepGround(player, type, id, times);
   if (!STORY_STAGES.includes(type)) refuse(Refusal.NotOpen);
   if (times < 1 || times > MOST) refuse(Refusal.Invalid);
   const stage = stageRow(id);
@@ -28,7 +32,7 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
   if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
   const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
-  tallyOf(player).swept += times;
+  did(player, "swept", times);
   return Array.from({ length: times }, () => settle(player, id, star, exp));
 }
 

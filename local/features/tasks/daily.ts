@@ -6,10 +6,8 @@ import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { Followed } from "../../game/show";
 import { rows } from "../../game/tables";
-import { deeds, deedsToday } from "../../own/deeds";
-import type { Count } from "../../own/feats";
 import { recordOf } from "../../own/record";
-import { tallyOf } from "../../own/tally";
+import { type Deed, did, doneToday, tallyOf } from "../../own/tally";
 import { gain, gift, merged, type Thing } from "../../own/things";
 
 const claimedToday = keptToday("daily-tasks", () => ({ tasks: [] as number[], boxes: [] as number[] }));
@@ -17,7 +15,7 @@ const claimedToday = keptToday("daily-tasks", () => ({ tasks: [] as number[], bo
 function missions(player: Player) {
   const { tasks } = claimedToday(player);
   return rows("everyday_task_reward").map((task) => {
-    const times = (deeds as Record<string, Count>)[task.Counts]?.(player) ?? 0;
+    const times = doneToday(player, task.Counts as Deed);
     const reward = tasks.includes(task.id);
     const isDone = !reward && times >= task.Count && recordOf(player).level >= task.Levellimit;
     return { id: task.id, times: Math.min(times, task.Count), reward, isDone, task };
@@ -30,7 +28,7 @@ const activeness = (player: Player) =>
 function claimTasks(player: Player, isWanted: (id: number) => boolean): Thing[] {
   const done = missions(player).filter(({ id, isDone }) => isDone && isWanted(id));
   claimedToday(player).tasks.push(...done.map(({ id }) => id));
-  for (const { task } of done) tallyOf(player).activeness += task.Socre;
+  for (const { task } of done) did(player, "activeness", task.Socre);
   return done.flatMap(({ task }) => gift(task.Giftid));
 }
 
@@ -70,8 +68,7 @@ function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[]
 export default {
   commands: {
     setdeeds(player, count) {
-      const today = deedsToday(player);
-      for (const deed in deeds) if (deed in today) today[deed as keyof typeof today] = count;
+      for (const deed in tallyOf(player)) did(player, deed as Deed, count - doneToday(player, deed as Deed));
     },
   },
   dots: {

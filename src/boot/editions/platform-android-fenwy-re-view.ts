@@ -1,7 +1,8 @@
 import { registered } from "#engine";
-import { Config } from "#framework";
+import { Config, type HttpRequestItem } from "#framework";
 import { settings } from "../settings";
 import { DirectLoginEdition } from "./direct-login-edition";
+import { packagedFile, readPackagedList } from "./packaged-files";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
 /** The Android app as it is handed in for review: it plays on one server of its own. */
@@ -16,5 +17,12 @@ export class PlatformAndroidFenwyReView extends DirectLoginEdition {
     Config.serverport = "2443";
     Config.serverarea = "1";
     Config.serverwss = true;
+  }
+  override initFileCacheList(done: () => void): void {
+    readPackagedList().then(done, done);
+  }
+
+  override getFile(item: HttpRequestItem): unknown {
+    return packagedFile(item);
   }
 }

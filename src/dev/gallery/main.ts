@@ -2,6 +2,7 @@ import {
   addTheme,
   Component,
   loadResource,
+  pageView,
   type ResourceIndexJson,
   Resources,
   startEngine,
@@ -39,7 +40,7 @@ async function start(): Promise<void> {
 }
 
 async function showStage(index: ResourceIndexJson, theme: ThemeData, folders: Folders): Promise<void> {
-  const stage = await startEngine({ parent: view });
+  const stage = await startEngine({ view: pageView(view) });
   const skin = query.get("skin");
   if (skin) {
     const host = showSkin(theme, skin);

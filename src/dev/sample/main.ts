@@ -1,4 +1,4 @@
-import { addTheme, startEngine } from "#engine";
+import { addTheme, pageView, startEngine } from "#engine";
 import { drawPictures } from "./pictures";
 import { SamplePage } from "./sample-page";
 import { theme } from "./theme";
@@ -7,7 +7,7 @@ const parent = document.createElement("div");
 Object.assign(parent.style, { position: "fixed", inset: "0" });
 document.body.append(parent);
 
-startEngine({ parent, background: "#1b1538" }).then(async (stage) => {
+startEngine({ view: pageView(parent), background: "#1b1538" }).then(async (stage) => {
   await drawPictures();
   addTheme(theme);
 

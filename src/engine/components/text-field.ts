@@ -1,22 +1,12 @@
 import type { Node } from "../display/displayable";
 import { cssColor, fontOf } from "../text/text-run";
+import type { Field, FieldOptions } from "../view";
 import type { Label } from "./label";
-
-interface FieldOptions {
-  text: string;
-  prompt: string;
-  multiline: boolean;
-  type: string;
-  maxChars: number;
-  onInput(text: string): void;
-  onSubmit(): void;
-  onEnd(): void;
-}
 
 type FieldElement = HTMLInputElement | HTMLTextAreaElement;
 
 /** The page's own text field, laid over the canvas while the player types: keyboard, selection and clipboard work. */
-export class TextField {
+export class TextField implements Field {
   private readonly element: FieldElement;
 
   constructor(

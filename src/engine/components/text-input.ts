@@ -3,9 +3,9 @@ import { UIEvent } from "../events";
 import { registerClass } from "../registry";
 import type { Stage } from "../stage";
 import type { TouchEvent } from "../touch/touch-event";
+import type { Field } from "../view";
 import { Component } from "./component";
 import { Label } from "./label";
-import { TextField } from "./text-field";
 
 /**
  * A line or block of text that the player writes. While it has the focus the page's own text field lies over it.
@@ -24,7 +24,7 @@ export class TextInput extends Component {
   private promptText = "";
   private isMultiline = false;
   private ownDisplay: Label | null = null;
-  private field: TextField | null = null;
+  private field: Field | null = null;
   /** The stage on which it has the focus. */
   private focusedOn: Stage | null = null;
 
@@ -93,8 +93,8 @@ export class TextInput extends Component {
     if (this.focused || !this.editable || !this.enabled || !this.stage) return;
     this.focusedOn = this.stage;
     this.stage.capture(UIEvent.TouchBegin, this.touchedElsewhere, this);
-    if (this.stage.canvas) {
-      this.field = new TextField(this.stage.canvas, {
+    if (this.stage.view) {
+      this.field = this.stage.view.openField({
         text: this.content,
         prompt: this.promptText,
         multiline: this.multiline,

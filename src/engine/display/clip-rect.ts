@@ -12,6 +12,7 @@ import {
   type RenderTarget,
   type WebGLRenderer,
 } from "pixi.js";
+import { askForPicture } from "./changes";
 
 const corner = new Point();
 const matrix = new Matrix();
@@ -42,6 +43,7 @@ export class ClipRect implements Effect {
     this.rect.y = rect.y;
     this.rect.width = rect.width;
     this.rect.height = rect.height;
+    askForPicture();
   }
 
   remove(): void {

@@ -1,11 +1,9 @@
-import { ImageSource, Texture, TextureSource } from "pixi.js";
+import { DOMAdapter, ImageSource, Texture, TextureSource } from "pixi.js";
 
 /** Makes a texture of a picture file: its bytes, or Base64 text. */
 export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Promise<Texture> {
   const bytes = typeof data === "string" ? bytesOfBase64(data) : new Uint8Array(data as ArrayBuffer);
-  if (typeof document === "undefined") return standIn(bytes);
-  const blob = new Blob([bytes as Uint8Array<ArrayBuffer>]);
-  const resource = typeof createImageBitmap === "function" ? await createImageBitmap(blob) : await imageOf(blob);
+  const resource = await pixelsOf(bytes);
   const resolution = pixelsPerUnit(bytes);
   const source = new ImageSource({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
   if (resolution > 1) smoothWhenSmall(source);
@@ -47,24 +45,20 @@ function bytesOfBase64(text: string): Uint8Array {
   return Uint8Array.from(atob(text.replace(/^data:[^,]*,/, "")), (char) => char.charCodeAt(0));
 }
 
-async function imageOf(blob: Blob): Promise<HTMLImageElement> {
-  const url = URL.createObjectURL(blob);
-  try {
-    const image = new Image();
-    image.src = url;
-    await image.decode();
-    return image;
-  } finally {
-    URL.revokeObjectURL(url);
-  }
+async function pixelsOf(bytes: Uint8Array): Promise<ImageBitmap | HTMLImageElement> {
+  if (typeof createImageBitmap === "function") return createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+  const image = DOMAdapter.get().createImage() as HTMLImageElement;
+  await new Promise((resolve, reject) => {
+    Object.assign(image, { onload: resolve, onerror: reject });
+    image.src = `data:image/${bytes[0] === 0xff ? "jpeg" : "png"};base64,${base64Of(bytes)}`;
+  });
+  return image;
 }
 
-/** Without a browser a picture has a size (that of a PNG) and no pixels. */
-function standIn(bytes: Uint8Array): Texture {
-  const isPng = bytes.length >= 24 && bytes[1] === 0x50 && bytes[2] === 0x4e && bytes[3] === 0x47;
-  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  const scale = pixelsPerUnit(bytes);
-  return emptyTexture(isPng ? view.getUint32(16) / scale : 1, isPng ? view.getUint32(20) / scale : 1);
+function base64Of(bytes: Uint8Array): string {
+  let text = "";
+  for (let at = 0; at < bytes.length; at += 8192) text += String.fromCharCode(...bytes.subarray(at, at + 8192));
+  return btoa(text);
 }
 
 /** A texture of a size without pixels. */

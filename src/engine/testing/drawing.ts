@@ -4,6 +4,7 @@ import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { Image } from "../display/image";
 import { Shape } from "../display/shape";
+import { pageView } from "../page-view";
 import type { Stage } from "../stage";
 import { startEngine } from "../start-engine";
 
@@ -25,7 +26,7 @@ export interface Expected {
   color: string;
 }
 
-startEngine({ parent: document.body, background: NOTHING }).then(draw);
+startEngine({ view: pageView(document.body), background: NOTHING }).then(draw);
 
 function draw(stage: Stage): void {
   const expected: Expected[] = [];

@@ -61,9 +61,23 @@ function createCanvas(width = 1, height = 1) {
   return canvas;
 }
 
+/** A picture that has the size of its PNG, and no pixels. */
+function createImage() {
+  const image = { width: 1, height: 1, onload() {} };
+  return Object.defineProperty(image, "src", {
+    set(address: string) {
+      const bytes = Buffer.from(address.slice(address.indexOf(",") + 1), "base64");
+      if (bytes.length >= 24 && bytes.toString("latin1", 1, 4) === "PNG") {
+        Object.assign(image, { width: bytes.readUInt32BE(16), height: bytes.readUInt32BE(20) });
+      }
+      queueMicrotask(() => image.onload());
+    },
+  });
+}
+
 DOMAdapter.set({
   createCanvas,
-  createImage: () => ({}),
+  createImage,
   getCanvasRenderingContext2D: () => class {},
   getWebGLRenderingContext: () => class {},
   getNavigator: () => ({ userAgent: "node", gpu: null }),

@@ -1,4 +1,5 @@
 import { CanvasSource, DOMAdapter, Rectangle, Texture } from "pixi.js";
+import { askForPicture } from "../display/changes";
 import { drawText, paddingOf, type TextAlign } from "./draw-text";
 import type { TextFlow } from "./text-flow";
 import type { TextStyle } from "./text-run";
@@ -62,6 +63,7 @@ export class TextPicture {
     drawText(context, flow, style, align, this.padding);
     source.resolution = resolution;
     source.update();
+    askForPicture();
   }
 
   /** Puts the text at its place in an object of some size: the canvas holds no more than the text. */

@@ -1,4 +1,5 @@
 import { attempt, type ResourceEntry, type ResourceType } from "#engine";
+import { Config } from "../util/config";
 
 export type FileCall = (data: unknown, name: string) => void;
 
@@ -32,7 +33,7 @@ export class HttpRequestItem {
 
   constructor(readonly file: ResourceEntry) {
     const [base, ending] = file.name.slice(file.name.lastIndexOf("/") + 1).split(".");
-    this.v = new URLSearchParams(file.url.split("?")[1]).get("v");
+    this.v = Config.GetQueryString2(file.url, "v");
     this.fileName = `${base}.${ending}`;
     this.cacheFileName = `${base}_${this.v}.${ending}`;
   }

@@ -8,7 +8,8 @@ export const Path = {
   secKey: "",
 
   getRoot(separator = "/"): string {
-    return Path.resPath + (Config.GetQueryString("gameResource") ?? "resource") + separator;
+    const folder = String(Config.GetQueryString("gameResource") ?? "resource");
+    return Path.resPath + folder.replace(/\/$/, "") + separator; // the app's page says "resource/"
   },
 
   _getUrlVer(name: string): string {

@@ -3,3 +3,6 @@ export enum BagRefusal {
   NotEnough = 501,
   AlreadyOwned = 1000049,
 }
+
+/** `msgType` of a pine cone that the wheel uses: what it brings is for the wheel to show. */
+export const PINECONE_WHEEL = -1;

@@ -5,3 +5,46 @@ export enum NewDugeonOpt {
   ClaimStars = 4,
   BuyStars = 5,
 }
+
+/** The practice grounds and the older ladder answer with one message. */
+export enum DugeonOpt {
+  Grounds = 1,
+  Ladder = 2,
+  BuyLadderTry = 3,
+}
+
+export enum DevilTowerOpt {
+  State = 1,
+  Reset = 2,
+  BuyTry = 3,
+  Sweep = 4,
+  /** Takes what a sweep has brought so far. */
+  Settle = 5,
+  FinishSweep = 6,
+  ClaimFirst = 7,
+}
+
+export enum WorldBossOpt {
+  State = 1,
+  Inspire = 2,
+  Revive = 3,
+}
+
+export enum ThreeBossOpt {
+  State = 1,
+  Ranking = 2,
+  BuyTry = 3,
+  Tasks = 4,
+  Claim = 5,
+}
+
+export enum ChallengeRefusal {
+  TowerFinished = 1201,
+  NoResetsLeft = 1207,
+  NotPassedYet = 1000003,
+  NoTriesToBuy = 1508,
+  InspiredEnough = 5405,
+  BeastsAsleep = 7102,
+  NoBeastFightsLeft = 7104,
+  NoBeastFightsToBuy = 7105,
+}

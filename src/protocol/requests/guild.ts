@@ -3,6 +3,47 @@ export enum GuildDonate {
   Donate = 2,
 }
 
+/** What a rank allows: numbers in the column `permissions` of `guild_permissions`. */
+export enum GuildRight {
+  Grades = 1,
+  Expel = 2,
+  Applications = 3,
+  Notice = 4,
+  Badge = 5,
+  Rules = 6,
+  Dismiss = 8,
+  Declaration = 9,
+  Mail = 10,
+  Name = 11,
+  Land = 13,
+}
+
+/** Which view wants to know; the answer comes with the same number. News that nobody asked for have 0 to 2. */
+export enum GuildWay {
+  Left = 3,
+  Members = 4,
+  Info = 5,
+}
+
+export enum GuildListType {
+  Join = 1,
+  Ranking = 2,
+}
+
+export enum GuildGift {
+  List = 1,
+  Open = 2,
+  Delete = 3,
+  /** Clears away what is opened or expired. */
+  Tidy = 4,
+  OpenAll = 5,
+}
+
+export enum GuildBoard {
+  Read = 1,
+  Write = 2,
+}
+
 export enum GuildHelp {
   List = 1,
   Ask = 2,
@@ -21,6 +62,10 @@ export enum GuildRefusal {
   LeaderStays = 1911,
   NotAllowed = 1000029,
   NameMissing = 1000030,
-  NameTaken = 1000031,
+  NameTaken = 1909,
   NoSuchGuild = 1000040,
+  Full = 1904,
+  AlreadySettled = 1906,
+  LeaderIsHere = 1907,
+  Gone = 1908,
 }

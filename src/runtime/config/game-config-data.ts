@@ -1,8 +1,8 @@
-import { strFromU8, unzipSync } from "fflate";
 import { Clock, registered } from "#engine";
 import { audio, Load, reportException } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
+import { readFirst } from "./archive";
 
 type Table<N extends string = string> = Record<string, TableRow<N>>;
 
@@ -24,8 +24,7 @@ export class GameConfigData {
     const start = Clock.now();
     try {
       const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(ARCHIVE) ?? []);
-      const files = unzipSync(archive, { filter: ({ name }) => name === "allcfg.json" });
-      const tables: Record<string, Table> = JSON.parse(strFromU8(files["allcfg.json"]));
+      const tables: Record<string, Table> = JSON.parse(await readFirst(archive));
       for (const [name, table] of Object.entries(tables)) this.addConfig(name, table);
     } catch (error) {
       CloseAlert();

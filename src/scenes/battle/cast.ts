@@ -104,7 +104,7 @@ async function runMarker({ time }: Field, bar: FuryBar, touch: Group): Promise<n
     time.play(marker, (tween) => tween.to({ way }, ((way - marker.way) / end) * RUN), { onChange: follow });
   if (isLesson()) {
     await run(LESSON);
-    Controller.SendName("BattleStopEvent", [{ x: Config.GameWidth / 2, y: Config.GameHeight - 300 }]);
+    Controller.SendName("BattleStopEvent", [faceGroup.localToGlobal(faceGroup.width / 2, faceGroup.height / 2)]);
   } else run(end).then(stop);
   await touched;
   return marker.way;

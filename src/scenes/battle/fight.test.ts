@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, Texture } from "#engine";
+import { Armature, Texture, UIEvent } from "#engine";
 import { Controller, Load, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
@@ -12,8 +12,11 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "#uikit/testing";
 import "#rules";
 import { BattleScenes } from "./battle-scenes";
+import { Face } from "./face";
 import { Field } from "./field";
 import { Hud } from "./hud";
+import { resultPanelOf } from "./outcome";
+import type { Unit } from "./unit";
 
 type BattleInfoFields = MessageFields<BattleInfo>;
 
@@ -146,6 +149,66 @@ test("a fight that is skipped in the middle of a cast ends with the cards in the
   expect(await home).toBe(true);
   const [hud] = slide.mock.contexts as Hud[];
   expect(hud.downGroup.bottom).toBeGreaterThanOrEqual(0);
+});
+
+test("the next fight begins with everybody on their feet, and controls that work", async () => {
+  const fights = vi.spyOn(Hud.prototype, "reset").mock.calls;
+  const standing: Record<number, number> = {};
+  const { arrange } = Field.prototype;
+  vi.spyOn(Field.prototype, "arrange").mockImplementation(function (this: Field) {
+    standing[fights.length] ??= this.standing.length;
+    arrange.call(this);
+  });
+  // as each action leaves them: a fight begins with ordinary blows
+  const touchable: boolean[] = [];
+  vi.spyOn(Hud.prototype, "showRound").mockImplementation(function (this: Hud) {
+    touchable.push(this.touchChildren);
+  });
+  BattleScenes.isSkipTime = 5000;
+  await watch(recordOf(1));
+  expect(BattleScenes.isSkipTime).toBe(0);
+  await watch(recordOf(1));
+  expect([standing[2], touchable[4]]).toEqual([10, true]);
+});
+
+test("a cast that is over gives the controls back, and one of them switches to automatic", async () => {
+  const slide = vi.spyOn(Hud.prototype, "slide");
+  const battleinfo = recordOf(1);
+  const { actionlist, ...live } = battleinfo;
+  const home = watch({ ...live, isauto: false });
+  const asked = () => vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  await asked();
+  const hud = slide.mock.contexts.at(-1) as Hud;
+  hud.btnHandy.emit(UIEvent.Tap);
+  expect(game.sent()).toEqual([["DceBattleOpt", { battleid: "1", opt_type: BattleOpt.Auto, param: 1 }]]);
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Start });
+  await asked();
+  const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
+  await asked();
+  expect(slide.mock.calls.map(([out]) => out).slice(-2)).toEqual([true, false]);
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });
+  await home;
+});
+
+test("controls, cards and bars tell what is", () => {
+  const hud = new Hud();
+  const skippable = [0, 3000].map((left) => {
+    hud.showSkip(left);
+    return hud.btnSkip.visible;
+  });
+  expect(skippable).toEqual([true, false]);
+  hud.showEdges([{ place: 0 } as Unit], 3);
+  expect([hud.leftDefHp, hud.rightDefHp].map(({ children }) => children.length)).toEqual([1, 0]);
+
+  const face = new Face(hud.card(0));
+  face.setDead();
+  face.setHead("", 1);
+  face.setFury(150);
+  const { groupHp, imgMp, imgMp2 } = face.parts;
+  expect([groupHp?.visible, imgMp.width < imgMp2.width]).toEqual([true, true]);
+  const panels = [1, 8].map((type) => resultPanelOf({ type, isReview: true }));
+  expect(panels).toEqual(["game.ui.battle.ResultsAgain", undefined]);
 });
 
 interface Spoilt {

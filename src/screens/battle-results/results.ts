@@ -19,8 +19,8 @@ export class Results extends skinned(FightResults, "ui_results") {
   override OnLoad(): void {
     super.OnLoad();
     const driver = tutorial();
-    if (driver?.chapter === 12) announceView(this);
-    driver?.setBattle(false);
+    if (driver && GUIDED[driver.chapter]) announceView(this);
+    else driver?.setBattle(false);
   }
 
   private get stageId(): number {

@@ -95,6 +95,16 @@ test("the slots of a spirit, one after the other", () => {
   expect([panel.inactive1.visible, panel.inactive2.visible, panel.setCell2.visible]).toEqual([false, true, true]);
 });
 
+test("three of a set bring the bonus of three", () => {
+  own(...[Sword, Hat, Hat].map((tid) => ({ tid, pos: 1 })));
+  expect(openPanel(game, EquipPanelUI, { data: 1, panelType: [1] }).have.tier3.visible).toBe(true);
+});
+
+test("a refinement that is too dear stands there in red", () => {
+  own({ tid: Blade, pos: 1, refineLevle: 14 });
+  expect(openPanel(game, EquipPanelUI, { data: 1, panelType: [1] }).labelMessage25.color).toBe(0xff0000);
+});
+
 test("a set names what is missing, whoever else may wear it", () => {
   own({ tid: Sword, pos: 1 }, { tid: Hat, pos: 2 });
   const panel = openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });

@@ -59,6 +59,7 @@ test("an application stays marked until the tab is left", () => {
   game.stage.tap(rows()[1].applyBtn);
   expect(game.sent()).toEqual([["DceFriendOpt", { type: FriendOpt.Apply, uid: "2" }]]);
   hears({ type: FriendOpt.Apply });
+  hears({ type: FriendOpt.List, friend_list: [{ uid: "9" }] });
   expect(rows().map(({ data }) => data.state)).toEqual(["apply", "applied"]);
   page.searchTxt.text = "阿九";
   game.stage.tap(page.searchBtn);

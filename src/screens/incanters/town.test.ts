@@ -5,6 +5,7 @@ import type { TestGame } from "#runtime/testing/index";
 import { MultipleRewards, type TabPage } from "#uikit";
 import { openPanel, told } from "../testing";
 import { IncanterCutReview } from "./incanter-cut-review";
+import { IncanterFast } from "./incanter-fast";
 import { IncanterGetPart } from "./incanter-get-part";
 import { IncanterPreview } from "./incanter-preview";
 import { IncanterTownCut } from "./incanter-town-cut";
@@ -65,6 +66,11 @@ test("ten draws for cash need ten times the price", async () => {
     expect(game.sent().length).toBe(requests);
     Game.Module.GetModule("game.ui.alert.ConfirmUI").Release();
   }
+});
+
+test("only who has too little gold is told so", () => {
+  game.receive(MsgHead.DseUserInfo, { info: { level: 45 }, currency: { gold: "100" } });
+  expect(openPanel(game, IncanterFast).jinbi1.visible).toBe(false);
 });
 
 test("the pool shows each incanter once, and nothing else", () => {

@@ -4,6 +4,7 @@ import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { StudyInfo } from "./study-info";
+import { StudyUseSpeedCard } from "./study-use-speed-card";
 
 let game: TestGame;
 const [First, Second] = [1, 2];
@@ -15,7 +16,10 @@ const study = (id: number, PreStudy: number[]) => ({
 });
 
 beforeEach(() => {
-  game = createTestGame({ study_data: { [First]: study(First, [-1]), [Second]: study(Second, [First, -1, -1]) } });
+  game = createTestGame({
+    study_data: { [First]: study(First, [-1]), [Second]: study(Second, [First, -1, -1]) },
+    item: { 9: { id: 9, Type: 8, RandomID: 600 } },
+  });
   vi.spyOn(Dates, "GetServerTime").mockReturnValue(NOW);
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
   told();
@@ -60,4 +64,18 @@ test("a phone with a wrong date neither gains nor loses time", () => {
   expect(panel.leftTimeTxt.text).toMatch(/^00:(14:00|13:59)$/);
   expect(panel.useVipBtn.visible).toBe(false);
   phone.mockRestore();
+});
+
+test("a card is used at once when one is enough, and asked about when it is more than enough", async () => {
+  game.receive(MsgHead.DseStorageList, { type: 1, items: [{ tid: 9, amount: 5 }] });
+  const use = async (left: number) => {
+    institute({}, First, left);
+    const panel = openPanel(game, StudyUseSpeedCard);
+    game.sent();
+    game.stage.tap((panel.list.rows[0] as unknown as { useBtn: never }).useBtn);
+    await game.stage.wait();
+    return game.sent();
+  };
+  expect(await use(1400)).toMatchObject([["DceUseItem", { tid: 9, amount: 1 }]]);
+  expect(await use(500)).toEqual([]);
 });

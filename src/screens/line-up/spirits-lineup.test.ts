@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
+import { ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { Loading } from "#uikit";
 import { openPanel, told } from "../testing";
 import type { SpiritListItem } from "./spirit-list-item";
 import { SpiritListPanel } from "./spirit-list-panel";
@@ -19,6 +21,20 @@ beforeEach(async () => {
     spirits_model: { 70: { SpiritsModel: "fox" } },
     talent: { 1: {} },
     global_options: Object.fromEntries([1, 1, 1, 1, 30, 1, 1].map((level, i) => [11 + i, option(level)])),
+    guardian_data: Object.fromEntries(
+      [1, 2].map((id) => [
+        id,
+        {
+          id,
+          Name_l: "",
+          Attribute_Growth_1: [],
+          Attribute_Growth_2: [],
+          Attribute_Growth_3: [],
+          HaloType: [],
+          HaloValue: [],
+        },
+      ]),
+    ),
     err_code: { 207: { ErrorWords_l: "at level {0}" }, 1000024: { ErrorWords_l: "stay" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 25, power: 300 } });
@@ -52,6 +68,8 @@ test.each([
 ])("a figure is dragged %s", (_what, from, to, request) => {
   drag(from, middle(to));
   expect(game.sent()).toEqual([["DceSwitchFormation", request]]);
+  game.receive(MsgHead.DseSwitchFormation, { code: 207 });
+  expect([told(), Loading.Ins.State]).toEqual([["at level "], ObjectState.Initial]);
 });
 
 test.each([
@@ -86,4 +104,12 @@ test("a tap lets choose who is to stand there: the team first, then the others b
   game.receive(MsgHead.DseSwitchFormation, { code: 0 });
   drag(2, middle(0));
   expect(game.sent()).toEqual([["DceSwitchFormation", { pos1: 3, pos2: 1, tid: Crane }]]);
+});
+
+test("another guardian comes along", () => {
+  game.receive(MsgHead.DseAllGuardianInfo, { guardianlist: [{ tid: 1 }, { tid: 2 }], soldierid: 1 });
+  const opened = openPanel(game, SpiritsLineup);
+  game.stage.tap(opened.guardians.rows[1]);
+  game.stage.tap(opened.guardianlineup);
+  expect(game.sent()).toMatchObject([["DceGuardianDevelop", { guardianid: 2 }]]);
 });

@@ -1,4 +1,4 @@
-import { Clock, registered } from "#engine";
+import { Clock, type Node, registered } from "#engine";
 import { audio, Dragged, ModalType, skinned } from "#framework";
 import { type DseGuardianDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
@@ -56,6 +56,12 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   /** Runs once, when it has closed. */
   setReleaseCall(callback: () => void, owner?: unknown): void {
     this.onReleased = callback.bind(owner);
+  }
+
+  /** The tutorial points at the first place that is free. */
+  get newPlayerGetChild(): Node | undefined {
+    const locks = Spirits.getTeamLockArray(User.User().info.level);
+    return this.slots.find(({ slot, spirit }) => locks[slot].isActive && !spirit)?.view.addGroup;
   }
 
   override OnLoad(): void {

@@ -5,6 +5,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import type { RewardMail } from "./mail-items";
 import { MailNewMailPanel } from "./mail-new-mail-panel";
+import { MailOpenPanel } from "./mail-open-panel";
 import { MailPanel } from "./mail-panel";
 import { letterDate, mailRuns } from "./mail-text";
 import type { MailRewardWindows } from "./mail-windows";
@@ -54,6 +55,8 @@ test("what waits comes first; many read mails bring a question until all is take
   const read = Array.from({ length: 30 }, (_, i) => ({ id: String(i), isget: true, createtime: "9" }));
   const list = { type: MailOpt.List, mailtype: MailBox.Rewards, newcounts: [2, 0, 0, 0] };
   game.sent();
+  hears({ ...list, maillist: [{ id: "new" }] });
+  expect(page.allrecievedBtn.enabled).toBe(true);
   hears({ ...list, maillist: [...read, { id: "old", createtime: "1" }, { id: "new", createtime: "5" }] });
   expect(page.mailBattle.rows.slice(0, 2).map((row) => (row as RewardMail).data.id)).toEqual(["new", "old"]);
   expect([panel.countGrop_0.visible, panel.countGrop_1.visible]).toEqual([true, false]);
@@ -64,6 +67,19 @@ test("what waits comes first; many read mails bring a question until all is take
     { type: MailOpt.Delete, mailtype: MailBox.Rewards },
     { type: MailOpt.Claim, id: "-1" },
   ]);
+});
+
+test("what a mail brings is taken in it", () => {
+  const panel = openPanel(game, MailOpenPanel, { data: messageType("MailData").create({ id: "7" }) });
+  game.stage.tap(panel.sendBtn);
+  expect(asked()).toEqual([{ type: MailOpt.Claim, id: "7" }]);
+});
+
+test("the letters begin with those received", () => {
+  const panel = openPanel(game, MailPanel);
+  game.sent();
+  game.stage.tap(panel.mailLabel);
+  expect(asked()).toContainEqual({ type: MailOpt.List, mailtype: MailBox.Received });
 });
 
 test("a refused letter keeps its words", () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
-import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
@@ -8,9 +8,12 @@ import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
 import "./town-dice-ui";
 import { opposing } from "./town-guess-result-ui";
-import { paceOf } from "./town-hamster-ui";
+import { TownGuessUI } from "./town-guess-ui";
+import { paceOf, TownHamsterUI } from "./town-hamster-ui";
 import { roadCell, TownPanelUI } from "./town-panel-ui";
+import { TownPurchaseUI } from "./town-purchase-ui";
 import { RewardKind, sumMoves, TownRewards } from "./town-rewards";
+import { TownTurnupUI } from "./town-turnup-ui";
 
 let game: TestGame;
 
@@ -18,7 +21,10 @@ const achievement = { Rank: 1, Tasktype: 1, Judge: 1, AchieveGift: 0 };
 
 beforeEach(() => {
   game = createTestGame({
-    patrol_base: { 1: { id: 1, PatrolTotal: 20, PatrolCost: [20], GiftID: 0 } },
+    patrol_base: {
+      1: { id: 1, PatrolTotal: 20, PatrolCost: [20, 30], GiftID: 0, HoeingTime: 20000, MineCostTime: 3000 },
+    },
+    vip_privilege: { 16: { id: 16, number: [0, 0, 5] } },
     patrol_event: { 4: { id: 4, Icon: "event_talk", IncidentName_l: "a stranger", Remarks_l: "", Remarks2_l: "" } },
     patrol_achievement: {
       101: { ...achievement, id: 101, Taskpara: 1, Taskremark_l: "one lap" },
@@ -140,4 +146,33 @@ test("the board waits for the rewards to be taken", () => {
   expect([panel.time.text, panel.killcount.text, panel.remaindland.text]).toEqual(["12.34s", "1", "14"]);
   game.stage.tap(panel.btnClose0);
   expect(board.patrolBtn.enabled).toBe(true);
+});
+
+test("the first die of the day has the first price", () => {
+  openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ remainbuy: 5 }) });
+  expect(openPanel(game, TownPurchaseUI).confirmBtn.label).toBe("20");
+});
+
+test("the third gesture is the third", () => {
+  const panel = openPanel(game, TownGuessUI);
+  game.sent();
+  game.stage.tap(panel.scissors);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.Guess, param: 3 }]]);
+});
+
+test("a trap in the field takes time", () => {
+  const panel = openPanel(game, TownTurnupUI, { data: [{ farmland: { drops: [{ type: -1 }] } }] });
+  game.sent();
+  game.stage.tap(panel.landGroup.getChildAt(0));
+  const [[, request]] = game.sent() as [string, { param: number }][];
+  expect(request.param).toBeGreaterThanOrEqual(3000);
+});
+
+test("a new day leaves a game against the moles alone", () => {
+  const panel = openPanel(game, TownHamsterUI);
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: [1, 1], times: 4 });
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.State, times: 5 });
+  expect(panel.state).toBe("playing");
+  panel.Release();
 });

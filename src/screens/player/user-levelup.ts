@@ -153,8 +153,8 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
   override OnRelease(): void {
     const guide = tutorial();
     const step = guidedSteps[guide?.chapter ?? 0];
+    if (guide) announceView("game.ui.battle.Results");
     if (guide && step) {
-      announceView("game.ui.battle.Results");
       guide.sendMsg(guide.chapter, step);
       guide.updateChaperStep();
     }

@@ -4,6 +4,7 @@ import { MsgHead } from "#protocol";
 import { ReforgeSpirit } from "#protocol/requests/recycling";
 import { createTestGame } from "#runtime/testing/index";
 import { answer, openPanel } from "../testing";
+import type { ReforgeEquipResolve } from "./reforge-equip-resolve";
 import { ReforgeMain } from "./reforge-main";
 import type { ReforgeSpiritsResolve } from "./reforge-spirits-resolve";
 
@@ -46,4 +47,32 @@ test("precious spirits only go after the player has read who goes and what comes
   game.stage.tap(part.confirmBtn);
   await answer(game, true);
   expect(game.sent()).toEqual([["DceReforgeSpirit", { action: ReforgeSpirit.Resolve, tid: preview.tid }]]);
+});
+
+test("the least pieces of equipment go first, precious ones after a question, and 80% comes back", async () => {
+  const row = (id: number, Quality: number) => ({
+    id,
+    Quality,
+    Type: 1,
+    Name_l: `q${Quality}`,
+    icon: "",
+    ResolveReturn: 0,
+  });
+  const game = createTestGame({ equipment: { 1: row(1, 1), 4: row(4, 4) } });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 45 } });
+  const free = [4, 1, 1, 1, 1, 1].map((tid, i) => ({ oid: String(i), tid, enhanceLevel: 1, costgold: 100 }));
+  game.receive(MsgHead.DseAllEquipmentInfo, { infos: free });
+  const panel = openPanel(game, ReforgeMain, { panelType: [1] });
+  const part = (panel.partGroup.children[0] as unknown as { partGroup: Group }).partGroup
+    .children[0] as unknown as ReforgeEquipResolve;
+  game.sent();
+  game.stage.tap(part.autoPlusBtn);
+  game.stage.tap(part.confirmBtn);
+  expect(game.sent()).toEqual([["DceReforgeEquip", { action: 1, tid: ["5", "4", "3", "2", "1"] }]]);
+
+  game.receive(MsgHead.DseAllEquipmentInfo, { infos: free.slice(0, 1) });
+  game.receive(MsgHead.DseReforgeEquip, { action: 1, code: 2 });
+  game.stage.tap(part.autoPlusBtn);
+  game.stage.tap(part.confirmBtn);
+  expect(await answer(game, false)).toContain("×80");
 });

@@ -7,6 +7,8 @@ import { answer, openPanel, told } from "../testing";
 import { SpiritBreakthroughSuccess } from "./spirit-breakthrough-success";
 import { SpiritDevelopMain } from "./spirit-develop-main";
 import type { SpiritLevelupPart } from "./spirit-levelup-part";
+import type { SpiritSkinPart } from "./spirit-skin-part";
+import type { SpiritStarPart } from "./spirit-star-part";
 
 let game: TestGame;
 /** The wolf can advance and has an awakened look, the crane neither. */
@@ -40,6 +42,17 @@ beforeEach(() => {
       5: tab(5, "looks"),
     },
     item: { [Scroll]: { id: Scroll, Type: 7, RandomID: 100 }, [Book]: { id: Book, Type: 7, RandomID: 500 } },
+    spirit_star_data: {
+      1: {
+        id: 1,
+        needLevel: 1,
+        costType: [1, 1, 1],
+        costId: [Scroll, Book, Book],
+        costNumber: [1, 1, 1],
+        buffNumber: [1, 1, 1],
+      },
+    },
+    spirit_star_item: { 1: { id: Scroll, replace: [Book] } },
     global_options: { 20: { Des_l: `${Scroll}|${Book}` } },
     err_code: { 4: { ErrorWords_l: "not now" } },
   });
@@ -146,9 +159,24 @@ test("a reform starts once, can be bought off, and leads to the next levels", as
   expect(told()).toHaveLength(1);
 });
 
+test("replacements go into a star only when they are ticked", () => {
+  const part = open(2).curPart as unknown as SpiritStarPart;
+  game.stage.tap(part.checkBox);
+  game.stage.tap(part.btnUpstar);
+  expect(game.sent()).toEqual([["DceSpiritDevelop", { id: Wolf, action: 8 }]]);
+});
+
+test("another look can be put on", () => {
+  const part = open(5).curPart as unknown as SpiritSkinPart;
+  game.stage.tap(part.skinsBtn_1);
+  game.stage.tap(part.changeSkinsBtn);
+  expect(game.sent()).toEqual([["DceChangeSpiritSkin", { tid: Wolf, skin_id: 71 }]]);
+});
+
 test("the last breakthrough leads to the advance", () => {
   const panel = open(3);
-  const part = panel.curPart as unknown as { breakthroughBtn: never };
+  const part = panel.curPart as unknown as { breakthroughBtn: never; breaklimits: { visible: boolean } };
+  expect(part.breaklimits.visible).toBe(false);
   game.stage.tap(part.breakthroughBtn);
   game.stage.tap(part.breakthroughBtn);
   expect(game.sent()).toEqual([["DceSpiritDevelop", { id: Wolf, action: 2 }]]);

@@ -7,6 +7,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { StoryStageChapter } from "./map/story-stage-chapter";
 import { MissionStageFace } from "./mission-stage-face";
+import { claimBox } from "./rewards/star-boxes";
 import { StoryStageChooseFight } from "./story-stage-choose-fight";
 import type { StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
@@ -190,4 +191,9 @@ test("a chapter that nobody knows is told, and the campaign can be opened again"
   });
   expect([told(), isOpen(face)]).toEqual([["no such"], false]);
   expect(isOpen(openPanel(game, MissionStageFace, { panelType: [1] }))).toBe(true);
+});
+
+test("a box is asked for by its scene's number within the chapter", () => {
+  claimBox({ isSpecial: false, chapterid: 1, sceneid: 102 } as never);
+  expect(game.sent().at(-1)).toEqual(["DceStageAward", { type: 1, chapterid: 1, sceneid: 2 }]);
 });

@@ -128,6 +128,7 @@ test("what can't be paid isn't asked for, but a free draw is", () => {
   expect([told(), game.sent()]).toEqual([["no friends", "no friends"], []]);
   tell(0, "0");
   expect([panel.costTxtFree.visible, panel.dotFree.visible]).toEqual([true, true]);
+  game.stage.tap(panel.btnSummon2);
   game.stage.tap(panel.btnSummon1);
   expect(game.sent()).toEqual([["DceSummon", { id: Plain, mode: 1 }]]);
 });
@@ -152,6 +153,7 @@ test("a stroke calls ten spirits, whose cards turn over one by one", async () =>
   game.stage.tap(result.summonAgain);
   await draw(board);
   expect(game.sent()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
+  expect(result.cards.children).toHaveLength(0);
   game.receive(MsgHead.DseSummon, { id: Limited, mode: 2, code: 4 });
   expect([told(), board.onStage]).toEqual([["not now"], false]);
 });

@@ -5,8 +5,8 @@ import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { send, text } from "#runtime";
 import { Dialog } from "#uikit";
+import { goTo } from "../go-to";
 import { type Chain, chainKey, chainsOf, FINISHED, fraction, showWon, totals } from "./challenges";
-import { goTo } from "./go-to";
 
 interface Task extends Chain {
   state: "claim" | "go" | "claimed";

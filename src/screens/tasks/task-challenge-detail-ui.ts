@@ -5,8 +5,8 @@ import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { send } from "#runtime";
 import { Dialog, fillCells } from "#uikit";
+import { goTo } from "../go-to";
 import { type ChallengeDetail, FINISHED, fraction } from "./challenges";
-import { goTo } from "./go-to";
 
 /** The current step of a chain of challenges, with what it brings. */
 @registered("game.ui.task.TaskChallengeDetailUI")

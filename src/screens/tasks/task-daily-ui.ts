@@ -4,7 +4,7 @@ import { DailyMissionOpt } from "#protocol/requests/tasks";
 import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send } from "#runtime";
 import { BagManager, fillTrack, TabPage } from "#uikit";
-import { goTo } from "./go-to";
+import { goTo } from "../go-to";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
 
 /** Points that open each box. */

@@ -15,7 +15,7 @@ let game: TestGame;
 
 const daily = (id: number, Rank: number, Levellimit = 1) => ({ id, Rank, Levellimit, Count: 2, Taskname_l: `t${id}` });
 const step = (id: number, Pretask: number[] = []) => ({
-  ...{ id, Pretask, StartLevel: 1, Rank: id, progress: 1, Number: 5, TaskName_l: `c${id}` },
+  ...{ id, Pretask, StartLevel: 20, Rank: id, progress: 1, Number: 5, TaskName_l: `c${id}` },
 });
 
 beforeEach(() => {
@@ -70,6 +70,8 @@ test("a claimed task stays where it is until all are sorted anew", () => {
   game.stage.tap(page.box_1);
   expect(game.sent()).toEqual([]);
   Game.Module.Get(CommonPreviewUI).Release();
+  game.stage.tap(page.box_0);
+  expect(game.sent()).toEqual([["DceDailyMissionOpt", { type: DailyMissionOpt.OpenBox, param: 1 }]]);
   game.receive(MsgHead.DseDailyMissionOpt, { res: 4, type: DailyMissionOpt.ClaimAll });
   expect(told()).toEqual(["not yet"]);
 });

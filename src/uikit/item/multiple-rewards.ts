@@ -15,6 +15,7 @@ const CELEBRATION = "ui_effect_congratulations";
 /** Chapters of the tutorial in which a reward is taken. */
 const GUIDED = [5, 7, 9, 11, 13, 15];
 const GUIDED_SEVEN_DAYS = 18;
+const FIRST_BOX = 3;
 
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
@@ -95,7 +96,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.popIn(list);
     this.revealSpirits(rewards);
     const driver = tutorial();
-    if (driver && [...GUIDED, GUIDED_SEVEN_DAYS].includes(driver.chapter)) announceView(this);
+    if (driver && [FIRST_BOX, ...GUIDED, GUIDED_SEVEN_DAYS].includes(driver.chapter)) announceView(this);
   }
 
   /** When those that fit have been seen, down to the last one; a finger takes over. */
@@ -167,7 +168,8 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     if (!driver) return;
     const { chapter } = driver;
     driver.setBattle(false);
-    if (GUIDED.includes(chapter)) {
+    if (chapter === FIRST_BOX) announceView("game.ui.bagSystem.BagMain");
+    else if (GUIDED.includes(chapter)) {
       announceView("game.scene.MainScene");
       driver.sendMsg(chapter, 2);
     } else if (chapter === GUIDED_SEVEN_DAYS) {

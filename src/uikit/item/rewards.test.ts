@@ -90,7 +90,8 @@ test("spirits of high grade are revealed one by one", () => {
 test.each([
   [7, "game.scene.MainScene", ["hold", "7-2"]],
   [18, "game.ui.activity.NewplayerSevenDayUI", ["hold", "18-3", "next"]],
-  [3, "", ["hold"]],
+  [3, "game.ui.bagSystem.BagMain", ["hold"]],
+  [4, "", ["hold"]],
 ])("in chapter %i of the tutorial", (chapter, next, reports) => {
   const heard: string[] = [];
   const Ins = {

@@ -61,7 +61,8 @@ export function showLevelGuide(view: object | string, isGuided = (_chapter: numb
 /** Opening this view is what the tutorial waits for in that chapter. */
 export function guideOpened(view: object, chapter: number, step: number): void {
   const guide = tutorial();
-  if (guide?.chapter !== chapter) return;
+  // a view that opens again on the way back has been explained
+  if (guide?.chapter !== chapter || guide.step > step) return;
   announceView(view);
   guide.sendMsg(chapter, step);
   guide.updateChaperStep();

@@ -27,6 +27,7 @@ interface Bar {
   component: Component & BarParts;
   topCommonId: TopCommonId;
   explainFunc: (() => void) | null;
+  isHeld?: boolean;
 }
 
 const bars = new Map<Component, Bar>();
@@ -56,7 +57,15 @@ export function Remove(component: Component): void {
 }
 
 export function RefreshAll(): void {
-  for (const bar of bars.values()) fill(bar);
+  for (const bar of bars.values()) if (!bar.isHeld) fill(bar);
+}
+
+/** While a game runs, its bar keeps the old numbers: the server has paid out long before the player may know it. */
+export function hold(component: Component, isHeld: boolean): void {
+  const bar = bars.get(component);
+  if (!bar) return;
+  bar.isHeld = isHeld;
+  if (!isHeld) fill(bar);
 }
 
 onMessage(MsgHead.DseUserInfo, RefreshAll);

@@ -28,6 +28,8 @@ const ARENAS: Arena[] = [
   { mood: "snow", floor: "ice", stone: "#b8cbe6", accent: "#ffffff", feature: "steps", seed: 4 },
   { mood: "dawn", floor: "water", stone: "#c8a8b8", accent: "#ffe0a0", seed: 2 },
   { mood: "night", floor: "court", stone: "#8a80c0", accent: "#f0b84a", feature: "gate", seed: 6 },
+  { mood: "dawn", floor: "meadow", stone: "#b8a890", accent: "#ffe0a0", feature: "river", seed: 8 },
+  { mood: "ember", floor: "court", stone: "#b07a70", accent: "#f0b84a", feature: "gate", seed: 9 },
 ];
 
 /** Round stones on which the enemies stand; the picture is laid around its middle. */

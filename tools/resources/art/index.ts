@@ -2,6 +2,7 @@ import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { arenaPictures } from "./arenas";
 import { awakenedForms, cast, whiteWolf } from "./cast";
+import { challengePictures } from "./challenges";
 import { writeCovers } from "./covers";
 import { effects } from "./effects";
 import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
@@ -21,7 +22,7 @@ import { buildRig, type Rig } from "./skeleton";
 import { writeSounds } from "./sounds";
 import { stagePictures } from "./stages";
 import { summoningPictures } from "./summoning";
-import { landTiles, writeLand } from "./world";
+import { worldPictures, writeLand } from "./world";
 
 /** The start-up shows these before anything else is there. */
 const FIRST = new Set(["loading"]);
@@ -78,11 +79,12 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...platePictures(),
     ...portraitPictures(),
     ...helpPictures(),
+    ...challengePictures(),
     ...homePictures(),
     ...sceneryPictures(),
     ...journeyPictures(),
     ...arenaPictures(),
-    ...landTiles(),
+    ...worldPictures(),
     ...particlePictures(),
     ...summoningPictures(),
     ...stagePictures(),
@@ -100,7 +102,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     writeCovers(out, cache),
     writeFonts(out, cache),
     writeEmitters(out),
-    writeLand(out),
+    writeLand(out, cache),
     writeSounds(out, cache),
   ]);
   for (const sheet of SHEETS) {

@@ -53,7 +53,9 @@ function thing(name: string, line: string): Picture {
 /** One of the cast, by its number or the end of its model's name. */
 function person(name: string, line: string): Picture {
   const [who, size, side] = line.split(" ");
-  const found = [...cast.spirits, ...cast.suits].find(({ id, model }) => String(id) === who || model.endsWith(who));
+  const found = [...cast.spirits, ...cast.suits, ...cast.heads].find(
+    (one) => String(one.id) === who || ("model" in one && one.model.endsWith(who)),
+  );
   if (!found) throw new Error(`stages.json: nobody is called "${who}"`);
   const height = Number(size);
   const parts = figure(found.look)
@@ -191,6 +193,12 @@ function rays(): Picture {
   };
 }
 
+/** Players from head to foot, by the number of the face that they chose. */
+const players = () => [
+  ...cast.suits.map(({ id }) => person(String(100 + id), `${id} 176`)),
+  ...cast.heads.map(({ id }) => person(String(id), `${id} 176`)),
+];
+
 export function stagePictures(): Picture[] {
   const { grounds, things, people, peeks } = readJson<Stages>("stages.json");
   const draw = (list: Record<string, string>, make: (name: string, line: string) => Picture) =>
@@ -199,6 +207,7 @@ export function stagePictures(): Picture[] {
     ...draw(grounds, ground),
     ...draw(things, thing),
     ...draw(people, person),
+    ...players(),
     ...draw(peeks, peek),
     ...skylines(),
     ...hangings(),

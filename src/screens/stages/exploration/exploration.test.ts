@@ -80,3 +80,17 @@ test("after the last one of the day there is no other", () => {
   game.stage.tap(openPanel(game, StoryStageExploreQuick).btnExplore);
   expect(told()).toEqual(["none left"]);
 });
+
+test("who can't pay for a quick exploration doesn't ask for one", async () => {
+  game.receive(MsgHead.DseUserInfo, { info: { level: 10 }, currency: { cash: 50 } });
+  const panel = openPanel(game, StoryStageExplore);
+  explored({ buytimes: 2 });
+  panel.Release();
+  const dialog = openPanel(game, StoryStageExploreQuick);
+  game.sent();
+  game.stage.tap(dialog.btnExplore);
+  await answer(game, true);
+  await game.stage.wait(400);
+  expect(game.sent()).toEqual([]);
+  dialog.Release();
+});

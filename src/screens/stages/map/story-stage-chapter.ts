@@ -380,7 +380,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
       announceView(this);
       guide.sendMsg(8, 1);
       guide.updateChaperStep();
-    }
+    } else if (guide?.chapter === 12 || guide?.chapter === 16) announceView(this);
     if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
   }
 }

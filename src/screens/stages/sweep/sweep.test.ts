@@ -6,6 +6,8 @@ import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../../testing";
 import { MissionStageReset } from "../mission-stage-reset";
+import { mayReset } from "../stage-controls";
+import { MissionStageRaiders } from "./mission-stage-raiders";
 import { MissionStageSweep } from "./mission-stage-sweep";
 
 let game: TestGame;
@@ -84,8 +86,27 @@ test("attempts are bought anew at the price of the next time", () => {
   game.stage.tap(dialog.btnGet);
   game.stage.tap(dialog.btnGet);
   expect(game.sent()).toEqual([["DceStageReset", { stageid: 10101, type: 1 }]]);
+  const special = openPanel(game, MissionStageReset, {
+    data: { ...StoryStage.Instance.GetStageInfo(10101), isSpecial: true },
+  });
+  game.stage.tap(special.btnGet);
+  expect(game.sent()).toEqual([["DceStageReset", { stageid: 10101, type: 2 }]]);
   game.receive(MsgHead.DseStageReset, { res: 613 });
   expect([told(), dialog.State]).toEqual([["no resets left"], ObjectState.Ready]);
   game.receive(MsgHead.DseStageReset, { res: 0 });
   expect(dialog.State).toBe(ObjectState.Initial);
+});
+
+test("nothing is offered for sale beyond the day's limit", () => {
+  const allowed = [1, 2].map((todaybuy) => {
+    stage({ todaytimes: 10, todaybuy });
+    return mayReset(StoryStage.Instance.GetStageInfo(10101) as never);
+  });
+  expect(allowed).toEqual([true, false]);
+});
+
+test("fights of others come with the list of the stage", () => {
+  const panel = openPanel(game, MissionStageRaiders);
+  game.receive(MsgHead.DseStageList, { type: 1, stageinfo: [{ stageid: 10101, strategylist: [{ name: "a" }] }] });
+  expect(panel.none.visible).toBe(false);
 });

@@ -4,6 +4,17 @@ import type { Picture } from "../raster";
 import { mix, Sketch, star } from "../sketch";
 import { panel, picture, plaque, QUALITIES, range, TYPE_COLORS, token, word } from "./draw";
 
+/** The grades of the championship: what colour they have, and their lantern. */
+const LANTERNS = [
+  ["#8f5f42", "bronze"],
+  ["#2f8a78", "jade"],
+  ["#c05a86", "rose"],
+  ["#3a78c2", "sky"],
+  ["#7444b4", "violet"],
+  ["#c04a3a", "ember"],
+  ["#b5762c", "gold"],
+] as const;
+
 export function badges(): Picture[] {
   const types = ["攻", "守", "控", "辅", "疾"];
   const incanterTypes = [
@@ -75,16 +86,23 @@ export function badges(): Picture[] {
         `<g transform="translate(30 30)">${centred("一二三四五"[i], 42, "gold")}</g>`,
       ),
     ),
-    ...range(7, (i) =>
-      token(
-        `ui/champtionships/grade_${i + 1}`,
-        120,
-        QUALITIES[Math.min(5, i)],
-        emblem(i < 3 ? "laurels" : i < 6 ? "trophy" : "crown", "gold", 78),
+    ...LANTERNS.flatMap(([color, palette], i) => [
+      token(`ui/champtionships/grade_${i + 1}`, 120, color, emblem("asian-lantern", palette, 84)),
+      token(`ui/champtionships/grade_${i + 1}_off`, 120, "#5b5488", emblem("asian-lantern", "night", 84)),
+    ]),
+    ...range(3, (lit) =>
+      picture(
+        `ui/champtionships/wick_${lit + 1}`,
+        108,
+        40,
+        [0, 1, 2]
+          .map(
+            (i) =>
+              `<g transform="translate(${18 + i * 36} 20)">${emblem("candle-flame", i <= lit ? "ember" : "night", 36)}</g>`,
+          )
+          .join(""),
       ),
     ),
-    ...range(7, (i) => token(`ui/champtionships/grade_${i + 1}_off`, 120, "#5b5488", emblem("padlock", "silver", 66))),
-    ...range(7, (i) => word(`ui/champtionships/name_${i + 1}`, `${"一二三四五六七"[i]}阶`, 40)),
   ];
 }
 

@@ -198,10 +198,10 @@ export function screens(): Picture[] {
     ...glyphs("ui/monopoly/monopoly_icon", 76, {
       coins: "gold",
       "gem-pendant": "jade",
+      uncertainty: "violet",
       present: "ember",
-      "dice-six-faces-five": "paper",
-      "wolf-head": "violet",
-      uncertainty: "sky",
+      footsteps: "sky",
+      "running-shoe": "sky",
       "scroll-unfurled": "bronze",
       crown: "gold",
     }),
@@ -211,7 +211,13 @@ export function screens(): Picture[] {
     ]),
     glyph("ui/landmice/mole_box", 130, "locked-chest", "gold"),
     glyph("ui/landmice/mole_box_open", 130, "open-treasure-chest", "gold"),
-    ...glyphs("ui/exercise_area/ui_exercise_area_icon", 90, { coins: "gold", "book-aura": "sky", anvil: "silver" }),
+    ...glyphs("ui/exercise_area/ui_exercise_area_icon", 90, {
+      coins: "gold",
+      "book-aura": "sky",
+      anvil: "silver",
+      "star-swirl": "violet",
+      mountaintop: "jade",
+    }),
     ...glyphs("ui/exercise_area/ui_exercise_awaken_icon", 90, {
       "fire-gem": "ember",
       droplets: "sky",

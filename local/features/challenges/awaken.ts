@@ -1,0 +1,86 @@
+import type { DceNewDugeonOpt, DseNewDugeonOpt, MessageFields } from "#protocol";
+import { NewDugeonOpt } from "#protocol/requests/challenges";
+import { Refusal } from "#protocol/requests/common";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
+import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
+import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+
+const TRY_PRICE = 20;
+/** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */
+const MULTIPLES = [1, 2, 5];
+const PRICES = 9;
+
+const processOf = (player: Player) => awakenLines.map((line) => passedInLine(player, line).length);
+const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
+
+function takeDaily(player: Player, choice: number): Thing[] {
+  const today = awakenToday(player);
+  const reward = row("awaken_everyday_reward_data", sum(processOf(player))) ?? refuse(Refusal.ConditionMissing);
+  const multiple = MULTIPLES[choice - 1] ?? refuse(Refusal.Invalid);
+  if (today.isRewarded) refuse(Refusal.AlreadyTaken);
+  if (reward.id === 0) refuse(Refusal.ConditionMissing);
+  pay(player, [thing(DropType.Cash, 0, row("global_options_array", PRICES)?.Num[choice - 1] ?? 0)]);
+  today.isRewarded = true;
+  return gain(player, times(gift(reward.giftid), multiple));
+}
+
+/** For all stars together there are rewards, one to take and one to buy. */
+function takeForStars(player: Player, id: number, isPaid: boolean): Thing[] {
+  const { stars, taken, bought } = awakenOf(player);
+  const step = row("awaken_star_data", id) ?? refuse(Refusal.Invalid);
+  const done = isPaid ? bought : taken;
+  if (done.includes(id)) refuse(Refusal.AlreadyTaken);
+  if (sum(Object.values(stars)) < step.starNum) refuse(Refusal.ConditionMissing);
+  if (isPaid) pay(player, [thing(step.buyType, 0, step.bugNum)]);
+  done.push(id);
+  return gain(player, gift(isPaid ? step.buyReward : step.freeReward));
+}
+
+function act(player: Player, { type, param }: DceNewDugeonOpt): Thing[] {
+  if (type === NewDugeonOpt.ClaimDaily) return takeDaily(player, param);
+  if (type === NewDugeonOpt.ClaimStars || type === NewDugeonOpt.BuyStars)
+    return takeForStars(player, param, type === NewDugeonOpt.BuyStars);
+  if (type === NewDugeonOpt.BuyTries) {
+    pay(player, [thing(DropType.Cash, 0, TRY_PRICE)]);
+    awakenToday(player).bought++;
+  } else if (type !== NewDugeonOpt.State) refuse(Refusal.Invalid);
+  return [];
+}
+
+function tell(player: Player, answer: MessageFields<DseNewDugeonOpt>): void {
+  const { stars, taken, bought } = awakenOf(player);
+  const today = awakenToday(player);
+  player.send("DseNewDugeonOpt", {
+    ...answer,
+    process: processOf(player),
+    times: today.tries,
+    buytimes: today.bought,
+    award: today.isRewarded,
+    stagedata: awakenLines.map((line) => ({
+      stagelist: passedInLine(player, line).map(({ id }) => ({ id, star: stars[id] })),
+    })),
+    shopdata: [...new Set([...taken, ...bought])].map((id) => ({
+      id,
+      staraward: taken.includes(id),
+      starbuy: bought.includes(id),
+    })),
+  });
+}
+
+export default {
+  start: (player) => tell(player, { type: NewDugeonOpt.State }),
+  on: {
+    DceNewDugeonOpt(player, request) {
+      const { type, param } = request;
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        drops = act(player, request);
+      });
+      tell(player, { res, type, param, reward: { drops } });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,102 @@
+import type { DseHeianThreeBossOpt, MessageFields } from "#protocol";
+import { ChallengeRefusal, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
+import { Refusal } from "#protocol/requests/common";
+import { MailBox } from "#protocol/requests/mail";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import {
+  beastBoard,
+  beastsToday,
+  buyBeastFight,
+  inspirationOf,
+  takeTask,
+  tasksOf,
+  visitBoard,
+  visitOf,
+} from "../../own/beasts";
+import { gain, gift, pay, type Thing, thing } from "../../own/things";
+import { post } from "../../people/mailbox";
+
+const GOLD_BUFF = 1;
+
+function inspire(player: Player, buff: number): void {
+  const base = row("demon_disrupt_base_data", 1) ?? refuse(Refusal.NotOpen);
+  const { mine } = visitOf(player);
+  const kind = buff === GOLD_BUFF ? "gold" : "cash";
+  if (mine[kind] >= (kind === "gold" ? base.goldBuffTime : base.cashBuffTime)) refuse(ChallengeRefusal.InspiredEnough);
+  pay(player, [
+    kind === "gold" ? thing(DropType.Gold, 0, base.goldBuffPrice) : thing(DropType.Cash, 0, base.cashBuffPrice),
+  ]);
+  mine[kind]++;
+}
+
+/** Whoever has struck the beast hears of the reward when it has gone. */
+function rewardVisit(player: Player): void {
+  const { mine, visit } = visitOf(player);
+  if (!visit || mine.isRewarded || !mine.damage || player.world.now() < visit.end) return;
+  const { selfrank } = visitBoard(player);
+  const step = rows("demon_disrupt_rank").find(({ rank, rank_1, scope }) =>
+    scope ? rank <= selfrank && selfrank <= rank_1 : rank === selfrank,
+  );
+  mine.isRewarded = true;
+  const content = `赤目虎回山里去了。这次你排在第${selfrank}名，谢礼在匣子里。`;
+  post(player, { box: MailBox.Rewards, title: "百妖夜行", content, reward: gift(step?.gift) });
+}
+
+function tellBeasts(player: Player, answer: MessageFields<DseHeianThreeBossOpt>): void {
+  const { fights, bought, damage } = beastsToday(player);
+  player.send("DseHeianThreeBossOpt", {
+    ranklist: { ranklist: [] },
+    ...answer,
+    battletimes: fights,
+    buytimes: bought,
+    score: damage.slice(1),
+    topranklist: [1, 2, 3].map((beast) => {
+      const { ranklist, selfrank } = beastBoard(player, beast);
+      return { ranklist: ranklist.slice(0, 3), selfrank };
+    }),
+    tasklist: tasksOf(player),
+  });
+}
+
+export default {
+  pass: rewardVisit,
+  start: (player) => tellBeasts(player, { optype: ThreeBossOpt.State }),
+  on: {
+    DceWorldBossOpt(player, { optype, buffid }) {
+      const { mine, visit } = visitOf(player);
+      const res = attempt(() => {
+        if (optype === WorldBossOpt.Inspire) inspire(player, buffid);
+        else if (optype === WorldBossOpt.Revive) {
+          pay(player, [thing(DropType.Cash, 0, row("demon_disrupt_base_data", 1)?.coolDownPrice ?? 0)]);
+          mine.waitUntil = 0;
+        } else if (optype !== WorldBossOpt.State) refuse(Refusal.Invalid);
+      });
+      player.send("DseWorldBossOpt", {
+        res,
+        optype,
+        buffid,
+        gold: mine.gold,
+        cash: mine.cash,
+        buff: inspirationOf(player),
+        ranklist: visitBoard(player),
+        param: mine.damage,
+        countdowntime: String(mine.waitUntil),
+        activeendtime: String(visit?.end ?? 0),
+      });
+    },
+    DceHeianThreeBossOpt(player, { optype, param }) {
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        if (optype === ThreeBossOpt.BuyTry) pay(player, [thing(DropType.Cash, 0, buyBeastFight(player))]);
+        else if (optype === ThreeBossOpt.Claim) drops = gain(player, gift(takeTask(player, param)));
+        else if (optype === ThreeBossOpt.Ranking && ![1, 2, 3].includes(param)) refuse(Refusal.Invalid);
+      });
+      const board = optype === ThreeBossOpt.Ranking && !res ? { ranklist: beastBoard(player, param) } : {};
+      tellBeasts(player, { res, optype, param, reward: { drops }, ...board });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,103 @@
+import type { DceDevilTowerOpt, DseDevilTowerOpt, MessageFields } from "#protocol";
+import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
+import { Refusal } from "#protocol/requests/common";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
+import { floorRow, isTopReached, sweptFloors, towerOf, towerRules, towerToday } from "../../own/tower";
+
+const payCash = (player: Player, amount: number) => pay(player, [thing(DropType.Cash, 0, amount)]);
+
+/** The sweep ends here, and brings what lay on its floors. */
+function settleSweep(player: Player, floors: number): Thing[] {
+  const tower = towerOf(player);
+  const things = Array.from({ length: floors }, (_, i) => {
+    const floor = floorRow(tower.floor + i + 1);
+    return [thing(DropType.Gold, 0, floor?.gold), ...gift(floor?.gift)];
+  });
+  tower.floor += floors;
+  tower.sweepStart = 0;
+  return gain(player, merged(things.flat()));
+}
+
+function reset(player: Player): void {
+  const today = towerToday(player);
+  const { resetNumber = 0, resetCost = [] } = towerRules() ?? {};
+  if (today.resets < resetNumber) today.resets++;
+  else {
+    payCash(player, resetCost[today.resetsBought] ?? refuse(ChallengeRefusal.NoResetsLeft));
+    today.resetsBought++;
+  }
+  Object.assign(towerOf(player), { floor: 0, sweepStart: 0 });
+}
+
+function buyTry(player: Player): void {
+  const today = towerToday(player);
+  const { moneyFightFirst = 0, moneyFightAdd = 0, buyTimesMax = 0 } = towerRules() ?? {};
+  if (today.triesBought >= buyTimesMax) refuse(Refusal.NoPurchasesLeft);
+  payCash(player, moneyFightFirst + moneyFightAdd * today.triesBought);
+  today.triesBought++;
+}
+
+function claimFirst(player: Player, id: number): Thing[] {
+  const { best, taken } = towerOf(player);
+  const { fiveFirst = 0 } = floorRow(id) ?? {};
+  if (!fiveFirst) refuse(Refusal.Invalid);
+  if (taken.includes(id)) refuse(Refusal.AlreadyTaken);
+  if (id > best) refuse(Refusal.ConditionMissing);
+  taken.push(id);
+  return gain(player, gift(fiveFirst));
+}
+
+function act(player: Player, { type, param }: DceDevilTowerOpt): Thing[] {
+  const tower = towerOf(player);
+  const swept = sweptFloors(player);
+  if (type === DevilTowerOpt.Reset) reset(player);
+  else if (type === DevilTowerOpt.BuyTry) buyTry(player);
+  else if (type === DevilTowerOpt.Sweep) {
+    if (tower.sweepStart) refuse(Refusal.Busy);
+    if (tower.floor >= tower.best) refuse(Refusal.ConditionMissing);
+    tower.sweepStart = player.world.now();
+  } else if (type === DevilTowerOpt.Settle) return settleSweep(player, swept);
+  else if (type === DevilTowerOpt.FinishSweep) {
+    if (!tower.sweepStart) refuse(Refusal.Invalid);
+    const left = tower.best - tower.floor;
+    payCash(player, (towerRules()?.sweepLayerCost ?? 0) * (left - swept));
+    return settleSweep(player, left);
+  } else if (type === DevilTowerOpt.ClaimFirst) return claimFirst(player, param);
+  else if (type !== DevilTowerOpt.State) refuse(Refusal.Invalid);
+  return [];
+}
+
+function told(player: Player): MessageFields<DseDevilTowerOpt>["deviltower"] {
+  const { floor, best, sweepStart, taken } = towerOf(player);
+  const today = towerToday(player);
+  return {
+    curlayer: floor,
+    maxlayer: best,
+    losetimes: today.lost,
+    buychallenge: today.triesBought,
+    buyreset: today.resetsBought,
+    usedreset: today.resets,
+    sweepstart: String(sweepStart),
+    passall: isTopReached(player),
+    rewardlayerlist: taken,
+  };
+}
+
+/** The client counts the floors of a running series of fights by itself: it is only told when it asks. */
+export default {
+  start: (player) => player.send("DseDevilTowerOpt", { type: DevilTowerOpt.State, deviltower: told(player) }),
+  on: {
+    DceDevilTowerOpt(player, request) {
+      const { type, param } = request;
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        drops = act(player, request);
+      });
+      player.send("DseDevilTowerOpt", { type, res, param, deviltower: told(player), reward: { drops } });
+    },
+  },
+} satisfies Feature;

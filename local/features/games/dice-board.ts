@@ -1,0 +1,131 @@
+import type { MonopolyOneMove } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { DiceBoard, Square } from "#protocol/requests/games";
+import { DropType } from "#rules/drop-type";
+import { anyOf, randomBelow, shuffled } from "../../game/chance";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { eventRanking } from "../../own/event-ranking";
+import { during, keptDuring } from "../../own/events";
+import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+
+const GROUP = 39;
+const SQUARES = 30;
+const DIE = 1141;
+const DICE_AT_FIRST = 8;
+const RECHARGE_PER_DIE = 500;
+const MOST_POINTS = 700;
+
+/** The first square stays empty. */
+function newBoard(): number[] {
+  const kinds = rows("monopoly_board").flatMap(({ id, share }) => Array<number>(share).fill(id));
+  const empty = Array<number>(Math.max(0, SQUARES - 1 - kinds.length)).fill(Square.Empty);
+  return [Square.Empty, ...shuffled([...kinds, ...empty]).slice(0, SQUARES - 1)];
+}
+
+const boardOf = keptDuring(GROUP, "dice-board", () => ({
+  board: newBoard(),
+  place: 0,
+  laps: 0,
+  points: 0,
+  thrown: 0,
+  claimed: [] as number[],
+  /** What waits for an answer to double or not. */
+  offer: null as Thing | null,
+}));
+
+function tasks(player: Player) {
+  const counts = (["days", "swept", "activeness"] as const).map((what) => during(player, GROUP, what) || 0);
+  return rows("monopoly_task_data").map(({ id, TaskPara }, i) => {
+    const param = i === 0 ? 1 : counts[i];
+    return { taskid: id, param, state: boardOf(player).claimed.includes(id) ? 2 : param >= TaskPara ? 1 : 0 };
+  });
+}
+
+const recharged = (player: Player) => during(player, GROUP, "recharged") || 0;
+
+function freeDice(player: Player): number {
+  const earned = boardOf(player).claimed.reduce((sum, id) => sum + (row("monopoly_task_data", id)?.DiceCounts ?? 0), 0);
+  return DICE_AT_FIRST + earned + Math.floor(recharged(player) / RECHARGE_PER_DIE);
+}
+
+/** Steps on the way come by themselves, until a square keeps the player or a new lap begins. */
+function walk(player: Player): MonopolyOneMove[] {
+  const state = boardOf(player);
+  const moves: Partial<MonopolyOneMove>[] = [];
+  let steps = 1 + randomBelow(6);
+  while (steps > 0) {
+    const slatenum = steps;
+    steps = 0;
+    state.place = Math.min(SQUARES, state.place + slatenum);
+    state.points += slatenum;
+    let drops: Thing[] = [];
+    if (state.place === SQUARES) {
+      Object.assign(state, { place: 0, laps: state.laps + 1, board: newBoard() });
+      const lap = rows("monopoly_rounds_data").find(({ Rounds }) => Rounds === state.laps);
+      if (lap) gain(player, gift(lap.RoundsReward));
+    } else {
+      const kind = state.board[state.place];
+      state.board[state.place] = Square.Empty;
+      if (kind === Square.OneStep || kind === Square.TwoSteps) steps = kind === Square.OneStep ? 1 : 2;
+      else if (kind) drops = [anyOf(gift(row("monopoly_event_data", kind)?.gift))];
+      if (kind === Square.Double) state.offer = drops[0];
+      else gain(player, drops);
+    }
+    moves.push({ slatenum, droplist: { drops } });
+  }
+  return moves as MonopolyOneMove[];
+}
+
+function act(player: Player, type: number, param: number): MonopolyOneMove[] {
+  const state = boardOf(player);
+  if (type === DiceBoard.Throw) {
+    if (state.offer) refuse(Refusal.ConditionMissing);
+    if (state.thrown < freeDice(player)) state.thrown++;
+    else pay(player, [thing(DropType.Item, DIE)]);
+    return walk(player);
+  }
+  if (type === DiceBoard.ClaimTask) {
+    if (tasks(player).find(({ taskid }) => taskid === param)?.state !== 1) refuse(Refusal.ConditionMissing);
+    state.claimed.push(param);
+  }
+  if (type === DiceBoard.Choose) {
+    const { costs = [], addtimes = [] } = row("monopoly_event_data", Square.Double) ?? {};
+    if (!state.offer || costs[param - 1] === undefined) refuse(Refusal.Invalid);
+    pay(player, [thing(DropType.Cash, 0, costs[param - 1])]);
+    gain(player, times([state.offer], addtimes[param - 1] + 1));
+    state.offer = null;
+  }
+  return [];
+}
+
+export default {
+  on: {
+    DceMonopolyData(player, { type, param }) {
+      let movelist: MonopolyOneMove[] = [];
+      const res = attempt(() => {
+        movelist = act(player, type, param);
+      });
+      const { board, place, laps, points, thrown, offer } = boardOf(player);
+      player.send("DseMonopolyData", {
+        res,
+        type,
+        param,
+        score: points,
+        freenum: freeDice(player),
+        usefreenum: thrown,
+        gridlist: board,
+        curstep: place + 1,
+        hasdouble: !!offer,
+        droplist: offer ? { drops: [offer] } : null,
+        movelist,
+        rounds: laps,
+        cash: recharged(player),
+        tasklist: tasks(player),
+        ranklist: eventRanking(player, MOST_POINTS, (person) => boardOf(person).points),
+      });
+    },
+  },
+} satisfies Feature;

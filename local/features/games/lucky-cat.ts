@@ -1,0 +1,57 @@
+import { Refusal } from "#protocol/requests/common";
+import { GameRefusal, LuckyCat } from "#protocol/requests/games";
+import { DropType } from "#rules/drop-type";
+import { anyOf } from "../../game/chance";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
+import { keptDuring } from "../../own/events";
+import { recordOf, vipLevel } from "../../own/record";
+import { gain, pay, thing } from "../../own/things";
+import { everybody } from "../../people/people";
+
+const GROUP = 32;
+const SPINS_BY_VIP = 24;
+const WINNERS = 12;
+
+const catOf = keptDuring(GROUP, "lucky-cat", ({ world }) => ({
+  spins: 0,
+  won: 0,
+  /** The newest last. */
+  winners: everybody(world)
+    .slice(0, 6)
+    .map((person, i) => ({ name: recordOf(person).name, cash: 60 + ((i * 137) % 320) })),
+}));
+
+/** Half of the price at least; the more, the rarer. */
+const prize = (cost: number, most: number) => Math.round(cost / 2 + (most - cost / 2) * Math.random() ** 2);
+
+function spin(player: Player): void {
+  const cat = catOf(player);
+  const { cost, maxnumber } = row("luckycat", cat.spins + 1) ?? refuse(Refusal.NoneLeftToday);
+  const record = recordOf(player);
+  if (cat.spins >= (row("vip_privilege", SPINS_BY_VIP)?.number[vipLevel(record)] ?? 0)) refuse(GameRefusal.NoSpinsLeft);
+  pay(player, [thing(DropType.Cash, 0, cost)]);
+  cat.spins++;
+  cat.won = prize(cost, maxnumber);
+  gain(player, [thing(DropType.Cash, 0, cat.won)]);
+  const neighbour = anyOf(everybody(player.world));
+  cat.winners.push(
+    { name: recordOf(neighbour).name, cash: prize(cost, maxnumber) },
+    { name: record.name, cash: cat.won },
+  );
+  cat.winners = cat.winners.slice(-WINNERS);
+}
+
+export default {
+  on: {
+    DceLuckCat(player, { type }) {
+      const res = attempt(() => {
+        if (type === LuckyCat.Spin) spin(player);
+      });
+      const { spins, won, winners } = catOf(player);
+      player.send("DseLuckCat", { res, type, cash: won, time: spins, luckcatlist: winners });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,62 @@
+import { Refusal } from "#protocol/requests/common";
+import { SlotMachine, SlotSpin } from "#protocol/requests/games";
+import { DropType } from "#rules/drop-type";
+import { anyOf } from "../../game/chance";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { eventRanking } from "../../own/event-ranking";
+import { keptDuring } from "../../own/events";
+import { gain, pay, type Thing, thing, times } from "../../own/things";
+
+const GROUP = 45;
+const slotsOf = keptDuring(GROUP, "slots", () => ({ free: row("luck_double_base", 1)?.freetime ?? 0, points: 0 }));
+
+/** By how many of the three are the same. */
+function multiplier(things: Thing[]): number {
+  const kinds = new Set(things.map(({ type, index }) => `${type}_${index}`)).size;
+  if (kinds === 1) return things[0].amount > 1 ? 6 : 30;
+  return kinds === 2 ? 2 : 1;
+}
+
+function spin(player: Player, param: number): { drops: Thing[]; doubletimes: number[] } {
+  const slots = slotsOf(player);
+  const { normalcost, luxarycost } = row("luck_double_base", 1) ?? refuse(Refusal.Invalid);
+  const count = param === SlotSpin.Ten ? 10 : 1;
+  if (param === SlotSpin.Normal && slots.free > 0) slots.free--;
+  else pay(player, [thing(DropType.Cash, 0, param === SlotSpin.Luxury ? luxarycost : normalcost * count)]);
+  slots.points += count;
+  const pool = rows("luck_double_client_drop").filter(({ mode }) => mode === (param === SlotSpin.Luxury ? 2 : 1));
+  const spins = Array.from({ length: count }, () =>
+    Array.from({ length: 3 }, () => anyOf(pool)).map(({ type, item, count }) => thing(type, item, count)),
+  );
+  const doubletimes = spins.map(multiplier);
+  gain(
+    player,
+    spins.flatMap((things, i) => times(things, doubletimes[i])),
+  );
+  return { drops: spins.flat(), doubletimes };
+}
+
+export default {
+  on: {
+    DceSlotMachine(player, { optype, param }) {
+      let won: ReturnType<typeof spin> | undefined;
+      const res = attempt(() => {
+        if (optype === SlotMachine.Spin) won = spin(player, param);
+      });
+      const { free, points } = slotsOf(player);
+      player.send("DseSlotMachine", {
+        res,
+        optype,
+        param,
+        score: points,
+        freetimes: free,
+        droplist: won ? { drops: won.drops } : null,
+        doubletimes: won?.doubletimes ?? [],
+        ranklist: eventRanking(player, 200, (person) => slotsOf(person).points),
+      });
+    },
+  },
+} satisfies Feature;

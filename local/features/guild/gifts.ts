@@ -1,0 +1,55 @@
+import { Refusal } from "#protocol/requests/common";
+import { GuildGift } from "#protocol/requests/guild";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { attempt, refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
+import { recordOf, vipLevel } from "../../own/record";
+import { gain, merged, type Thing } from "../../own/things";
+import { addKeys, giftState, giftsOf } from "../../people/guild-gifts";
+import { type Guild, guildOf } from "../../people/guilds";
+
+const OPEN_ALL_LEVEL = 60;
+const OPEN_ALL = 22;
+
+const waiting = (player: Player) =>
+  giftsOf(player).boxes.filter(({ isOpen, expiretime }) => !isOpen && expiretime > player.world.now());
+
+function open(player: Player, guild: Guild, boxes: ReturnType<typeof waiting>): Thing[] {
+  for (const box of boxes) box.isOpen = true;
+  const reward = gain(player, merged(boxes.map(({ reward }) => reward)));
+  for (const { tblid } of boxes) addKeys(player, guild, tblid);
+  return reward;
+}
+
+function act(player: Player, guild: Guild, type: number, id: string): Thing[] {
+  const mine = giftsOf(player);
+  const { world } = player;
+  if (type === GuildGift.Open) {
+    return open(player, guild, [waiting(player).find((box) => box.id === id) ?? refuse(Refusal.ActivityOver)]);
+  }
+  if (type === GuildGift.OpenAll) {
+    const record = recordOf(player);
+    const isAllowed = record.level >= OPEN_ALL_LEVEL || row("vip_privilege", OPEN_ALL)?.number[vipLevel(record)];
+    return isAllowed ? open(player, guild, waiting(player)) : refuse(Refusal.VipTooLow);
+  }
+  if (type === GuildGift.Delete) mine.boxes = mine.boxes.filter((box) => box.id !== id);
+  else if (type === GuildGift.Tidy) mine.boxes = mine.boxes.filter((b) => !b.isOpen && b.expiretime > world.now());
+  else if (type !== GuildGift.List) refuse(Refusal.Invalid);
+  return [];
+}
+
+export default {
+  dots: { 5: (player) => !!guildOf(player) && waiting(player).length > 0 },
+  on: {
+    DceGuildGift(player, { type, id }) {
+      const guild = guildOf(player);
+      let drops: Thing[] = [];
+      const res = attempt(() => {
+        drops = act(player, guild ?? refuse(Refusal.NotInGuild), type, id);
+      });
+      const guildgift = guild && giftState(player, guild);
+      player.send("DseGuildGift", { res, type, id, guildgift, reward: { drops } });
+    },
+  },
+} satisfies Feature;

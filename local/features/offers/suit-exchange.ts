@@ -1,0 +1,49 @@
+import { Refusal } from "#protocol/requests/common";
+import { SuitExchange } from "#protocol/requests/events";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { groupOf, keptDuring, tryToGain } from "../../own/events";
+import { pay, type Thing, thing } from "../../own/things";
+
+const EXCHANGE = 48;
+
+const takenOf = keptDuring(EXCHANGE, "suit-exchange", () => ({ counts: {} as Record<number, number> }));
+const settings = () =>
+  rows("event_calendar")
+    .find(({ id }) => groupOf(id) === EXCHANGE)
+    ?.param?.map(Number) ?? [];
+
+function buyGift(player: Player, count: number): Thing[] {
+  const [price, , item] = settings();
+  pay(player, [thing(DropType.RechargeCash, 0, price * count)]);
+  return [thing(DropType.Item, item, count)];
+}
+
+function exchange(player: Player, id: number, count: number): Thing[] {
+  const { limittimes, costitemid, costcount, itemtype, itemid } = row("suit_exchange", id) ?? refuse(Refusal.Invalid);
+  const { counts } = takenOf(player);
+  const taken = (counts[id] ?? 0) + count;
+  if (limittimes >= 0 && taken > limittimes) refuse(Refusal.NoPurchasesLeft);
+  pay(player, [thing(DropType.Item, costitemid, costcount * count)]);
+  counts[id] = taken;
+  return [thing(itemtype, itemid, count)];
+}
+
+export default {
+  on: {
+    DceSuitExchangeOpt(player, { type, param, count }) {
+      const { res, drops } = tryToGain(player, () => {
+        if (type === SuitExchange.List) return [];
+        if (count < 1) refuse(Refusal.Invalid);
+        return type === SuitExchange.BuyGift ? buyGift(player, count) : exchange(player, param, count);
+      });
+      const exchangelist = rows("suit_exchange")
+        .filter((good) => good.type === settings()[1])
+        .map(({ id }) => ({ id, count: takenOf(player).counts[id] ?? 0 }));
+      player.send("DseSuitExchangeOpt", { res, type, param, count, exchangelist, droplist: { drops } });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,54 @@
+import { Refusal } from "#protocol/requests/common";
+import { TimedGift } from "#protocol/requests/events";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import { kept, keptToday, type Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { showWhole } from "../../game/show";
+import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/events";
+import { gift, pay, type Thing, thing } from "../../own/things";
+
+const HOUR = 3600;
+const LASTS = 2 * HOUR;
+/** So long after the first request of a day the offer comes. */
+const COMES_AFTER = 60;
+
+const offerOf = kept("timed-gift", () => ({ id: 0, end: 0 }));
+const todayOf = keptToday("timed-gift-today", () => ({ since: 0, wasThere: false }));
+
+function offer(player: Player, id: number): void {
+  Object.assign(offerOf(player), { id, end: player.world.now() + LASTS });
+}
+
+function buy(player: Player): Thing[] {
+  const { id } = offerOf(player);
+  const pack = row("timed_gift", id) ?? refuse(Refusal.ActivityOver);
+  pay(player, [thing(DropType.Cash, 0, pack.Price)]);
+  offerOf(player).id = 0;
+  return gift(pack.GiftID);
+}
+
+const news = (player: Player) => ({ timegiftid: offerOf(player).id, endtime: String(offerOf(player).end) });
+
+export default {
+  commands: { setoffer: offer },
+  shows: [showWhole("DseTimeLimitGiftData", news)],
+  pass(player) {
+    const now = player.world.now();
+    const running = offerOf(player);
+    const today = todayOf(player);
+    if (running.id && now >= running.end) running.id = 0;
+    today.since ||= now;
+    if (running.id || today.wasThere || now < today.since + COMES_AFTER) return;
+    today.wasThere = true;
+    const all = rows("timed_gift");
+    offer(player, all[player.world.day() % all.length].id);
+  },
+  on: {
+    DceTimeLimitGiftData(player, { type }) {
+      const { res, drops } = tryToGain(player, () => (type === TimedGift.Buy ? buy(player) : []));
+      player.send("DseTimeLimitGiftData", { ...news(player), res, type, droplist: { drops } });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,152 @@
+import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { SevenDayGoals } from "#protocol/requests/welfare";
+import { DropType } from "#rules/drop-type";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { keptDuring, progress, runOf, tryToGain } from "../../own/events";
+import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
+import { gift, pay, type Thing, thing } from "../../own/things";
+
+const GROUP = 2;
+/** Of the icon at home. */
+const HOME_DOT = 22001;
+const DAY = 86400;
+const DAYS = [1, 2, 3, 4, 5, 6, 7];
+const OPEN = 0;
+const DONE = 1;
+const CLAIMED = 2;
+
+const sevenDays = keptDuring(GROUP, "seven-days", () => ({
+  /** What had been done when each day began. */
+  mornings: {} as Record<number, Partial<Tally>>,
+  taken: [] as number[],
+  boxes: [] as number[],
+  bought: {} as Record<number, number>,
+}));
+
+const dayNow = (player: Player) =>
+  Math.floor((player.world.now() - (runOf(player, GROUP)?.start ?? Infinity)) / DAY) + 1;
+
+/** What was done on one of the days, also when it has gone by. */
+function doneOn(player: Player, day: number, deed: Deed): number {
+  const { mornings } = sevenDays(player);
+  if (!mornings[day]) return 0;
+  const next = DAYS.find((later) => later > day && mornings[later]);
+  return since(mornings[day], next ? mornings[next] : tallyOf(player), deed);
+}
+
+const stateOf = (player: Player, id: number, isDone: boolean) =>
+  sevenDays(player).taken.includes(id) ? CLAIMED : isDone ? DONE : OPEN;
+
+const tasksOf = (player: Player, wanted: number) =>
+  rows("sevendays_recharge")
+    .filter(({ day }) => day === wanted)
+    .map(({ id, day, Counts, TaskCount }) => {
+      const count = doneOn(player, day, Counts as Deed);
+      return { id, count: Math.min(count, TaskCount), state: stateOf(player, id, count >= TaskCount) };
+    });
+
+const goalsOf = (player: Player, wanted: number) =>
+  rows("sevendays_goal")
+    .filter(({ day }) => day === wanted)
+    .map(({ id, Counts, Task_goalN, Task_type }) => {
+      const count = progress(player, GROUP, Counts);
+      const isDone = Task_type === 5 ? count < Task_goalN : count >= Task_goalN;
+      return { id, count: Task_type === 7 ? count : Math.min(count, Task_goalN), state: stateOf(player, id, isDone) };
+    });
+
+function activeness(player: Player): number {
+  const { taken } = sevenDays(player);
+  const points = [...rows("sevendays_recharge"), ...rows("sevendays_goal")].filter(({ id }) => taken.includes(id));
+  return points.reduce((sum, { Points }) => sum + Points, 0);
+}
+
+function claim(player: Player, table: "sevendays_recharge" | "sevendays_goal", id: number): Thing[] {
+  const { day, Reward } = row(table, id) ?? refuse(Refusal.Invalid);
+  if (day > dayNow(player)) refuse(Refusal.TooSoon);
+  const list = table === "sevendays_goal" ? goalsOf(player, day) : tasksOf(player, day);
+  const state = list.find((task) => task.id === id)?.state;
+  if (state !== DONE) refuse(state === CLAIMED ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  sevenDays(player).taken.push(id);
+  return gift(Reward);
+}
+
+function openBox(player: Player, id: number): Thing[] {
+  const { points, Gift } = row("sevendays_points", id) ?? refuse(Refusal.Invalid);
+  const { boxes } = sevenDays(player);
+  if (boxes.includes(id)) refuse(Refusal.AlreadyTaken);
+  if (activeness(player) < points) refuse(Refusal.ConditionMissing);
+  boxes.push(id);
+  return gift(Gift);
+}
+
+function buy(player: Player, id: number): Thing[] {
+  const { day, Limit, Cost, GiftID } = row("sevendays_exchange", id) ?? refuse(Refusal.Invalid);
+  const { bought } = sevenDays(player);
+  if (day > dayNow(player)) refuse(Refusal.NotOpen);
+  if ((bought[id] ?? 0) >= Limit) refuse(Refusal.NoPurchasesLeft);
+  pay(player, [thing(DropType.Cash, 0, Cost)]);
+  bought[id] = (bought[id] ?? 0) + 1;
+  return gift(GiftID);
+}
+
+function act(player: Player, { type, param }: DceSevenDayGoals): Thing[] {
+  if (runOf(player, GROUP) === undefined) refuse(Refusal.ActivityOver);
+  if (type === SevenDayGoals.State || type === SevenDayGoals.Offers) return [];
+  if (type === SevenDayGoals.Buy) return buy(player, param);
+  if (type === SevenDayGoals.ClaimTask) return claim(player, "sevendays_recharge", param);
+  if (type === SevenDayGoals.ClaimGoal) return claim(player, "sevendays_goal", param);
+  return type === SevenDayGoals.OpenBox ? openBox(player, param) : refuse(Refusal.NotOpen);
+}
+
+/** What every answer carries in full. */
+function summary(player: Player): MessageFields<DseSevenDayGoals> {
+  const now = dayNow(player);
+  const lists = DAYS.map((day) => ({ day, mission: tasksOf(player, day), goal: goalsOf(player, day) }));
+  const waits = (list: { state: number }[]) => list.some(({ state }) => state === DONE);
+  return {
+    activeness: activeness(player),
+    awardgroup: sevenDays(player).boxes,
+    complete: lists.map(({ mission, goal }) => [...mission, ...goal].every(({ state }) => state === CLAIMED)),
+    reddotdaylist: lists
+      .filter(({ day }) => day <= now)
+      .map(({ mission, goal }) => ({ mission: waits(mission), goal: waits(goal), shop: false })),
+  };
+}
+
+export default {
+  pass(player) {
+    const day = dayNow(player);
+    if (DAYS.includes(day)) sevenDays(player).mornings[day] ??= { ...morningOf(player) };
+  },
+  dots: {
+    [HOME_DOT](player) {
+      const { boxes } = sevenDays(player);
+      const points = activeness(player);
+      const isFull = rows("sevendays_points").some((box) => box.points <= points && !boxes.includes(box.id));
+      return isFull || !!summary(player).reddotdaylist?.some(({ mission, goal }) => mission || goal);
+    },
+  },
+  on: {
+    DceSevenDayGoals(player, request) {
+      const { day, type, param } = request;
+      const { res, drops } = tryToGain(player, () => act(player, request));
+      player.send("DseSevenDayGoals", {
+        ...summary(player),
+        res,
+        type,
+        day,
+        param,
+        missiondata: tasksOf(player, day),
+        goalsdata: goalsOf(player, day),
+        shopdata: rows("sevendays_exchange")
+          .filter((offer) => offer.day === day)
+          .map(({ id }) => ({ id, count: sevenDays(player).bought[id] ?? 0 })),
+        droplist: drops.length ? { drops } : null,
+      });
+    },
+  },
+} satisfies Feature;

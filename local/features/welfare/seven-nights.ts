@@ -1,0 +1,46 @@
+import type { DceAnniversarySign } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { AnniversarySign } from "#protocol/requests/welfare";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { keptDuring, runOf, tryToGain } from "../../own/events";
+import { gift, type Thing } from "../../own/things";
+
+const GROUP = 9;
+const DAY = 86400;
+
+const takenOf = keptDuring(GROUP, "seven-nights", () => ({ days: [] as number[], hasGrand: false }));
+
+const dayNow = (player: Player) =>
+  Math.floor((player.world.now() - (runOf(player, GROUP)?.start ?? Infinity)) / DAY) + 1;
+
+function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
+  const taken = takenOf(player);
+  const days = rows("everyday_gift");
+  if (type === AnniversarySign.State) return [];
+  if (type === AnniversarySign.ClaimGrand) {
+    if (taken.hasGrand) refuse(Refusal.AlreadyTaken);
+    if (dayNow(player) < days.length) refuse(Refusal.TooSoon);
+    taken.hasGrand = true;
+    const [prize] = rows("event_calendar").flatMap(({ id, gifts = [] }) => (id === 90001 ? gifts : []));
+    return gift(prize);
+  }
+  const day = row("everyday_gift", param) ?? refuse(Refusal.Invalid);
+  if (taken.days.includes(param)) refuse(Refusal.AlreadyTaken);
+  if (param > dayNow(player)) refuse(Refusal.TooSoon);
+  taken.days.push(param);
+  return gift(day.gift);
+}
+
+export default {
+  on: {
+    DceAnniversarySign(player, request) {
+      const { res, drops } = tryToGain(player, () => claim(player, request));
+      const { days, hasGrand } = takenOf(player);
+      const signed = rows("everyday_gift").map(({ id }) => days.includes(id));
+      player.send("DseAnniversarySign", { res, ...request, signed, spicalaward: hasGrand, droplist: { drops } });
+    },
+  },
+} satisfies Feature;

@@ -1,0 +1,3 @@
+import { kept } from "../game/player";
+
+export const arenaOf = kept("arena", ({ isBeginner }) => ({ rank: isBeginner ? 211 : 120 }));

@@ -1,0 +1,26 @@
+import { HttpRequest, type HttpRequestItem, MD5, Path } from "#framework";
+
+/** The files that an app brings along, by logical name. */
+const packaged = new Map<string, string>();
+
+export async function readPackagedList(): Promise<void> {
+  const text = (await HttpRequest.getVersionFile("v.json", "text")) as string | null;
+  if (!text || text === "null") return;
+  for (const { f, v } of Object.values(JSON.parse(text) as Record<string, { f: string; v: string }>))
+    packaged.set(f, v);
+}
+
+/** Nothing when the app has none, or another version. */
+export async function packagedFile(item: HttpRequestItem): Promise<unknown> {
+  const { file, v } = item;
+  if (v === null || packaged.get(file.name) !== v) return null;
+  const name = Path.secKey ? MD5.hex_md5(v + Path.secKey) : v;
+  const { responseType } = item.getResponseType();
+  // pictures come as Base64 text
+  const isText = responseType === "text" || file.type === "image";
+  return HttpRequest.getVersionFile(
+    name,
+    file.name.endsWith(".plist") ? "xml" : file.type,
+    isText ? "text" : "arraybuffer",
+  );
+}

@@ -1,0 +1,22 @@
+import { Container, type RenderGroup, updateRenderGroupTransforms } from "pixi.js";
+import { expect, test } from "vitest";
+import { askForPicture, hasChanged } from "./changes";
+
+test("a stage is drawn when something has changed, or somebody asks", () => {
+  const stage = new Container();
+  expect(hasChanged(stage)).toBe(true);
+  const child = stage.addChild(new Container());
+  stage.enableRenderGroup();
+  const group = stage.renderGroup as RenderGroup;
+  const draw = () => {
+    group.structureDidChange = false;
+    updateRenderGroupTransforms(group, true);
+  };
+  draw();
+  expect(hasChanged(stage)).toBe(false);
+  child.x = 5;
+  expect(hasChanged(stage)).toBe(true);
+  draw();
+  askForPicture();
+  expect([hasChanged(stage), hasChanged(stage)]).toEqual([true, false]);
+});

@@ -1,0 +1,9 @@
+import { Main } from "#boot";
+import { pageView, startEngine } from "#engine";
+import type {} from "./launcher";
+
+/** What the launcher calls once this script has come. */
+globalThis.startGame = async (shell) => {
+  const stage = await startEngine({ view: pageView(document.getElementById("game") as HTMLElement) });
+  stage.addChild(new Main({ shell, features: () => import("../features") }));
+};

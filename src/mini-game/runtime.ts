@@ -1,0 +1,66 @@
+/** What the game uses of a messaging app's mini-game runtime. */
+export interface MiniGameRuntime {
+  env: { USER_DATA_PATH: string };
+  createCanvas(): HTMLCanvasElement;
+  createImage(): HTMLImageElement;
+  getSystemInfoSync(): {
+    platform: string;
+    system: string;
+    windowWidth: number;
+    windowHeight: number;
+    pixelRatio: number;
+  };
+  getPerformance?(): { now(): number };
+  getStorageSync(key: string): string;
+  setStorageSync(key: string, value: string): void;
+  removeStorageSync(key: string): void;
+  clearStorageSync(): void;
+  request(options: object): { abort(): void };
+  createInnerAudioContext(): Sound;
+  getFileSystemManager(): FileSystem;
+  connectSocket(options: { url: string }): SocketTask;
+  showKeyboard(options: object): void;
+  updateKeyboard(options: { value: string }): void;
+  hideKeyboard(options?: object): void;
+  /** `onTouchStart`, `onShow`, `offKeyboardInput` … */
+  [hook: `${"on" | "off"}${string}`]: (call: (event: any) => void) => void;
+}
+
+interface Sound {
+  src: string;
+  loop: boolean;
+  volume: number;
+  play(): void;
+  pause(): void;
+  seek(seconds: number): void;
+  onCanplay(call: () => void): void;
+  onEnded(call: () => void): void;
+}
+
+export interface FileSystem {
+  readFileSync(path: string, encoding: string): string;
+  readdirSync(path: string): string[];
+  unlinkSync(path: string): void;
+  writeFileSync(path: string, data: string | ArrayBuffer, encoding?: string): void;
+  readFile(options: {
+    filePath: string;
+    encoding?: string;
+    success(result: { data: string | ArrayBuffer }): void;
+    fail(result: { errMsg: string }): void;
+  }): void;
+}
+
+interface SocketTask {
+  send(options: { data: ArrayBuffer | string }): void;
+  close(): void;
+  onOpen(call: () => void): void;
+  onMessage(call: (event: { data: ArrayBuffer | string }) => void): void;
+  onError(call: () => void): void;
+  onClose(call: () => void): void;
+}
+
+declare global {
+  var qq: MiniGameRuntime;
+}
+
+export const runtime: MiniGameRuntime = globalThis.qq;

@@ -1,0 +1,51 @@
+export enum LuckyCat {
+  State = 1,
+  Spin = 2,
+}
+
+export enum Fishing {
+  State = 1,
+  Cast = 2,
+  CastTen = 3,
+}
+
+export enum DiceBoard {
+  State = 1,
+  ClaimTask = 2,
+  Throw = 3,
+  Choose = 4,
+  Tasks = 5,
+}
+
+/** What a square of the dice board holds. */
+export enum Square {
+  Empty = 0,
+  Reward = 1,
+  Treasure = 2,
+  Double = 3,
+  Gift = 4,
+  OneStep = 5,
+  TwoSteps = 6,
+}
+
+export enum PineconeExchange {
+  State = 1,
+  Buy = 2,
+}
+
+export enum SlotMachine {
+  State = 1,
+  Spin = 2,
+}
+
+/** `param` of a spin. */
+export enum SlotSpin {
+  Normal = 1,
+  Luxury = 2,
+  Ten = 3,
+}
+
+export enum GameRefusal {
+  /** No more spins of the lucky cat at this VIP level. */
+  NoSpinsLeft = 5201,
+}

@@ -1,0 +1,38 @@
+export enum DailyActivityOpt {
+  State = 1,
+  Eat = 2,
+  SignIn = 3,
+  ClaimLevel = 4,
+  Invest = 5,
+  ClaimInvestment = 6,
+  ClaimFreeGift = 7,
+  ClaimRecharge = 8,
+  ClaimFund = 9,
+  /** The server's own word: the fund has been paid for. */
+  FundBought = 10,
+  LookAtFund = 11,
+}
+
+export enum WelfareRefusal {
+  MealEaten = 2101,
+}
+
+export enum SevenDayGoals {
+  State = 1,
+  ClaimTask = 2,
+  ClaimGoal = 3,
+  Buy = 4,
+  Offers = 5,
+  OpenBox = 6,
+}
+
+export enum AnniversarySign {
+  State = 1,
+  Claim = 2,
+  ClaimGrand = 3,
+}
+
+export enum NewplayerSevenday {
+  State = 1,
+  Claim = 2,
+}

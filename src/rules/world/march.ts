@@ -1,0 +1,93 @@
+import type { EarthPlayerData } from "#protocol";
+import { type Direction, directionOf, type Grid, type Place } from "./grid";
+
+/** How long (s) a march stays at its target. */
+export const FIGHT_TIME = 3;
+
+export enum MarchState {
+  None,
+  Waiting,
+  Marching,
+  Fighting,
+  Returning,
+  Home,
+}
+
+/** Where a march is at one moment. */
+export interface MarchMoment {
+  state: MarchState;
+  point: Place;
+  facing: Direction;
+}
+
+/** The share of a span of time that has passed; all of one without length. */
+const share = (now: number, from: number, to: number) =>
+  to > from ? Math.min(1, Math.max(0, (now - from) / (to - from))) : 1;
+
+const between = (a: Place, b: Place, part: number): Place => ({
+  x: a.x + (b.x - a.x) * part,
+  y: a.y + (b.y - a.y) * part,
+});
+
+/** Somebody's way to a boss and back. The server gives its times, and the server's clock says where it is. */
+export class March {
+  readonly uid: string;
+  name = "";
+  logos: readonly number[] = [];
+  home = 0;
+  target = 0;
+  start = 0;
+  arrival = 0;
+  leaving = 0;
+  end = 0;
+  /** The server has told of the attack: only then it turns back. */
+  hasAttacked = false;
+  private recall: { point: Place; time: number } | undefined;
+
+  constructor(
+    record: EarthPlayerData,
+    /** The map may be loaded later. */
+    private readonly land: { readonly grid: Grid },
+  ) {
+    this.uid = record.uid;
+    this.update(record, 0);
+  }
+
+  update(record: EarthPlayerData, now: number): void {
+    const [start, arrival, end] = [record.starttime, record.attacktime, record.finishtime].map((time) =>
+      Number.parseInt(time, 10),
+    );
+    const isRecalled = start === arrival;
+    if (isRecalled) this.recall = { point: this.arrival ? this.at(now).point : this.attackPoint, time: now };
+    const { name, logos, homecity: home, targetcity: target } = record;
+    const leaving = isRecalled ? arrival : arrival + FIGHT_TIME;
+    Object.assign(this, { name, logos, home, target, start, arrival, leaving, end: Math.max(end, leaving) });
+    this.hasAttacked ||= record.isattack;
+  }
+
+  private get homePoint(): Place {
+    const { x, y } = this.land.grid.pointOf(this.land.grid.placeOfCity(this.home));
+    return { x, y: y + this.land.grid.blockHeight / 2 };
+  }
+
+  private get attackPoint(): Place {
+    const { x, y } = this.land.grid.pointOf(this.land.grid.placeOfCity(this.target));
+    return { x: x + this.land.grid.blockWidth / 2, y: y + this.land.grid.blockHeight / 2 };
+  }
+
+  at(now: number): MarchMoment {
+    const { homePoint: home, attackPoint: target } = this;
+    const there = directionOf(home, target);
+    if (!this.hasAttacked) {
+      if (now <= this.start) return { state: MarchState.Waiting, point: home, facing: there };
+      if (now > this.arrival) return { state: MarchState.Fighting, point: target, facing: there };
+      const point = between(home, target, share(now, this.start, this.arrival));
+      return { state: MarchState.Marching, point, facing: there };
+    }
+    if (now <= this.leaving) return { state: MarchState.Fighting, point: target, facing: there };
+    const from = this.recall ?? { point: target, time: this.arrival };
+    const facing = directionOf(from.point, home);
+    if (now > this.end) return { state: MarchState.Home, point: home, facing };
+    return { state: MarchState.Returning, point: between(from.point, home, share(now, from.time, this.end)), facing };
+  }
+}

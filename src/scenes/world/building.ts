@@ -1,0 +1,21 @@
+import { registered } from "#engine";
+import { Component, skinned } from "#framework";
+import type { EarthGuildData } from "#protocol";
+import { Guild } from "#rules";
+
+/** A guild's hall. */
+@registered("game.scene.world.component.WorldBuilding")
+export class WorldBuilding extends skinned(Component, "ui_world_building") {
+  constructor(record: EarthGuildData) {
+    super();
+    this.draw(record);
+  }
+
+  draw({ name, guildlevel, badge }: EarthGuildData): void {
+    const [emblem, ground] = badge.split("|").map(Number);
+    this.labelGuild.text = name;
+    this.level.text = `Lv.${guildlevel}`;
+    this.badge.source = Guild.getFlagPartData(emblem).imgUrl;
+    this.flag.source = Guild.getFlagPartData(ground).imgUrl;
+  }
+}

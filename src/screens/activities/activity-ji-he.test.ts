@@ -1,0 +1,52 @@
+import { beforeEach, expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel, told } from "../testing";
+import { ActivityMain } from "./activity-main";
+
+const row = (id: number, Rank: number, more = {}) => ({
+  id,
+  Rank,
+  title_l: `event ${id}`,
+  Entrance: ["entrance_rank", ""],
+  PanelID: ["game.ui.activity.MonopolyUI"] as const,
+  ...more,
+});
+
+let game: TestGame;
+
+beforeEach(() => {
+  game = createTestGame({
+    funcswitch_client: {
+      330001: row(330001, 2),
+      340001: row(340001, 2),
+      360001: row(360001, 1),
+      440001: row(440001, 1, { actType: 2 }),
+    },
+  });
+});
+
+const run = (...ids: number[]) =>
+  game.receive(MsgHead.DseFuncSwitch, {
+    funcswitch: ids.map((id) => ({ id, starttime: "1", endtime: "99999999999", showposition: 1 })),
+  });
+
+const shown = ({ events }: ActivityMain) =>
+  events.itemGroup.rows.map(({ data }) => (data as { row: { id: number } }).row.id);
+
+test("events stand in the order of their rank; equal ones as the registry has them", () => {
+  run(340001, 330001, 360001, 999001);
+  const hub = openPanel(game, ActivityMain);
+  expect(shown(hub)).toEqual([360001, 330001, 340001]);
+  expect(hub.tab_3.visible).toBe(false);
+});
+
+test("the fourth tab comes with its first event, and a panel still to come says so", () => {
+  run(330001, 440001);
+  const hub = openPanel(game, ActivityMain);
+  expect(hub.tab_3.visible).toBe(true);
+  game.stage.tap(hub.tab_3);
+  expect(shown(hub)).toEqual([440001]);
+  game.stage.tap(hub.events.itemGroup.rows[0]);
+  expect(told()).toHaveLength(1);
+});

@@ -1,0 +1,135 @@
+import { ItemRenderer, type Label, registered, skinned, UIEvent } from "#engine";
+import { Config, Dates, platform, State } from "#framework";
+import { MsgHead, type PushTblData, type TableRow } from "#protocol";
+import { Activity, ActivityRegistry } from "#rules";
+import { floatText, Game, openPanel, text } from "#runtime";
+import { Dot, DotKind, TabPage } from "#uikit";
+
+interface HubEvent {
+  row: TableRow<"funcswitch_client">;
+  /** Seconds left. */
+  left: number;
+  isReady: boolean;
+  isNew: boolean;
+}
+
+const DAY = 86_400;
+const MINUTE = 60;
+const STORY_REWARD = 401001;
+const SEVEN_DAY_GOALS = 22001;
+const MINI_GAME = 2;
+const WIDE = "_wide";
+const HURRY = 0xcf4231;
+const DIM = 0x8a7a6a;
+const HURRY_LIGHT = 0xffb59a;
+const LIGHT = 0xf3ecff;
+
+/** The events of one kind: what runs, what is ready, what ends today. */
+@registered("game.ui.activity.ActivityJiHe")
+export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit") {
+  /** Where somebody tells what matters most. */
+  summary: Label | undefined;
+  private events: HubEvent[] = [];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.scrollList.scrollV = 0;
+    this.showAll.selected = true;
+    for (const filter of [this.showAll, this.showReady, this.showEnding]) {
+      this.listenTo(filter, UIEvent.Change, this.drawList);
+    }
+    this.listRows(this.wideGroup, WideEntry, {}, this.openEvent);
+    this.listRows(this.itemGroup, Entry, {}, this.openEvent);
+    this.drawOn(this.refreshData, MsgHead.DseRedDotInfo);
+    this.every(MINUTE * 1000, this.refreshData);
+  }
+
+  private refreshData(): void {
+    const all = listed();
+    State.Activity.btnvisible = all.some(({ row }) => row.actType === 2);
+    this.events = all.filter(({ row }) => (row.actType ?? 1) === State.Activity.activityTypeIs);
+    const ready = this.events.filter(({ isReady }) => isReady);
+    const ending = this.events.filter(endsToday);
+    this.showAll.label = text("activity.hubAll", this.events.length);
+    this.showReady.label = text("activity.hubReady", ready.length);
+    this.showEnding.label = text("activity.hubEnding", ending.length);
+    this.readyDot.visible = ready.length > 0;
+    if (this.summary) {
+      const [first] = ready.length ? ready : ending;
+      const line = ready.length ? "activity.hubSayReady" : ending.length ? "activity.hubSayEnding" : "activity.hubSay";
+      this.summary.text = text(line, first?.row.title_l);
+    }
+    this.drawList();
+  }
+
+  private drawList(): void {
+    const shown = this.events.filter((event) => {
+      if (this.showReady.selected) return event.isReady;
+      return !this.showEnding.selected || endsToday(event);
+    });
+    this.wideGroup.items = shown.filter(isWide);
+    this.itemGroup.items = shown.filter((event) => !isWide(event));
+  }
+
+  private openEvent({ row }: HubEvent): void {
+    const [name, tab] = row.PanelID;
+    if (!name) floatText(text("task.nojump"));
+    else openPanel(name, { panelType: tab === undefined ? [] : [Number(tab)] });
+  }
+}
+
+const isWide = ({ row }: HubEvent) => row.Entrance[1] === WIDE;
+const endsToday = ({ left }: HubEvent) => left <= DAY;
+
+/** The registry comes first, then what the server pushed; both in the order of `Rank`. */
+function listed(): HubEvent[] {
+  const pushed = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
+  const records = [
+    ...Object.values(ActivityRegistry.actOpenList).map(({ id }) => Activity.getActivity<PushTblData>(id)),
+    ...pushed.map((window) => Activity.getActivity(window.id, window)),
+  ];
+  const isHidden = (id: number) => id === SEVEN_DAY_GOALS && Config.IsAudit && platform.platformType === MINI_GAME;
+  return records
+    .flatMap(({ id, data, config_client: row }) => {
+      if (!row || isHidden(id)) return [];
+      const group = ActivityRegistry.getGroupId(id);
+      const { dot, news } = Dot.GetDotState(DotKind.Activity, group * 10_000);
+      const end = row.actType && data ? Number(data.endTime) : ActivityRegistry.getActivityData(1, group).end;
+      return [{ row, left: end - Dates.GetServerTime(), isReady: dot, isNew: news }];
+    })
+    .sort((a, b) => a.row.Rank - b.row.Rank);
+}
+
+function timeOf({ row, left }: HubEvent): string {
+  if (left <= MINUTE) return text("activity.goTheEnd");
+  if (row.id === STORY_REWARD) return text("activity.everydayGiftTime", Dates.Format6(left));
+  return text("activity.leftTime", Dates.Format2(left, 1));
+}
+
+class Entry extends skinned(ItemRenderer<HubEvent>, "ui_activity_entrance_item") {
+  override dataChanged(): void {
+    drawEntry(this, this.data);
+    this.remaintime.color = endsToday(this.data) ? HURRY : DIM;
+  }
+}
+
+class WideEntry extends skinned(ItemRenderer<HubEvent>, "ui_activity_entrance_item_wide") {
+  override dataChanged(): void {
+    const { ground, host } = this.data.row;
+    drawEntry(this, this.data);
+    this.ground.source = `assets/stage/${ground}.jpg`;
+    this.host.source = `assets/spirits/half/half_${host}.png`;
+    this.remaintime.color = endsToday(this.data) ? HURRY_LIGHT : LIGHT;
+    this.window.clip = { x: 0, y: 0, width: this.window.width, height: this.window.height };
+  }
+}
+
+function drawEntry(entry: Entry | WideEntry, event: HubEvent): void {
+  const { row, isReady, isNew } = event;
+  entry.state = isReady ? "ready" : "plain";
+  entry.activity_entranceImg.source = `assets/icon/activity_entrance/${row.Entrance[0]}.png`;
+  entry.entryName.text = row.title_l;
+  entry.remaintime.text = timeOf(event);
+  entry.dotActivity.visible = isReady;
+  entry.newImg.visible = isNew;
+}

@@ -1,0 +1,30 @@
+import { registered, skinned } from "#engine";
+import { State } from "#framework";
+import { MsgHead } from "#protocol";
+import { CommonTop, FullPanel, type TabPage, TopCommonId, toggle } from "#uikit";
+import { ActivityJiHe } from "./activity-ji-he";
+import { showNewMark } from "./new-mark";
+import { RechargeDiscountMain } from "./recharge-discount-main";
+import { TeHuiHeJiPanel } from "./te-hui-he-ji-panel";
+
+/** The door to all events. The first and the fourth tab list them, by the column `actType`. */
+@registered("game.ui.activity.ActivityMain")
+export class ActivityMain extends skinned(FullPanel, "ui_activity_entrance") {
+  readonly events = new ActivityJiHe();
+  private readonly tabs: TabPage[] = [this.events, new RechargeDiscountMain(), new TeHuiHeJiPanel(), this.events];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.activity_entrance_top, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
+    this.drawOn(() => showNewMark(this.animation_new, State.Activity.isnew), MsgHead.DseRedDotInfo);
+    this.events.summary = this.bubbleText;
+    this.tabButtons([this.tab_0, this.tab_1, this.tab_2, this.tab_3], this.updateSubPanel);
+  }
+
+  private updateSubPanel(tab: number): void {
+    State.Activity.activityTypeIs = tab === 3 ? 2 : 1;
+    this.showPage(this.tabs[tab], this.content);
+    toggle(this.tab_3, State.Activity.btnvisible);
+  }
+}

@@ -1,0 +1,152 @@
+import { registered } from "#engine";
+import { busySpinner, Scenes, skinned } from "#framework";
+import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
+import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
+import { isRobot, Prop, Shop, Spirits, User } from "#rules";
+import { above } from "#rules/above";
+import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import {
+  bracketDrops,
+  bracketOf,
+  CommonTop,
+  FullPanel,
+  levelGuide,
+  openCard,
+  showLevelGuide,
+  showPrizes,
+  TopCommonId,
+} from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+import { ArenaRow, type Opponent } from "./arena-row";
+
+const FEATURE = 18;
+const FIGHT = 5;
+const TICKET = 1035;
+const TICKET_PACK = 1037;
+const TICKET_OFFER = 16;
+const NO_TICKET = 1000043;
+const SKIP_OPTION = 126;
+const GROUND = 9;
+
+/** The arena's ladder: who stands there to be challenged, and what a fight costs. */
+@registered("game.ui.practise.PractisePanelUI")
+export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
+  private selfrank = 0;
+
+  override Load(): void {
+    if (GetEnterDetailByID(FEATURE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ARENA);
+    this.ownRank.text = "";
+    this.tonight.visible = false;
+    this.champion.source = null;
+    this.shine.play();
+    this.listRows(this.ItemGroup, ArenaRow, {
+      fight: this.challenge,
+      datum: ({ uid }) => openPanel("game.ui.user.OtherPlayerUI", {}, (card) => Object.assign(card, { userId: uid })),
+      arrayBtn: () => openPanel("game.ui.spiritsSystem.SpiritsLineup"),
+      userhead: ({ uid }) => (isRobot(uid) ? floatText(text("common.cpcInfo")) : openCard(uid)),
+    });
+    this.ItemGroup.items = [];
+    this.showWays(false);
+    this.onTap(this.btnRank, () => openPanel("game.ui.rank.RankPanel", { panelType: [1] }));
+    this.onTap(this.btnReward, () => openPanel("game.ui.practise.YanWuRewardPanel", { data: this.selfrank }));
+    this.onTap(this.btnShop, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [3] }));
+    this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [6] }));
+    this.onTap(this.addBtn, this.getTickets);
+    this.listen(MsgHead.DseArenaOpt, this.answered);
+    this.listen(MsgHead.DseShopOpt, this.bought);
+    this.drawOn(this.countTickets, MsgHead.DseItemChange);
+    this.sendMsg();
+    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+  }
+
+  sendMsg(): void {
+    busySpinner()?.playLoading(0);
+    send(MsgHead.DceArenaOpt, { type: 1 });
+  }
+
+  /** The level guide points at it. */
+  get levelGuildGetChild() {
+    return (this.ItemGroup.rows[0] as ArenaRow | undefined)?.fight ?? null;
+  }
+
+  private showWays(isOpen: boolean): void {
+    for (const way of [this.btnRank, this.btnReward, this.btnShop]) way.enabled = isOpen;
+  }
+
+  private answered({ type, res, targetlist }: DseArenaOpt): void {
+    busySpinner()?.stopLoading();
+    if (type !== 1) {
+      confirm({ text: `演武场类型异常type=${type}` });
+      return;
+    }
+    if (res) {
+      floatError(res);
+      return;
+    }
+    const { ranklist = [], selfrank = 0 } = targetlist ?? {};
+    if (!ranklist.length) return;
+    this.selfrank = selfrank;
+    this.ownRank.text = String(selfrank);
+    const bracket = bracketOf(selfrank);
+    this.tonight.visible = !!bracket;
+    showPrizes(
+      [
+        [this.icon1, this.number1],
+        [this.icon2, this.number2],
+        [this.icon3, this.number3],
+      ],
+      bracket ? bracketDrops(bracket) : [],
+    );
+    this.ItemGroup.items = ranklist.map((one): Opponent => ({ ...one, isOwn: one.rank === selfrank }));
+    const own = ranklist.find(({ rank }) => rank === selfrank);
+    this.champion.source = (own && Spirits.getSpiritHalfLengthPhotoImgUrl(own.bestskin)) ?? null;
+    this.showWays(true);
+    showLevelGuide(this);
+  }
+
+  private challenge({ uid, rank }: Opponent): void {
+    levelGuide()?.setCover(false);
+    if (!User.User().info.ifchangename) {
+      this.Release();
+      openPanel("game.ui.user.UserChangeName");
+      return;
+    }
+    if (!Prop.getPropItemCount(TICKET)) {
+      floatError(NO_TICKET);
+      this.getTickets();
+      return;
+    }
+    const skip = Game.ConfigData.getValue(CfgHead.global_options, SKIP_OPTION);
+    if (skip && User.User().info.level < skip.Num) Scenes.setBattleSkip(999999, skip.Tips_l);
+    else Scenes.setBattleSkip(-1);
+    above("game.ui.battle.ResultsArena")?.setRank(rank, this.selfrank);
+    above("game.scene.BattleScenes")?.setBattleBg(GROUND, GROUND);
+    Scenes.openBattle(FIGHT, uid, this.selfrank, rank);
+  }
+
+  // ---- tickets
+
+  private countTickets(): void {
+    this.ticketNumber.text = String(Prop.getPropItemCount(TICKET));
+  }
+
+  private getTickets(): void {
+    const offer = Shop.getShopDataById(TICKET_OFFER);
+    if (Prop.getPropItemCount(TICKET_PACK))
+      openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [1, TICKET_PACK] });
+    else if (offer) openPanel("game.ui.shop.ShopBuyUI", { data: { ...offer, AlreadyBuy: Shop.getyigouArr() } });
+  }
+
+  private bought({ res, type, shopid, droplist, buylist }: DseShopOpt): void {
+    if (!res) Shop.setyigouArr(buylist);
+    if (res === ShopRefusal.SoldOut) floatError(res);
+    const isTicket = !res && type === ShopOpt.Buy && shopid === TICKET_OFFER && droplist?.drops.length === 1;
+    if (isTicket && !Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage) floatText(text("common.buy_complate"));
+    this.countTickets();
+  }
+}

@@ -1,0 +1,39 @@
+import { ItemRenderer, registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { CfgHead, type TableRow } from "#protocol";
+import { Game, text } from "#runtime";
+import { bracketDrops, Dialog, showPrizes } from "#uikit";
+
+type Bracket = TableRow<"arena_reward_data"> & { isOwn: boolean };
+
+/** What each rank of the arena brings every day. */
+@registered("game.ui.practise.YanWuRewardPanel")
+export class YanWuRewardPanel extends skinned(Dialog, "ui_arena_reward") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const rank: number = this.GetValue(UIValueType.data) ?? 0;
+    this.groupContent0.renderer = BracketRow;
+    this.groupContent0.items = Game.ConfigData.getTableArray(CfgHead.arena_reward_data).map(
+      (row): Bracket => ({ ...row, isOwn: row.rankMin <= rank && rank <= row.rankMax }),
+    );
+    this.scrollro.scrollV = 0;
+    this.onTap(this.btnClose0, this.Release);
+  }
+}
+
+class BracketRow extends skinned(ItemRenderer<Bracket>, "ui_arena_reward_list") {
+  override dataChanged(): void {
+    const { rankMin, rankMax, isOwn } = this.data;
+    this.state = isOwn ? "own" : "normal";
+    this.rank.text =
+      rankMin === rankMax ? text("monopoly.rank_2", rankMin) : `${rankMin}~${rankMax}${text("rank.ming")}`;
+    showPrizes(
+      [
+        [this.icon1, this.number1],
+        [this.icon2, this.number2],
+        [this.icon3, this.number3],
+      ],
+      bracketDrops(this.data),
+    );
+  }
+}

@@ -1,0 +1,41 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import { text } from "#runtime";
+import { Dialog } from "#uikit";
+import { type AwakenStage, awaken, passedOn, stagesOf } from "./line";
+
+interface Entry {
+  index: number;
+  of: number;
+  star: number;
+}
+
+class StageRow extends skinned(ItemRenderer<Entry>, "ui_awaken_stage_item") {
+  override dataChanged(): void {
+    const { index, of, star } = this.data;
+    this.stageNum.text = text("exerciseAwaken.dijiguan", index + 1, of);
+    for (const [i, mark] of [this.star1, this.star2, this.star3].entries()) mark.visible = i < star;
+  }
+}
+
+/** The stages of a road with their stars: any of them may be fought again. */
+@registered("game.ui.challengeAwaken.ChallengeAwakenStarsInfo")
+export class ChallengeAwakenStarsInfo extends skinned(Dialog, "ui_awaken_stage") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const [shown, choose]: [AwakenStage, (index: number) => void] = this.GetValue(UIValueType.data);
+    const { type: line } = shown;
+    const stages = stagesOf(line);
+    const passed = awaken()?.stagedata[line - 1]?.stagelist ?? [];
+    const entries = passed.map(({ id, star }) => ({ index: stages.findIndex((one) => one.id === id), star }));
+    if (passedOn(line) < stages.length) entries.push({ index: passedOn(line), star: 0 });
+    this.listRows(this.itemGroup, StageRow, {
+      goBtn: ({ index }) => {
+        choose(index);
+        this.Release();
+      },
+    });
+    // the one to go on with is at hand
+    this.itemGroup.items = entries.reverse().map((entry) => ({ ...entry, of: stages.length }));
+  }
+}

@@ -1,0 +1,55 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { Maths } from "#framework";
+import { CfgHead, type DseHeianThreeBossOpt, type GrowUpInfo, MsgHead } from "#protocol";
+import { ThreeBossOpt } from "#protocol/requests/challenges";
+import { Drop } from "#rules";
+import { floatError, Game, send } from "#runtime";
+import { BagManager, Dialog, fillCells } from "#uikit";
+
+const STATES = ["go", "claim", "claimed"] as const;
+/** What can be taken stands first, what was taken last. */
+const ORDER = [1, 0, 2];
+/** Task types from then on name another number first. */
+const FIRST_WITH_TWO = 7;
+
+class TaskRow extends skinned(ItemRenderer<GrowUpInfo>, "ui_three_boss_task_item") {
+  override dataChanged(): void {
+    const { taskid, param, state } = this.data;
+    const task = Game.ConfigData.getValue(CfgHead.three_boss_task, taskid);
+    this.state = STATES[state];
+    this.getBtn.enabled = state === 1;
+    if (!task) return;
+    const { Task_type, Task_goalX, Task_goalY, Remarks_l, Reward } = task;
+    const values = Task_type < FIRST_WITH_TWO ? [Task_goalX] : [Task_goalY, Task_goalX];
+    this.taskName.text = Remarks_l.replace(/\{(\d)\}/g, (_, i) => String(values[i]));
+    this.progress.text = `${Maths.short(param)}/${Maths.short(Task_goalX)}`;
+    fillCells([this.item0, this.item1, this.item2], Drop.getGiftDropItem(Reward));
+  }
+}
+
+/** What the beasts' hunters can earn beside the ranking. */
+@registered("game.ui.sanDaYao.ThreeBossChengJiu")
+export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.taskA, TaskRow, { getBtn: this.claim });
+    this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
+    send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Tasks });
+  }
+
+  private claim({ taskid }: GrowUpInfo): void {
+    this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
+      send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Claim, param: taskid }),
+    );
+  }
+
+  private answered({ res, optype, reward, tasklist }: DseHeianThreeBossOpt): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    const drops = Drop.getDropDataList(reward);
+    if (optype === ThreeBossOpt.Claim && drops.length) BagManager.OpenMultipleRewards(drops);
+    this.taskA.items = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
+  }
+}

@@ -1,0 +1,121 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { Dates } from "#framework";
+import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
+import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
+import { Sprite, StoryStage, User } from "#rules";
+import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { CommonTop, TopCommonId } from "#uikit";
+import { tellsToday } from "../../challenge-today";
+import { ModePanel } from "../mode-panel";
+
+const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
+const HELP = 15;
+const BEASTS = 300_000;
+/** From then on the beasts sleep. */
+const LATE = 23;
+const THREE_BOSSES = 13;
+
+const rules = () => Game.ConfigData.getTableArray(CfgHead.three_boss_base_data)[0];
+const triesLeft = ({ buytimes, battletimes }: DseHeianThreeBossOpt) =>
+  (rules()?.freeNumbers ?? 0) + buytimes - battletimes;
+
+interface Beast {
+  boss: number;
+  level: number;
+  leaders: { name: string; param: number }[];
+  score: number;
+}
+
+const levelOf = (boss: number) =>
+  Game.ConfigData.getTableArray(CfgHead.level_function).find(({ Panel }) => Panel?.join() === `${PANEL},${boss}`)
+    ?.Level ?? 0;
+
+class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
+  override dataChanged(): void {
+    const { boss, level, leaders, score } = this.data;
+    const isOpen = User.User().info.level >= level;
+    this.bgboss.source = `assets/ui/three_boss/ui_three_boss_img${boss}.png`;
+    this.bgboss.grey = !isOpen;
+    this.canfight.visible = isOpen;
+    this.cantfight.visible = !isOpen;
+    this.desc1.text = text("missionStage.levelNotEnoughLabel", level);
+    this.beastName.text = Sprite.getNpcData(BEASTS + boss).npc?.Name_l ?? "";
+    this.ownScore.text = text("activity.demonDisruptTotalDamage", score);
+    const names = [this.name1, this.name2, this.name3];
+    const numbers = [this.num1, this.num2, this.num3];
+    for (const [place, name] of names.entries()) {
+      name.text = leaders[place]?.name ?? text("activity.zanwu");
+      numbers[place].visible = place < leaders.length;
+      numbers[place].text = String(leaders[place]?.param ?? "");
+    }
+  }
+}
+
+/** Three great beasts, which nobody fells: what counts is how much it hurts. */
+@registered(PANEL)
+export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
+  protected readonly feature = 57;
+  private told: DseHeianThreeBossOpt | null = null;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SANDAYAO_MAIN);
+    this.listRows(this.bossGroup, BeastCard, {
+      more: ({ boss }) => openPanel("game.ui.sanDaYao.ThreeBossRankUI", { panelType: [boss] }),
+      fight: ({ boss }) => this.fight(boss),
+    });
+    this.onTap(this.chengjiu, () => openPanel("game.ui.sanDaYao.ThreeBossChengJiu"));
+    this.onTap(this.add, this.buy);
+    this.onTap(this.help, () => this.showHelp(HELP));
+    this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
+    send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.State });
+  }
+
+  private answered(reply: DseHeianThreeBossOpt): void {
+    const { res, optype, topranklist, score, tasklist } = reply;
+    if (res || optype === ThreeBossOpt.BuyTry) floatError(res);
+    if (res) return;
+    this.told = reply;
+    this.restNum.text = `${text("activity.jinrishengyutiao")}${triesLeft(reply)}/${rules()?.freeNumbers}`;
+    this.taskDot.visible = tasklist.some(({ state }) => state === 1);
+    this.bossGroup.items = [1, 2, 3].map((boss): Beast => {
+      const leaders = topranklist[boss - 1]?.ranklist ?? [];
+      return { boss, level: levelOf(boss), leaders: leaders.slice(0, 3), score: score[boss - 1] ?? 0 };
+    });
+  }
+
+  private buy(): void {
+    const { buyNumbers = 0, coolDownPrice = [] } = rules() ?? {};
+    const bought = this.told?.buytimes ?? 0;
+    if (!this.told) return;
+    if (bought >= buyNumbers) {
+      floatError(ChallengeRefusal.NoBeastFightsToBuy);
+      return;
+    }
+    const price = coolDownPrice[Math.min(bought, coolDownPrice.length - 1)];
+    const pay = () =>
+      this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
+        send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry }),
+      );
+    const yes = () => GlobalSystem.CostCheck(1, price, "", null, this, pay);
+    confirm({ text: text("activity.buyMoreTimesThree", price, buyNumbers - bought), yes });
+  }
+
+  private fight(boss: number): void {
+    if (!this.told) return;
+    if (triesLeft(this.told) <= 0) floatError(ChallengeRefusal.NoBeastFightsLeft);
+    else if (Dates.GetServerDate().getHours() >= LATE) floatError(ChallengeRefusal.BeastsAsleep);
+    else {
+      const skip = StoryStage.Instance.GetBattleSkipInfo();
+      Game.Scene().setBattleSkip(skip.time, skip.text);
+      Game.Scene().openBattle(THREE_BOSSES, String(boss));
+    }
+  }
+}
+
+tellsToday(PANEL, () => {
+  const reply = Game.GameData.getValue(MsgHead.DseHeianThreeBossOpt);
+  if (!reply) return undefined;
+  const left = triesLeft(reply);
+  return { left: left > 0 ? text("challenge.today", left) : text("challenge.today_done"), isDone: left <= 0 };
+});

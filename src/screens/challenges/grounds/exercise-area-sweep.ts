@@ -1,0 +1,31 @@
+import { registered, skinned } from "#engine";
+import { UIValueType } from "#framework";
+import type { DseBattleSweep } from "#protocol";
+import { Dialog } from "#uikit";
+import { ExerciseAreaSweepItem } from "./exercise-area-sweep-item";
+
+const [LOW, HIGH] = [430, 670];
+
+/** What several sweeps have brought, one after the other. */
+@registered("game.ui.exerciseArea.ExerciseAreaSweep")
+export class ExerciseAreaSweep extends skinned(Dialog, "ui_exercise_sweep") {
+  constructor() {
+    super();
+    this.isSubPanel = true;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const { sweepInfos = [] }: { sweepInfos?: DseBattleSweep["BattleSettle"] } = this.GetValue(UIValueType.data) ?? {};
+    this.panel.height = sweepInfos.length > 1 ? HIGH : LOW;
+    this.sweepScroller.bounces = false;
+    for (const [place, settle] of sweepInfos.entries()) {
+      const row = new ExerciseAreaSweepItem();
+      row.SetData(place, settle as never);
+      this.sweepContent.addChild(row);
+      this.own(() => row.Release(), row);
+    }
+    this.sweepScroller.scrollV = 0;
+    this.onTap(this.btnConfirm, () => this.Release());
+  }
+}

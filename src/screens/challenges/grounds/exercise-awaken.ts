@@ -1,0 +1,107 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
+import { ChallengeRefusal, DugeonOpt } from "#protocol/requests/challenges";
+import { Refusal } from "#protocol/requests/common";
+import { Drop, DropType } from "#rules";
+import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { CommonTop, TopCommonId } from "#uikit";
+import { enterFight, Fight } from "../mode-panel";
+import { GroundPanel } from "./ground-panel";
+import { ExerciseAwakenKindRender, ExerciseAwakenStageRender } from "./renders";
+import { type Kind, kindsOf, type Step, tellsGrounds } from "./steps";
+
+/** Row of `global_options`: tries of a day. */
+const TRIES = 42;
+/** Nobody misses his first victory. */
+const FIRST_SKIP = 15_000;
+
+function awakensOf(reply: DseDugeonOpt): Kind[] {
+  const rows = Game.ConfigData.getTableArray(CfgHead.awaken_data);
+  const looks = (kind: number) =>
+    rows
+      .filter(({ type }) => type === kind)
+      .map((row) => {
+        const things = row.showItemId.filter((id) => Game.ConfigData.getValue(CfgHead.item, id));
+        const drop = things.map((id) => Drop.getDropItem(DropType.Item, id, 1));
+        const { id, name_l: name, bgPic, host, sort, bookId } = row as typeof row & { bookId?: number[] };
+        return { id, name, bgPic, host, sort, bookId, drop: row.rewardType === 2 ? drop.slice(0, 1) : drop };
+      });
+  return kindsOf(reply, looks, Game.ConfigData.getValue(CfgHead.global_options, TRIES)?.Num);
+}
+
+@registered("game.ui.exerciseAwaken.ExerciseAwakenModel")
+// biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
+export class ExerciseAwakenModel {
+  static GetAllExerciseAwakens(): Kind[] | null {
+    const reply = Game.GameData.getValue(MsgHead.DseDugeonOpt);
+    return reply?.dugeondata ? awakensOf(reply) : null;
+  }
+
+  static EnterAwakenBattle({ id, remaintimes, status }: Step): boolean {
+    if (remaintimes <= 0) {
+      floatError(Refusal.NoFightsLeft);
+      return false;
+    }
+    enterFight(Fight.Ladder, id, { time: status > 0 ? 0 : FIRST_SKIP, text: text("battle.firstSkipTips") });
+    return true;
+  }
+}
+
+/** The older ladder: four paths, each through a season. */
+@registered("game.ui.exerciseAwaken.ExerciseAwaken")
+export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
+  protected readonly feature = 17;
+  protected readonly op = DugeonOpt.Ladder;
+  protected readonly help = 5;
+  protected readonly sweepType = Fight.Ladder;
+  protected readonly folder = "exercise_awaken";
+  protected readonly KindRender = ExerciseAwakenKindRender;
+  protected readonly StageRender = ExerciseAwakenStageRender;
+  private dataMsg: DseDugeonOpt | null = null;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.AWAKEN);
+    this.onTap(this.btnBuyTimes, this.buy);
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    this.dataMsg = null;
+  }
+
+  protected override answered(reply: DseDugeonOpt): void {
+    if (!reply.res) this.dataMsg = reply;
+    super.answered(reply);
+  }
+
+  protected readKinds = () => ExerciseAwakenModel.GetAllExerciseAwakens();
+  protected runs = () => 1;
+
+  /** A story comes before the first victory. */
+  protected fight = (step: Step) => {
+    if (step.remaintimes <= 0) {
+      this.buy();
+      return;
+    }
+    const begin = () => ExerciseAwakenModel.EnterAwakenBattle(step);
+    const [book] = step.bookId ?? [];
+    if (book && step.status === 0) openPanel("game.ui.storyDialogue.StoryDialogueUI", { data: [book, this, begin] });
+    else begin();
+  };
+
+  private buy(): void {
+    const { buycost = 0, remainbuy = 0 } = this.dataMsg?.dugeondata ?? {};
+    if (!this.dataMsg) return;
+    if (remainbuy <= 0) {
+      floatError(ChallengeRefusal.NoTriesToBuy);
+      return;
+    }
+    const pay = () =>
+      this.requestOnce(MsgHead.DseDugeonOpt, () => send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry }));
+    const yes = () => GlobalSystem.CostCheck(1, buycost, "", null, this, pay);
+    confirm({ text: text("exerciseAwaken.buyMoreTimes", buycost, remainbuy), yes });
+  }
+}
+
+tellsGrounds("game.ui.exerciseAwaken.ExerciseAwaken", DugeonOpt.Ladder, awakensOf);

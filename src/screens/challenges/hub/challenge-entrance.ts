@@ -1,0 +1,82 @@
+import { registered, skinned } from "#engine";
+import { Config } from "#framework";
+import { CfgHead } from "#protocol";
+import { Game } from "#runtime";
+import { CommonTop, ExtraScroller, FullPanel, showLevelGuide, TopCommonId } from "#uikit";
+import { GetEnterDetailByID } from "../../feature-gate";
+import { InitState } from "../init-state";
+import { playMusic } from "../mode-panel";
+import { ChallengeEntranceEffect } from "./challenge-entrance-effect";
+import { ChallengeEntranceOption, type Mode } from "./challenge-entrance-option";
+
+const GATE = 33;
+const PADDING = 350;
+/** The chosen sign hangs near the top: what else the day has is seen below it. */
+const CHOSEN_TOP = 120;
+/** Modes that stores don't see while they review the app. */
+const HIDDEN_IN_REVIEW = [4, 7];
+
+const LIGHT = ["lizi", "lizi02"].flatMap((name) =>
+  ["plist", "png"].map((type) => `assets/particle/ui_effect_challenge_${name}.${type}`),
+);
+
+/** The way to all challenges: a string of signs, each with what is left today, what comes next and what it gives. */
+@registered("game.ui.challenge.ChallengeEntrance")
+export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
+  static readonly InitState = InitState;
+  private carousel!: ExtraScroller<Mode>;
+
+  constructor() {
+    super();
+    this.isShowLoading = false;
+    this.resGroupArr.push("ui_challenge_icon", ...LIGHT);
+  }
+
+  override Load(): void {
+    if (GetEnterDetailByID(GATE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.CHALLENGE);
+    const Option = ChallengeEntranceOption;
+    Option.effect = new ChallengeEntranceEffect();
+    this.carousel = new ExtraScroller(this.iconScroller, this.icons, Option);
+    Option.marginHeight = PADDING + CHOSEN_TOP;
+    const modes = Game.ConfigData.getTableArray(CfgHead.challenge_data)
+      .filter(({ id }) => !(Config.IsAudit && HIDDEN_IN_REVIEW.includes(id)))
+      .toSorted((a, b) => a.sort - b.sort);
+    this.carousel.SetData(modes);
+    this.carousel.SetPaddingTop(PADDING);
+    this.own(() => {
+      this.selected?.SetEffectEnabled(false);
+      Option.effect?.Release();
+      this.carousel.Release();
+      playMusic("main.mp3");
+    });
+    const wanted = modes.findIndex(({ id }) => id === this.wantedTab);
+    this.setScrollerIndex(Math.max(0, wanted));
+    if (wanted >= 0) this.selected?.EnterFunction();
+    this.selected?.SetEffectEnabled(true);
+    showLevelGuide(this);
+  }
+
+  private get selected(): ChallengeEntranceOption | undefined {
+    return this.carousel.GetSelectedItem() as ChallengeEntranceOption | undefined;
+  }
+
+  setScrollerIndex(index: number): void {
+    this.carousel.SetSelectedIndex(index);
+  }
+
+  /** A mode has closed: its sign tells what has changed. */
+  TryActiveEffect(): void {
+    if (!this.onStage) return;
+    for (const sign of this.icons.children) (sign as ChallengeEntranceOption).drawToday();
+    this.selected?.SetEffectEnabled(true);
+  }
+
+  get levelGuildGetChildJuexing() {
+    return this.icons.children[1] ?? null;
+  }
+}

@@ -1,0 +1,40 @@
+import { ItemRenderer, registered } from "#engine";
+import { HTMLParser, Strings, skinned } from "#framework";
+import { type ChamptionShipsBattleRecord, type DseBattleReview, type DseChamptionShipsOpt, MsgHead } from "#protocol";
+import { ChampionshipOpt } from "#protocol/requests/championship";
+import { Championship } from "#rules";
+import { floatError, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+
+/** The fights of the player's group, the newest first. */
+@registered("game.ui.champtionships.ChamptionBattleBaoUI")
+export class ChamptionBattleBaoUI extends skinned(Dialog, "ui_champtionships_grand") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.none.visible = false;
+    this.listRows(this.sliding, ReportRow, {
+      camera: ({ battleid }) => send(MsgHead.DceBattleReview, { battleid }),
+    });
+    this.sliding.items = [];
+    this.listen(MsgHead.DseChamptionShipsOpt, this.draw);
+    this.listen(MsgHead.DseBattleReview, ({ res }: DseBattleReview) => {
+      if (res) floatError(res);
+    });
+    send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.State });
+  }
+
+  private draw({ champtionships }: DseChamptionShipsOpt): void {
+    if (!champtionships) return;
+    this.sliding.items = (champtionships.groupinfo?.attacklist ?? []).toReversed();
+    this.none.visible = this.sliding.items.length === 0;
+  }
+}
+
+class ReportRow extends skinned(ItemRenderer<ChamptionShipsBattleRecord>, "ui_champtionships_grand_item") {
+  override dataChanged(): void {
+    const { iswin, region } = this.data;
+    const name = Strings.escapeText(Championship.nameOf(this.data));
+    const line = text(iswin ? "jinbiaosai.dahuoquansheng" : "jinbiaosai.dahuoshibai", region, name);
+    this.challenge.runs = HTMLParser.parse(line);
+  }
+}

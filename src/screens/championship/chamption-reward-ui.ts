@@ -1,0 +1,50 @@
+import { ItemRenderer, registered } from "#engine";
+import { skinned } from "#framework";
+import { CfgHead, type ChamptionShipsStepReward, type DseChamptionShipsOpt, MsgHead } from "#protocol";
+import { ChampionshipOpt } from "#protocol/requests/championship";
+import { Championship, Drop } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { BagManager, Dialog, fillCells } from "#uikit";
+
+/** What the grades of certain days have brought. */
+@registered("game.ui.champtionships.ChamptionRewardUI")
+export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.none.visible = false;
+    this.listRows(this.sliding, StepRow, {
+      getBtn: ({ day }) =>
+        this.requestOnce(MsgHead.DseChamptionShipsOpt, () =>
+          send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.ClaimStep, param: day }),
+        ),
+    });
+    this.sliding.items = [];
+    this.onTap(this.preview, () => openPanel("game.ui.champtionships.ChamptionRewardYuLan"));
+    this.listen(MsgHead.DseChamptionShipsOpt, this.answered);
+    send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Steps });
+  }
+
+  private answered({ res, type, steprewardinfo }: DseChamptionShipsOpt): void {
+    if (res) floatError(res);
+    if (res || type < ChampionshipOpt.Steps) return;
+    this.level.text = Championship.gradeRow()?.level_name_l ?? "";
+    this.sliding.items = steprewardinfo?.stepreward ?? [];
+    this.none.visible = this.sliding.items.length === 0;
+    const drops = Drop.getDropDataList(steprewardinfo?.reward);
+    if (type === ChampionshipOpt.ClaimStep && drops.length) BagManager.OpenMultipleRewards(drops);
+  }
+}
+
+class StepRow extends skinned(ItemRenderer<ChamptionShipsStepReward>, "ui_champtionships_report_item") {
+  override dataChanged(): void {
+    const { day, grade, isget } = this.data;
+    const row = Game.ConfigData.getTableArray(CfgHead.champtionships_step_reward).find(
+      (step) => step.day === day && step.grade === grade,
+    );
+    this.days.text = text("jinbiaosai.dijitian", day);
+    this.level.text = Championship.gradeRow(grade)?.level_name_l ?? "";
+    this.getBtn.visible = !isget;
+    this.accomplishedImag.visible = isget;
+    fillCells([this.item0, this.item1, this.item2], row ? Drop.getGiftDropItem(row.gradereward) : []);
+  }
+}

@@ -1,0 +1,39 @@
+import { registered } from "#engine";
+import { ModalType, skinned, UIValueType } from "#framework";
+import { CfgHead, MsgHead } from "#protocol";
+import { DiceBoard, Square } from "#protocol/requests/games";
+import { Drop, User } from "#rules";
+import { floatText, Game, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+
+/** Take it, or pay to have more of it. Its data hears how many times as much; there is no way round the choice. */
+@registered("game.ui.activity.MonopolyDoubleEventUI")
+export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleevent") {
+  constructor() {
+    super();
+    this.SetValues({ modalType: ModalType.Block, closeType: 0 });
+  }
+
+  protected override get layer() {
+    return Game.Layer.AlertUilayout;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.item4_8.SetData(Drop.getDropDataList(Game.GameData.getValue(MsgHead.DseMonopolyData)?.droplist)[0]);
+    const { costs = [], addtimes = [] } = Game.ConfigData.getValue(CfgHead.monopoly_event_data, Square.Double) ?? {};
+    for (const [i, button] of [this.getBtn, this.doubleGet, this.fiveGet].entries()) {
+      if (i) button.label = `${costs[i]} ×${addtimes[i] + 1}`;
+      this.onTap(button, () => {
+        if (User.User().currency.cash < costs[i]) {
+          floatText(text("monopoly.recharge_2"));
+          return;
+        }
+        const chosen: (times: number) => void = this.GetValue(UIValueType.data);
+        chosen(addtimes[i] + 1);
+        send(MsgHead.DceMonopolyData, { type: DiceBoard.Choose, param: i + 1 });
+        this.Release();
+      });
+    }
+  }
+}

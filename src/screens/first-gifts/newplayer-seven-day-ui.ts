@@ -1,0 +1,82 @@
+import { registered, skinned } from "#engine";
+import { Config, DragonBones } from "#framework";
+import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
+import { NewplayerSevenday } from "#protocol/requests/welfare";
+import { Drop } from "#rules";
+import { floatError, Game, send, text } from "#runtime";
+import { Dialog, guideOpened, sendGuided } from "#uikit";
+import { showGained } from "../reward-row";
+
+const CHAPTER = 18;
+const WAITING = 2;
+const TAKEN = 3;
+const LOOKS = { 1: "later", 2: "today", 3: "taken" } as Record<number, string>;
+
+/** What the town gives a newcomer: one gift for each of the first seven days. */
+@registered("game.ui.activity.NewplayerSevenDayUI")
+export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays") {
+  private days: number[] = [];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    if (Config.IsAudit) {
+      this.Release();
+      return;
+    }
+    for (const [place, cell] of this.cells.entries()) this.onTap(cell, () => this.claim(place + 1));
+    this.onTap(this.btnClaim, () => this.claim(this.days.indexOf(WAITING) + 1));
+    this.giveLife();
+    this.listen(MsgHead.DseNewplayerSevendayOpt, this.answered);
+    const known = Game.GameData.getValue(MsgHead.DseNewplayerSevendayOpt);
+    if (known && !known.res) this.draw(known);
+    else send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
+    guideOpened(this, CHAPTER, 1);
+  }
+
+  private get cells() {
+    return [this.item1, this.item2, this.item3, this.item4, this.item5, this.item6, this.item7];
+  }
+
+  private giveLife(): void {
+    const host = new DragonBones();
+    this.spiritGroup.addChild(host);
+    this.own(() => host.Release());
+    host.addLoopCompleteEvent(() => host.play("standby", 0));
+    host.Load("a31600yuanlaiguang", 1, () => host.play("standby", 0));
+    this.onTap(host, () => host.play("hit", 1));
+  }
+
+  private answered(answer: DseNewplayerSevendayOpt): void {
+    if (answer.res) {
+      floatError(answer.res);
+      return;
+    }
+    this.draw(answer);
+    if (answer.optype !== NewplayerSevenday.State) showGained(answer.reward);
+  }
+
+  private draw({ tasklist }: DseNewplayerSevendayOpt): void {
+    this.days = tasklist.map(({ state }) => state);
+    for (const [place, cell] of this.cells.entries()) {
+      const gift = Game.ConfigData.getValue(CfgHead.newplayer_sevenday_data, place + 1)?.giftId ?? 0;
+      const state = this.days[place];
+      cell.state = LOOKS[state];
+      cell.dayText.text = text("activity.dijitian", place + 1);
+      cell.dayItem.SetData(Drop.getGiftDropItem(gift)[0]);
+      // the tap on a waiting gift is for taking it, not for reading about it
+      cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== WAITING;
+    }
+    const next = this.days.indexOf(WAITING) + 1;
+    const isDone = this.days.every((state) => state === TAKEN);
+    this.btnClaim.enabled = next > 0;
+    this.btnClaim.label = next ? text("firstGifts.claim", next) : text(`firstGifts.${isDone ? "done" : "later"}`);
+    this.banner.text = text(`firstGifts.day${Math.min(3, next || 3)}`);
+  }
+
+  private claim(day: number): void {
+    if (this.days[day - 1] !== WAITING) return;
+    this.requestOnce(MsgHead.DseNewplayerSevendayOpt, () =>
+      sendGuided(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }, CHAPTER, 2),
+    );
+  }
+}

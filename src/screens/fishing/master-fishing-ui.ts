@@ -1,0 +1,275 @@
+import { Ease, type Image, registered } from "#engine";
+import { audio, skinned } from "#framework";
+import { type DseHokkaidoFishingOpt, MsgHead } from "#protocol";
+import { Fishing } from "#protocol/requests/games";
+import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
+import { floatError, floatText, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, TopCommonId } from "#uikit";
+import { shower } from "../shower";
+import { Suspense } from "../suspense";
+
+const GROUP = 46;
+const LISTED = 10;
+/** Free casts in all, the price of one and of ten, unless the event says otherwise. */
+const DEFAULTS = [3, 10, 100];
+const ROD = 600;
+const IDLE = -18;
+const WATER = { x: 230, y: 650 };
+const DROP = "assets/ui/games/drop.png";
+/** What bites shows as a shadow first: the better, the larger and the warmer. */
+const SHADOWS = [0x14203c, 0x14203c, 0x14503c, 0x1c4a8c, 0x5c2a9c, 0xd87a1c, 0xd8402f];
+
+const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
+
+@registered("game.ui.activity.MasterFishingUI")
+export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
+  private readonly biting = new Suspense<DseHokkaidoFishingOpt>((answer) => this.approach(answer));
+  private bait = 0;
+  private isOut = false;
+  private caught: DropDescriptor[] = [];
+  /** What a tap on the water brings forward. */
+  private next: (() => void) | null = null;
+  private freeTotal = 0;
+  private one = 0;
+  private ten = 0;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MASTER_FISHING);
+    this.bait = 0;
+    const { param, start, end } = ActivityRegistry.getActivityData(1, GROUP);
+    const isPriced = param?.[4] && param[5];
+    [this.freeTotal, this.one, this.ten] = isPriced ? [param[0], param[4], param[5]].map(Number) : DEFAULTS;
+    this.countdown.text = Activity.getActivityTimeStr(start, end);
+    this.rest();
+    this.onTap(this.reward, () => openPanel("game.ui.activity.MasterFishingRewardIntroUI"));
+    this.onTap(this.rankbtn, () => openPanel("game.ui.activity.MasterFishingScoreRankUI"));
+    this.onTap(this.synthetic, () => Button.gotoPanel("game.ui.piece.PieceUI", 2));
+    this.onTap(this.once_time, () => this.cast(Fishing.Cast));
+    this.onTap(this.ten_times, () => this.cast(Fishing.CastTen));
+    for (const [i, button] of [this.bait1, this.bait2, this.bait3].entries()) {
+      this.onTap(button, () => this.choose(i + 1));
+    }
+    this.onTap(this.cover, () => this.next?.());
+    this.listen(MsgHead.DseHokkaidoFishingOpt, this.answered);
+    this.listen(MsgHead.DseMainScreenReady, () => this.ask());
+    this.choose(0);
+    this.ask();
+  }
+
+  private ask(): void {
+    send(MsgHead.DceHokkaidoFishingOpt, { optype: Fishing.State });
+  }
+
+  private choose(bait: number): void {
+    if (bait && !this.bait) floatText(text("activity.fishing_1"));
+    this.bait = bait;
+    for (const [i, mark] of [this.selected1, this.selected2, this.selected3].entries()) mark.visible = i + 1 === bait;
+  }
+
+  private async cast(optype: Fishing): Promise<void> {
+    if (!this.bait) {
+      floatText(text("activity.fishing_2"));
+      return;
+    }
+    if (this.isOut) return;
+    const { freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
+    const isFree = optype === Fishing.Cast && freetime > 0;
+    if (!isFree && !(await GlobalSystem.CostCheck(1, optype === Fishing.Cast ? this.one : this.ten))) return;
+    this.isOut = this.cover.visible = true;
+    CommonTop.hold(this.compUserInfo, true);
+    this.biting.begin();
+    send(MsgHead.DceHokkaidoFishingOpt, { optype, fishtype: this.bait });
+    this.throwLine();
+  }
+
+  /** The rod's tip, which the line hangs on. */
+  private tie(): void {
+    const angle = (this.rod.angle * Math.PI) / 180;
+    const tip = { x: this.rod.x + Math.sin(angle) * ROD, y: this.rod.y - Math.cos(angle) * ROD };
+    layWay(this.thread, tip, { x: this.float.x, y: this.float.y - 80 * this.float.scaleY });
+  }
+
+  private rest(): void {
+    this.isOut = this.cover.visible = false;
+    this.next = null;
+    CommonTop.hold(this.compUserInfo, false);
+    for (const part of [this.rod, this.float, this.fish, this.bite]) this.tween(part, { override: true });
+    Object.assign(this.rod, { angle: IDLE });
+    Object.assign(this.float, { x: 424, y: 760, alpha: 1, scaleX: 0.8, scaleY: 0.8 });
+    this.fish.alpha = this.bite.alpha = 0;
+    this.tie();
+    this.tween(this.float, { loop: true, onChange: () => this.tie() })
+      .to({ x: 436 }, 1300, Ease.sineInOut)
+      .to({ x: 424 }, 1300, Ease.sineInOut);
+  }
+
+  /** Back, forward, and the float flies. */
+  private throwLine(): void {
+    const tie = () => this.tie();
+    sound("town_begin");
+    this.tween(this.rod, { override: true, onChange: tie })
+      .to({ angle: 14 }, 150, Ease.quadOut)
+      .to({ angle: -42 }, 130, Ease.quadIn)
+      .to({ angle: -26 }, 420, Ease.backOut);
+    const { x, y } = WATER;
+    this.tween(this.float, { override: true, onChange: tie })
+      .to({ x: 640, y: 520 }, 170, Ease.quadOut)
+      .to({ x: 460, y: 420 }, 130)
+      .to({ x: x + 40, y: 440, scaleX: 1, scaleY: 1 }, 140, Ease.quadOut)
+      .to({ x, y }, 170, Ease.quadIn)
+      .call(() => this.splash(8))
+      .to({ y: y + 26 }, 90, Ease.quadOut)
+      .to({ y }, 160, Ease.backOut)
+      .call(() => this.bob());
+  }
+
+  private splash(drops: number): void {
+    sound("town_dig");
+    this.ring(this.ripple, 0);
+    this.ring(this.ripple2, 140);
+    shower(this, this.dbGroup, DROP, drops, { width: 90, rise: 120, fall: 120, size: 22 });
+  }
+
+  private ring(ripple: Image, wait: number): void {
+    Object.assign(ripple, { x: WATER.x, y: WATER.y, scaleX: 0.2, scaleY: 0.2, alpha: 0 });
+    this.tween(ripple, { override: true })
+      .wait(wait)
+      .set({ alpha: 0.8 })
+      .to({ scaleX: 1.5, scaleY: 1.5, alpha: 0 }, 900, Ease.quadOut);
+  }
+
+  /** It bobs for as long as the answer takes. */
+  private bob(): void {
+    const { y } = WATER;
+    this.tween(this.float, { loop: true, override: true, onChange: () => this.tie() })
+      .to({ y: y + 7, angle: 3 }, 360, Ease.sineInOut)
+      .to({ y, angle: -3 }, 360, Ease.sineInOut);
+    this.after(350, () => this.biting.ready());
+  }
+
+  private answered(answer: DseHokkaidoFishingOpt): void {
+    const { res, optype } = answer;
+    if (res) {
+      floatError(res);
+      this.rest();
+      return;
+    }
+    if (optype === Fishing.State) {
+      this.rest();
+      this.draw(answer);
+    } else this.biting.answered(answer);
+  }
+
+  private draw({ score, ranklist, freetime }: DseHokkaidoFishingOpt): void {
+    const place = ranklist?.selfrank ?? 0;
+    this.integral.text = String(score);
+    this.rank.text = place >= 1 && place <= LISTED ? String(place) : text("rank.noNameOnList");
+    this.ten_times.icon = "assets/icon/currency/icon_gouyu.png";
+    this.once_time.icon = freetime > 0 ? "assets/icon/items/ticket_fish.png" : this.ten_times.icon;
+    this.once_time.label = freetime > 0 ? text("activity.free_times", freetime, this.freeTotal) : `${this.one} 抛竿`;
+    this.ten_times.label = `${this.ten} 十竿`;
+  }
+
+  /** A shadow comes: its size and colour say what may be on the hook. */
+  private approach(answer: DseHokkaidoFishingOpt): void {
+    this.caught = Drop.getDropDataList(answer.droplist);
+    this.next = () => this.strike(answer);
+    const best = Math.max(1, ...this.caught.map(({ quality = 1 }) => quality));
+    const size = 0.7 + best * 0.13;
+    const { x, y } = WATER;
+    const isLeft = Math.random() < 0.5;
+    Object.assign(this.fish, {
+      tint: SHADOWS[best] ?? SHADOWS[0],
+      scaleX: isLeft ? -size : size,
+      scaleY: size,
+      alpha: 0,
+    });
+    Object.assign(this.fish, { x: isLeft ? x - 330 : x + 330, y: y + 90 });
+    // the ordinary bites at once: who has to wait may hope
+    const nibbles = Math.max(1, best - 2);
+    this.lean(1 + 0.08 * nibbles, 500 + 300 * nibbles);
+    const swim = this.tween(this.fish, { override: true }).to(
+      { alpha: 0.55, x: x + (isLeft ? -50 : 50), y: y + 34 },
+      560,
+      Ease.quadOut,
+    );
+    for (let i = 0; i < nibbles; i++) {
+      swim
+        .to({ x }, 90, Ease.quadIn)
+        .call(() => this.nibble())
+        .to({ x: x + (isLeft ? -34 : 34) }, 210 + i * 70, Ease.quadOut);
+    }
+    swim.to({ x, alpha: 0.7 }, 90, Ease.quadIn).call(() => this.hook(answer));
+  }
+
+  /** The eye comes nearer to the float. */
+  private lean(size: number, ms: number): void {
+    this.tween(this.water, { override: true }).to({ scaleX: size, scaleY: size }, ms, Ease.sineInOut);
+  }
+
+  private nibble(): void {
+    const { y } = WATER;
+    sound("town_count");
+    this.ring(this.ripple, 0);
+    this.tween(this.float, { override: true, onChange: () => this.tie() })
+      .to({ y: y + 18 }, 60, Ease.quadOut)
+      .to({ y }, 150, Ease.backOut);
+  }
+
+  /** It pulls: the player may strike, or it hooks itself. */
+  private hook(answer: DseHokkaidoFishingOpt): void {
+    const tie = () => this.tie();
+    sound("town_strike");
+    this.splash(5);
+    this.tween(this.float, { override: true, onChange: tie }).to({ y: WATER.y + 64, alpha: 0.35 }, 110, Ease.quadOut);
+    this.tween(this.rod, { override: true, onChange: tie }).to({ angle: -36 }, 120, Ease.quadOut);
+    Object.assign(this.bite, { alpha: 1, y: WATER.y - 170 });
+    this.tween(this.bite, { override: true }).to({ y: WATER.y - 220 }, 160, Ease.backOut);
+    this.tween(this.rod, { loop: true, onChange: tie }).wait(120).to({ angle: -39 }, 50).to({ angle: -35 }, 50);
+    this.after(700, () => this.strike(answer));
+  }
+
+  private strike(answer: DseHokkaidoFishingOpt): void {
+    if (!this.next) return;
+    this.next = null;
+    const tie = () => this.tie();
+    sound("town_treasure");
+    this.bite.alpha = 0;
+    this.lean(1, 260);
+    this.splash(14);
+    this.tween(this.fish, { override: true }).to({ alpha: 0 }, 60);
+    this.tween(this.rod, { override: true, onChange: tie })
+      .to({ angle: 6 }, 200, Ease.backOut)
+      .to({ angle: IDLE }, 500);
+    this.tween(this.float, { override: true, onChange: tie })
+      .to({ x: 500, y: 560, alpha: 1 }, 220, Ease.quadOut)
+      .to({ x: 424, y: 760, scaleX: 0.8, scaleY: 0.8 }, 420, Ease.sineInOut);
+    const many = this.caught.length;
+    for (const [i, drop] of this.caught.entries()) this.leap(drop, i, many);
+    this.after(720 + many * 70, () => {
+      this.rest();
+      this.draw(answer);
+      if (many) BagManager.OpenMultipleRewards(this.caught);
+    });
+  }
+
+  /** What was caught flies out of the water and hangs in the air for a moment. */
+  private leap(drop: DropDescriptor, place: number, count: number): void {
+    const cell = new ItemGrid();
+    cell.SetData(drop);
+    Object.assign(cell, { pivotX: 47, pivotY: 47, scaleX: 0.3, scaleY: 0.3, angle: -60, touchEnabled: false });
+    this.dbGroup.addChild(cell);
+    const columns = Math.min(5, count);
+    const x = 360 - WATER.x + ((place % columns) - (columns - 1) / 2) * 118;
+    const y = -170 + Math.floor(place / columns) * 120;
+    const size = count === 1 ? 1.5 : 1.1;
+    this.tween(cell)
+      .wait(place * 70)
+      .to({ x, y: y - 50, scaleX: size, scaleY: size, angle: 12 }, 300, Ease.quadOut)
+      .to({ y, angle: 0 }, 220, Ease.sineInOut)
+      .wait(400 + (count - place) * 70)
+      .to({ alpha: 0 }, 120)
+      .call(() => cell.Release(true));
+  }
+}

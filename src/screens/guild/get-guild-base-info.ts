@@ -1,0 +1,32 @@
+import { registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { type DseGuildDataById, MsgHead } from "#protocol";
+import { send } from "#runtime";
+import { Dialog } from "#uikit";
+import { showFlag } from "./membership";
+
+/** What everybody may know of a guild. */
+@registered("game.ui.guild.GetGuildBaseInfo")
+export class GetGuildBaseInfo extends skinned(Dialog, "ui_world_guild_information") {
+  dseGuildData: DseGuildDataById | null = null;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listen(MsgHead.DseGuildDataById, this.answered);
+    send(MsgHead.DceGuildDataById, { id: String(this.GetValue(UIValueType.data)) });
+  }
+
+  private answered(answer: DseGuildDataById): void {
+    this.dseGuildData = answer;
+    const { res, basedata } = answer;
+    if (res !== 0 || !basedata) return;
+    const { name, id, mastername, membercount, membermaxcount, level, badge, declar } = basedata;
+    this.guildNameTxt.text = `${name}(ID:${id})`;
+    this.leaderNameTxt.text = mastername;
+    this.memberTxt.text = `${membercount}/${membermaxcount}`;
+    this.levelTxt.text = String(level);
+    this.declarTxt.text = declar;
+    const [emblem, ground] = badge.split("|").map(Number);
+    showFlag(this.flagComp, ground, emblem);
+  }
+}

@@ -1,0 +1,74 @@
+import { ItemRenderer, registered } from "#engine";
+import { Dates, skinned, UIValueType } from "#framework";
+import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol";
+import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
+import { Guild } from "#rules";
+import { floatError, GlobalSystem, send } from "#runtime";
+import { Dialog } from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+
+const BOARD_FEATURE = 10;
+
+class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
+  override dataChanged(): void {
+    const { head, level, headframe, guildname, name, leavetime, content } = this.data;
+    this.headComp.SetHeadData(head, level, headframe);
+    this.guildNameTxt.text = guildname && `[${guildname}]`;
+    this.nameTxt.text = name;
+    this.timeTxt.text = Dates.Format4(Number(leavetime), [".", ".", "", " ", ":", ""]);
+    this.contentTxt.text = content;
+    this.myBgImg.visible = !!guildname && guildname === Guild.getMyGuild()?.data.name;
+    this.otherBgImg.visible = !this.myBgImg.visible;
+  }
+}
+
+/** The board at a guild's door. Whoever passes by may leave a note. */
+@registered("game.ui.guild.GuildForeignMain")
+export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
+  private guildId = "";
+  private written = "";
+
+  override Load(): void {
+    if (GetEnterDetailByID(BOARD_FEATURE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const [wanted] = (this.GetValue(UIValueType.data) as [string] | null) ?? [];
+    this.guildId = Number(wanted) ? String(wanted) : (Guild.getMyGuild()?.data.id ?? "");
+    if (!this.guildId) {
+      this.Release();
+      floatError(GuildRefusal.NameMissing);
+      return;
+    }
+    this.itemGroup.renderer = Letter;
+    this.itemGroup.items = [];
+    this.inputTxt.text = this.written = "";
+    this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
+    this.onTap(this.sendBtn, this.post);
+    send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId });
+  }
+
+  private post(): void {
+    this.written = this.inputTxt.text;
+    if (!this.written) return;
+    const content = GlobalSystem.contentCheck(this.written);
+    this.requestOnce(MsgHead.DseGuildLeaveMessage, () => {
+      send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
+      this.inputTxt.text = "";
+    });
+  }
+
+  private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {
+    if (res) {
+      floatError(res, MsgHead.DseGuildLeaveMessage, type);
+      if (type === GuildBoard.Read) this.Release();
+      else this.inputTxt.text ||= this.written;
+      return;
+    }
+    this.itemGroup.items = leavelist;
+    this.emptyTxt.visible = !leavelist.length;
+    this.validateNow();
+    this.itemScroller.scrollV = this.itemScroller.maxScrollV;
+  }
+}

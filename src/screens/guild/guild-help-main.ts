@@ -1,0 +1,95 @@
+import { ItemRenderer, registered } from "#engine";
+import { skinned } from "#framework";
+import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
+import { GuildHelp as Help } from "#protocol/requests/guild";
+import { Drop, Study, User } from "#rules";
+import { floatError, Game, openPanel } from "#runtime";
+import { Dialog, DropItemIcon, FloatAward, fitPaper } from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+import { GuildManager } from "./guild-manager";
+import { closeWithGuild } from "./membership";
+
+const HELP_FEATURE = 9;
+const MOST_HELPS = 10;
+const REST_MS = 500;
+const FLIGHT_SPEED = 0.06;
+const [CURRENCY, FRIENDSHIP] = [9, 4];
+
+const isOwn = ({ requestuid }: GuildHelp) => requestuid === User.User().info.uid;
+
+class HelpRow extends skinned(ItemRenderer<GuildHelp>, "ui_guild_help_item") {
+  override dataChanged(): void {
+    const { requesthead, requestlevel, headframe, requestname, param, helptimes } = this.data;
+    this.headComp.SetHeadData(requesthead, requestlevel, headframe);
+    this.nameTxt.text = requestname;
+    this.studyNameTxt.text = Study.getStudyConfigData(param)?.data.Name_l ?? "";
+    for (const [place, pip] of this.pips.children.entries()) pip.visible = place < helptimes;
+    this.myBgImg.visible = this.lookBtn.visible = isOwn(this.data);
+    this.askBtn.visible = !isOwn(this.data);
+  }
+}
+
+/** Members whose research takes too long, and a hand for each of them. */
+@registered("game.ui.guild.GuildHelpMain")
+export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
+  override Load(): void {
+    if (GetEnterDetailByID(HELP_FEATURE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    closeWithGuild(this);
+    this.listRows(this.itemGroup, HelpRow, {
+      askBtn: ({ helpid }) => this.help(Help.HelpOne, helpid),
+      lookBtn: ({ param }) =>
+        openPanel("game.ui.study.StudyInfo", { data: param }, (panel) => Object.assign(panel, { isCloseAuto: true })),
+    });
+    this.listen(MsgHead.DseGuildHelp, this.answered);
+    this.onTap(this.quickBtn, () => this.help(Help.HelpAll));
+    this.onTap(this.cancelBtn, this.Release);
+    GuildManager.DceGuildHelpSend(Help.List);
+  }
+
+  private help(type: Help, helpid?: string): void {
+    this.requestOnce(MsgHead.DseGuildHelp, () => GuildManager.DceGuildHelpSend(type, helpid));
+  }
+
+  private answered(answer: DseGuildHelp): void {
+    const { res, type, helpid, helpdata } = answer;
+    const isHelping = type === Help.HelpOne || type === Help.HelpAll;
+    if (isHelping || (type === Help.List && res)) floatError(res, MsgHead.DseGuildHelp, type);
+    if (type === Help.List && res) {
+      this.Release();
+      return;
+    }
+    helpdata?.helplist.sort((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
+    if (type === Help.List) this.draw(answer);
+    else if (isHelping && res) GuildManager.DceGuildHelpSend(Help.List);
+    else if (isHelping) {
+      this.thank(type === Help.HelpOne ? (one) => one.helpid === helpid : (one) => !isOwn(one));
+      this.after(REST_MS, () => this.draw(answer));
+    }
+  }
+
+  private draw({ helpdata }: DseGuildHelp): void {
+    const isOpen = (one: GuildHelp) => !one.ishelped && (isOwn(one) || one.helptimes < MOST_HELPS);
+    const requests = helpdata?.helplist.filter(isOpen) ?? [];
+    this.itemGroup.items = requests;
+    this.emptyTxt.visible = !requests.length;
+    this.paper.top = 0;
+    fitPaper(this.paper, this.itemScroller, 0);
+    this.paper.top = this.paper.bottom = (this.paper.bottom ?? 0) / 2;
+    this.quickBtn.enabled = requests.some((one) => !isOwn(one));
+    const ceiling = Game.ConfigData.getValue(CfgHead.guild_help, 1)?.ceiling;
+    this.friendShipTxt.text = `${helpdata?.todaygetfriend ?? 0}/${ceiling}`;
+  }
+
+  private thank(isWanted: (request: GuildHelp) => boolean): void {
+    const row = (this.itemGroup.rows as HelpRow[]).find(({ data }) => isWanted(data));
+    if (!row) return;
+    const icon = new DropItemIcon();
+    icon.data = Drop.getDropItem(CURRENCY, FRIENDSHIP, 1);
+    const [start, end] = [row.localToGlobal(100, 40), this.friendShipTxt.localToGlobal(0, 0)];
+    FloatAward.Ins.play(icon, start.x, start.y, end.x, end.y, FLIGHT_SPEED);
+  }
+}

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from "vitest";
+import { type DseGuildData, type MessageFields, MsgHead } from "#protocol";
+import { GuildRight, GuildWay } from "#protocol/requests/guild";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { answer, openPanel, told } from "../testing";
+import { GuildMain } from "./guild-main";
+import type { GuildMemberItem, GuildMemberPart } from "./inside/guild-member-part";
+import { GuildManagementMain } from "./management/guild-management-main";
+import { GuildManagerMain } from "./management/guild-manager-main";
+import type { GuildJoinItem, GuildJoinPart } from "./outside/guild-join-part";
+
+const ME = "9";
+let game: TestGame;
+
+const member = (uid: string, grade: number) => ({ uid, grade, name: `灯${uid}`, lasttime: "0" });
+const hear = (fields: MessageFields<DseGuildData> = {}) => {
+  const memberlist = [member("1", 1), member("8", 5), member(ME, 3)];
+  game.receive(MsgHead.DseGuildData, { id: "8001", level: 1, badge: "1|11", name: "数灯会", memberlist, ...fields });
+  game.stage.step(50);
+};
+const noGuild = (way = 0) => game.receive(MsgHead.DseGuildData, { id: "0", way });
+
+beforeEach(() => {
+  game = createTestGame({
+    guild_permissions: {
+      1: { permissions: [1, 2, 3, 8] },
+      3: { permissions: [GuildRight.Applications] },
+      5: { permissions: [] },
+    },
+    guild_level: { 1: { exp: 0, number: 22 }, 2: { exp: 100 } },
+    err_code: { 1000029: { ErrorWords_l: "权限不足" }, 5720000000: { ErrorWords_l: "走了" } },
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: ME, level: 45, name: "灯9" } });
+  told();
+  game.sent();
+});
+
+test("shows the hall to members and the street to others, and changes when the membership does", () => {
+  hear();
+  const panel = openPanel(game, GuildMain);
+  expect([!!panel.guildInside, game.sent()]).toEqual([true, [["DceGuildData", { way: GuildWay.Info }]]]);
+  noGuild(GuildWay.Members);
+  expect(panel.guildInside).toBeTruthy();
+  noGuild();
+  expect([panel.guildInside, !!panel.guildOutside]).toEqual([null, true]);
+});
+
+test("guilds come five at a time, and an application keeps the page", () => {
+  noGuild();
+  const page = openPanel(game, GuildMain).guildOutside?.partGroup.getChildAt(0) as GuildJoinPart;
+  const guildlist = Array.from({ length: 12 }, (_, i) => ({ id: String(i + 1), name: `会${i + 1}`, badge: "1|11" }));
+  const shown = () => {
+    game.stage.step(50);
+    return (page.itemList.rows as GuildJoinItem[]).map(({ data }) => data.data.id).join();
+  };
+  game.receive(MsgHead.DseGuildList, { type: 1, guildlist });
+  game.stage.tap(page.refreshBtn);
+  expect(shown()).toBe("6,7,8,9,10");
+  game.receive(MsgHead.DseGuildApplyJoin, { res: 0, isjoin: true });
+  game.receive(MsgHead.DseGuildList, { type: 1, guildlist });
+  expect(shown()).toBe("6,7,8,9,10");
+  page.searchTxt.text = "会12";
+  game.stage.tap(page.searchBtn);
+  expect([shown(), page.returnBtn.visible]).toEqual(["12", true]);
+});
+
+test("who loses the rank for applications sees the members again", () => {
+  hear();
+  const page = openPanel(game, GuildMain, { panelType: [1] }).guildInside?.partGroup.getChildAt(0) as GuildMemberPart;
+  hear({ way: GuildWay.Members });
+  expect((page.members.rows as GuildMemberItem[]).map(({ data }) => data.uid)).toEqual([ME, "1", "8"]);
+  game.stage.tap(page.applyBtn);
+  hear({ way: GuildWay.Members, applylist: [member("7", 0)] });
+  expect([page.applicants.items.length, page.members.items.length]).toEqual([1, 0]);
+  hear({ way: GuildWay.Members, memberlist: [member("1", 1), member(ME, 5)], applylist: [member("7", 0)] });
+  expect([page.applicants.items.length, page.members.items.length]).toEqual([0, 2]);
+  game.stage.tap(page.applyBtn);
+  expect(told()).toEqual(["权限不足"]);
+});
+
+test("the news of the own leaving don't close the menu before the answer", async () => {
+  hear();
+  const menu = openPanel(game, GuildManagementMain);
+  game.sent();
+  game.stage.tap(menu.quitBtn);
+  // yes and no have changed places
+  await answer(game, false);
+  expect(game.sent()).toEqual([["DceGuildQuit", {}]]);
+  noGuild();
+  game.receive(MsgHead.DseGuildQuit, { res: 0 });
+  expect([told(), menu.onStage, game.sent()]).toEqual([["走了"], false, [["DceGuildData", { way: GuildWay.Left }]]]);
+});
+
+test("a member's card goes with the guild", () => {
+  hear();
+  const card = openPanel(game, GuildManagerMain, { data: [member("8", 5)] });
+  game.stage.tap(card.kickBtn);
+  expect(told()).toEqual(["权限不足"]);
+  noGuild();
+  expect(card.onStage).toBe(false);
+});

@@ -1,0 +1,40 @@
+import { registered } from "#engine";
+import { skinned } from "#framework";
+import { CfgHead } from "#protocol";
+import { Guild } from "#rules";
+import { Game } from "#runtime";
+import { Dialog } from "#uikit";
+import { GuildManager } from "../guild-manager";
+import { closeWithGuild } from "../membership";
+
+const LOWEST = 51;
+const HIGHEST = 1;
+
+const limit = (id: number) => Game.ConfigData.getValue(CfgHead.global_options, id)?.Num ?? 0;
+
+/** Who may join: from which level, and whether somebody looks at them first. */
+@registered("game.ui.guild.GuildConfigApplayMain")
+export class GuildConfigApplayMain extends skinned(Dialog, "ui_guild_config_applay_main") {
+  private level = 0;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    closeWithGuild(this);
+    const { applylevel = 0, autoapproval = true } = Guild.getMyGuild()?.data ?? {};
+    this.level = applylevel;
+    this.step(0);
+    (autoapproval ? this.autoRadio : this.checkRadio).selected = true;
+    this.onTap(this.minusBtn, () => this.step(-1));
+    this.onTap(this.plusBtn, () => this.step(1));
+    this.onTap(this.btnCancel, this.Release);
+    this.onTap(this.confirmBtn, () => {
+      this.Release();
+      GuildManager.DceGuildChangeApplyRuleSend(this.autoRadio.selected, this.level);
+    });
+  }
+
+  private step(by: number): void {
+    this.level = Math.min(limit(HIGHEST), Math.max(limit(LOWEST), this.level + by));
+    this.levelTxt.text = String(this.level);
+  }
+}

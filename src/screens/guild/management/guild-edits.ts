@@ -1,0 +1,94 @@
+import { registered, type TextInput } from "#engine";
+import { type BaseControl, skinned } from "#framework";
+import { type DseGuildEdit, MsgHead } from "#protocol";
+import { GuildEdit, GuildRefusal, GuildWay } from "#protocol/requests/guild";
+import { Guild } from "#rules";
+import { floatError, GlobalSystem, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { badgePicker } from "../badge-picker";
+import { GuildManager } from "../guild-manager";
+import { askForGuild, closeWithGuild } from "../membership";
+
+const CASH = 1;
+
+/** The four panels differ in what they ask, not in how they send it: this sends the new value once, and closes. */
+function editsGuild(panel: BaseControl): (type: GuildEdit, content: string) => void {
+  closeWithGuild(panel);
+  panel.listen(MsgHead.DseGuildEdit, ({ res, type }: DseGuildEdit) => {
+    if (res === 0) {
+      askForGuild(GuildWay.Info);
+      panel.Release();
+    }
+    floatError(res, MsgHead.DseGuildEdit, type);
+  });
+  return (type, content) => {
+    panel.requestOnce(MsgHead.DseGuildEdit, () => GuildManager.DceGuildEditSend(type, content));
+  };
+}
+
+/** Without words that nobody should read; nothing when the field is empty, which the player is told. */
+function writtenIn({ text: written }: TextInput): string | undefined {
+  if (written) return GlobalSystem.contentCheck(written);
+  floatError(GuildRefusal.NameMissing);
+  return undefined;
+}
+
+@registered("game.ui.guild.GuildChangeDeclarMain")
+export class GuildChangeDeclarMain extends skinned(Dialog, "ui_guild_change_declar_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const edit = editsGuild(this);
+    this.inputTxt.text = Guild.getMyGuild()?.data.declar ?? "";
+    this.onTap(this.cancelBtn, this.Release);
+    this.onTap(this.confirmBtn, () => {
+      const content = writtenIn(this.inputTxt);
+      if (content) edit(GuildEdit.Declaration, content);
+    });
+  }
+}
+
+@registered("game.ui.guild.GulidNotifyMain")
+export class GulidNotifyMain extends skinned(Dialog, "ui_guild_notify_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const edit = editsGuild(this);
+    this.notifyTxt.text = Guild.getMyGuild()?.data.notify ?? "";
+    this.onTap(this.cancelBtn, this.Release);
+    this.onTap(this.confirmBtn, () => {
+      const content = writtenIn(this.notifyTxt);
+      if (content) edit(GuildEdit.Notice, content);
+    });
+  }
+}
+
+@registered("game.ui.guild.GuildChangeNameMain")
+export class GuildChangeNameMain extends skinned(Dialog, "ui_guild_change_name_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const edit = editsGuild(this);
+    this.inputTxt.text = Guild.getMyGuild()?.data.name ?? "";
+    this.onTap(this.cancelBtn, this.Release);
+    this.onTap(this.confirmBtn, async () => {
+      const name = writtenIn(this.inputTxt);
+      const price = this.cashNumTxt.text;
+      const question = text("guild.changeGuildNameTip", price);
+      if (name && (await GlobalSystem.CostCheck(CASH, Number(price), question))) edit(GuildEdit.Name, name);
+    });
+  }
+}
+
+@registered("game.ui.guild.GuildChangeFlagMain")
+export class GuildChangeFlagMain extends skinned(Dialog, "ui_guild_change_flag") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const edit = editsGuild(this);
+    const { flagBgIdx = 0, flagIconIdx = 0 } = Guild.getMyGuild() ?? {};
+    const badge = badgePicker(this, flagBgIdx, flagIconIdx);
+    this.onTap(this.cancelBtn, this.Release);
+    this.onTap(this.confirmBtn, async () => {
+      const price = this.cashNumTxt.text;
+      const mayPay = await GlobalSystem.CostCheck(CASH, Number(price), text("common.consume", price));
+      if (mayPay) edit(GuildEdit.Badge, `${badge.emblem}|${badge.ground}`);
+    });
+  }
+}

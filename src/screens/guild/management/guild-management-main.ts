@@ -1,0 +1,98 @@
+import { registered } from "#engine";
+import { Scenes, skinned } from "#framework";
+import { MsgHead } from "#protocol";
+import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
+import { Guild } from "#rules";
+import { floatError, Game, MainScene, openPanel, type PanelName, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { GetEnterDetailByID } from "../../feature-gate";
+import { GuildManager } from "../guild-manager";
+import { askForGuild, askIn, ifAllowed } from "../membership";
+
+const MANAGEMENT_FEATURE = 11;
+const LEADER = 1;
+const TO_GUILD = 5;
+
+/** All that can be done about the guild as a whole. What the player's rank doesn't allow is grey, and says so. */
+@registered("game.ui.guild.GuildManagementMain")
+export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") {
+  /** The news of the own leaving come before the answer, which still wants to be heard. */
+  private isLeaving = false;
+
+  override Load(): void {
+    if (GetEnterDetailByID(MANAGEMENT_FEATURE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.isLeaving = false;
+    const ways = [
+      [this.changeFlagBtn, GuildRight.Badge, "game.ui.guild.GuildChangeFlagMain"],
+      [this.declarBtn, GuildRight.Declaration, "game.ui.guild.GuildChangeDeclarMain"],
+      [this.notifyBtn, GuildRight.Notice, "game.ui.guild.GulidNotifyMain"],
+      [this.guildNameBtn, GuildRight.Name, "game.ui.guild.GuildChangeNameMain"],
+      [this.mailBtn, GuildRight.Mail, "game.ui.mail.MailNewMailPanel"],
+    ] satisfies [unknown, GuildRight, PanelName][];
+    for (const [button, right, panel] of ways) {
+      this.onTap(button, () => ifAllowed(right, () => openPanel(panel, { data: TO_GUILD })));
+    }
+    this.drawOn(() => {
+      if (!Guild.isGuild() && !this.isLeaving) this.Release();
+      this.quitBtn.visible = this.impeachment.visible = Guild.cacheUserGuildInfo?.grade !== LEADER;
+      this.dismissBtn.visible = Guild.isUserPermissions(GuildRight.Dismiss);
+      for (const [button, right] of ways) button.alpha = Guild.isUserPermissions(right) ? 1 : 0.5;
+    }, MsgHead.DseGuildData);
+    this.onTap(this.dismissBtn, () => ifAllowed(GuildRight.Dismiss, () => this.dismiss()));
+    this.onTap(this.quitBtn, this.quit);
+    this.onTap(this.permissionsBtn, this.showMembers);
+    this.onTap(this.impeachBtn, () => GuildManager.DceGuildImpeachSend());
+    for (const answer of [MsgHead.DseGuildDismiss, MsgHead.DseGuildQuit]) {
+      this.listen(answer, ({ res }) => {
+        this.isLeaving = false;
+        if (res === 0) this.haveGone();
+        floatError(res, answer);
+      });
+    }
+    this.listen(MsgHead.DseGuildImpeach, ({ res }) => floatError(res, MsgHead.DseGuildImpeach));
+  }
+
+  private dismiss(): void {
+    const leave = () => this.goAfter(() => GuildManager.DceGuildDismissSend());
+    askIn(this, {
+      text: text("guild.dismissTip"),
+      yes: () => this.after(0, () => askIn(this, { text: text("guild.dismiss2Tip"), yes: leave })),
+    });
+  }
+
+  /** Yes stands where no usually does, so that nobody leaves by habit. */
+  private quit(): void {
+    if (Guild.cacheUserGuildInfo?.grade === LEADER) {
+      floatError(GuildRefusal.LeaderStays);
+      return;
+    }
+    askIn(this, {
+      text: text("guild.quitTip"),
+      yesLabel: text("common.confirm_no"),
+      noLabel: text("common.confirm_yes"),
+      no: () => this.goAfter(() => GuildManager.DceGuildQuitSend()),
+    });
+  }
+
+  private goAfter(send: () => void): void {
+    this.isLeaving = true;
+    send();
+  }
+
+  private haveGone(): void {
+    askForGuild(GuildWay.Left);
+    this.Release();
+    if (!(Game.Scene().getCurScene() instanceof MainScene)) Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
+  }
+
+  private showMembers(): void {
+    const { guildInside } = Game.Module.GetModule("game.ui.guild.GuildMain");
+    if (guildInside?.onStage) guildInside.changeTabHandler(1);
+    else openPanel("game.ui.guild.GuildMain", { panelType: [1] });
+    this.Release();
+  }
+}

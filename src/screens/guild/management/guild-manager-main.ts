@@ -1,0 +1,60 @@
+import { registered } from "#engine";
+import { Strings, skinned, UIValueType } from "#framework";
+import { type DseGuildKickMember, type GuildMemberData, MsgHead } from "#protocol";
+import { GuildRight, GuildWay } from "#protocol/requests/guild";
+import { Guild, User } from "#rules";
+import { floatError, openPanel, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { GuildManager } from "../guild-manager";
+import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText } from "../membership";
+
+/** A member's card, with what the player's rank lets him do about it. */
+@registered("game.ui.guild.GuildManagerMain")
+export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    closeWithGuild(this);
+    const [member] = this.GetValue(UIValueType.data) as [GuildMemberData];
+    const { uid, name, head, headframe, level, power, grade } = member;
+    this.headComp.SetHeadData(head, level, headframe);
+    this.figure.source = `assets/stage/who_${head || 101}.png`;
+    this.nameTxt.text = name;
+    this.powerTxt.text = String(power);
+    this.positionTxt.text = rankOf(grade)?.name_l ?? "";
+    this.positionImg.source = `assets/icon/gulid/${rankOf(grade)?.icon}.png`;
+    this.timeTxt.text = seenText(member);
+    this.drawOn(() => {
+      this.kickBtn.visible = uid !== User.User().info.uid;
+      this.kickBtn.alpha = Guild.isUserPermissions(GuildRight.Expel) ? 1 : 0.5;
+      this.powerBtn.alpha = Guild.isUserPermissions(GuildRight.Grades) ? 1 : 0.5;
+    }, MsgHead.DseGuildData);
+    this.listen(MsgHead.DseGuildKickMember, this.answered);
+    this.onTap(this.kickBtn, () =>
+      ifAllowed(GuildRight.Expel, () =>
+        askIn(this, {
+          text: text("guild.kickTip", Strings.escapeText(name)),
+          yes: () => GuildManager.DceGuildKickMemberSend(uid),
+        }),
+      ),
+    );
+    this.onTap(this.powerBtn, () =>
+      ifAllowed(GuildRight.Grades, () => {
+        openPanel("game.ui.guild.GuildChangePowerMain", { data: [uid, grade, name] });
+        this.Release();
+      }),
+    );
+    this.onTap(this.mailBtn, () => openPanel("game.ui.mail.MailNewMailPanel", { data: { name } }));
+    this.onTap(this.infoBtn, () =>
+      openPanel("game.ui.user.OtherPlayerUI", {}, (card) => Object.assign(card, { userId: uid })),
+    );
+  }
+
+  private answered({ res }: DseGuildKickMember): void {
+    if (res) {
+      floatError(res, MsgHead.DseGuildKickMember);
+      return;
+    }
+    askForGuild(GuildWay.Members);
+    this.Release();
+  }
+}

@@ -1,0 +1,45 @@
+import type { SkinParts } from "#engine/skin/format";
+import type { BaseControl } from "#framework";
+import { Dates } from "#framework";
+import { CfgHead, type GuildMemberData, MsgHead } from "#protocol";
+import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests/guild";
+import { Guild } from "#rules";
+import { confirm, floatError, Game, type Question, send, text } from "#runtime";
+import { withdraw } from "#runtime/notices";
+
+/** What a panel of the guild is worth ends with the membership: the player left, was sent away, or the guild is gone. */
+export function closeWithGuild(panel: Pick<BaseControl, "listen" | "Release">): void {
+  panel.listen(MsgHead.DseGuildData, () => {
+    if (!Guild.isGuild()) panel.Release();
+  });
+}
+
+/** Does it if the player's rank allows it now, and says so if not. */
+export function ifAllowed(right: GuildRight, act: () => void): void {
+  if (Guild.isUserPermissions(right)) act();
+  else floatError(GuildRefusal.NotAllowed);
+}
+
+export const askForGuild = (way: GuildWay) => send(MsgHead.DceGuildData, { way });
+
+/** A question that goes with the panel that asks it. */
+export function askIn(panel: Pick<BaseControl, "own">, question: Question): void {
+  confirm(question);
+  panel.own(() => withdraw(question.text), "question");
+}
+
+type Flag = SkinParts["guild_flag"];
+
+export function showFlag({ bgImg, iconImg }: Flag, ground: number, emblem: number): void {
+  bgImg.source = Guild.getFlagPartData(ground).imgUrl;
+  iconImg.source = Guild.getFlagPartData(emblem).imgUrl;
+}
+
+export const rankOf = (grade: number) => Game.ConfigData.getValue(CfgHead.guild_permissions, grade);
+
+/** When a member was last here. */
+export function seenText({ lasttime }: GuildMemberData): string {
+  if (lasttime === "0") return text("guild.onLine");
+  const seconds = Dates.GetServerTime() - Number.parseInt(lasttime, 10);
+  return Dates.Format2(seconds) + text("guild.before");
+}

@@ -1,0 +1,53 @@
+import { registered, UIEvent } from "#engine";
+import { Strings, skinned } from "#framework";
+import { MsgHead } from "#protocol";
+import { GuildRefusal } from "#protocol/requests/guild";
+import { PlayerRefusal } from "#protocol/requests/player";
+import { Guild } from "#rules";
+import { floatError, GlobalSystem, text } from "#runtime";
+import { TabPage } from "#uikit";
+import { type BadgePicker, badgePicker } from "../badge-picker";
+import { GuildManager } from "../guild-manager";
+
+const CASH = 1;
+const AUTOMATIC = "1";
+
+/** Founds a guild. */
+@registered("game.ui.guild.outside.GuildCreatePart")
+export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
+  private badge!: BadgePicker;
+  private joinType = AUTOMATIC;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.nameTxt.text = this.declarationTxt.text = "";
+    this.joinType = AUTOMATIC;
+    this.autoRadio.selected = true;
+    this.badge = badgePicker(this, ...Guild.getRandomFlagData());
+    this.listenTo(this.autoRadio.group, UIEvent.Change, () => {
+      this.joinType = this.autoRadio.group.selectedValue ?? AUTOMATIC;
+    });
+    this.onTap(this.createBtn, this.create);
+  }
+
+  private async create(): Promise<void> {
+    const name = this.nameTxt.text;
+    const refusal = refusalOf(name);
+    if (refusal) {
+      floatError(refusal);
+      return;
+    }
+    const price = this.cashNumTxt.text;
+    if (!(await GlobalSystem.CostCheck(CASH, Number(price), text("guild.createGuildTip", price)))) return;
+    const { ground, emblem } = this.badge;
+    this.requestOnce(MsgHead.DseGuildCreate, () =>
+      GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem),
+    );
+  }
+}
+
+function refusalOf(name: string): number | undefined {
+  if (Strings.isTrims(name)) return PlayerRefusal.NoSpaces;
+  if (!name) return GuildRefusal.NameMissing;
+  return GlobalSystem.check(name) ? undefined : PlayerRefusal.UnfitWords;
+}

@@ -1,0 +1,56 @@
+import { registered } from "#engine";
+import { Config, State } from "#framework";
+import { type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
+import { NewplayerSevenday } from "#protocol/requests/welfare";
+import { Game, openPanel, send } from "#runtime";
+import { announceView } from "#uikit";
+import { EntryStatus, MenuEntry } from "../entry";
+import { MenuType } from "../menu-type";
+import { tutorial } from "../tutorial";
+
+const CHAPTER = 18;
+const WAITING = 2;
+const TAKEN = 3;
+
+/** The gifts of the first seven days, until the last one is taken. They open by themselves once, when one is waiting. */
+@registered("game.ui.mainFace.NewplayerSevenDayIcon")
+export class NewplayerSevenDayIcon extends MenuEntry {
+  private isFirst = true;
+
+  constructor() {
+    super(MenuType.NEWPLAYER_SEVENDAYS, "RightMenu");
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.status = EntryStatus.Hidden;
+    this.listen(MsgHead.DseNewplayerSevendayOpt, this.answered);
+    const known = Game.GameData.getValue(MsgHead.DseNewplayerSevendayOpt);
+    if (known?.tasklist.length) this.look(known);
+    else send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
+  }
+
+  private answered(answer: DseNewplayerSevendayOpt): void {
+    if (answer.res) return;
+    this.look(answer);
+    const isWaiting = answer.tasklist.some(({ state }) => state === WAITING);
+    if (this.isFirst && !tutorial() && isWaiting) openPanel("game.ui.activity.NewplayerSevenDayUI");
+    this.isFirst = false;
+  }
+
+  private look({ tasklist }: DseNewplayerSevendayOpt): void {
+    const isOver = tasklist.every(({ state }) => state === TAKEN);
+    this.status = isOver ? EntryStatus.Hidden : EntryStatus.Shown;
+    this.mainFace.RightMenu.OnUpdate();
+    if (!isOver && State.Guide.IsNewPlayer2 && tutorial()?.chapter === CHAPTER) announceView(this.mainFace);
+  }
+
+  override GetStatus(): EntryStatus {
+    return Config.IsAudit ? EntryStatus.Hidden : this.status;
+  }
+
+  OnTouch(): void {
+    tutorial()?.setBattle(false);
+    openPanel("game.ui.activity.NewplayerSevenDayUI");
+  }
+}

@@ -1,0 +1,215 @@
+import { Ease, registered } from "#engine";
+import { audio, skinned } from "#framework";
+import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
+import { GameRefusal, LuckyCat } from "#protocol/requests/games";
+import { ActivityRegistry, Drop, DropType, User } from "#rules";
+import { floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { BagManager, CommonTop, countDown, countUp, FullPanel, type Spin, TopCommonId, toggle } from "#uikit";
+import { shower } from "../shower";
+import { Suspense } from "../suspense";
+import { LuckyCatItem } from "./lucky-cat-item";
+
+const GROUP = 32;
+const NOT_RUNNING = 1000050;
+const SPINS_BY_VIP = 24;
+const COIN = "assets/icon/currency/icon_gouyu.png";
+
+/** The reels run for so long at least. */
+const SPIN_MS = 700;
+/** Each reel takes longer to rest than the one before; a tap makes the next one rest at once. */
+const REST_MS = [420, 560, 760, 1000, 1300];
+const PAW = 16;
+
+/** A cat that takes some jade and gives back more or less of it. */
+@registered("game.ui.activity.luckyCat.LuckyCatMain")
+export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
+  private readonly spinning = new Suspense<DseLuckCat>((answer) => this.stopReels(answer));
+  private price = 0;
+  /** The digits that still turn, the units first. */
+  private toStop: number[] = [];
+  private stopped = 0;
+  private stopping: Spin | undefined;
+  private isSpinning = false;
+
+  override Load(): void {
+    if (ActivityRegistry.getActivityData(1, GROUP).state === 1) super.Load();
+    else floatError(NOT_RUNNING);
+  }
+
+  private get reels() {
+    return [this.reel0, this.reel1, this.reel2, this.reel3, this.reel4];
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.LUCKY_CAT);
+    this.isSpinning = false;
+    this.groupTips.alpha = 0;
+    this.winners.renderer = LuckyCatItem;
+    this.beckon.play();
+    this.shine.play();
+    const { end } = ActivityRegistry.getActivityData(1, GROUP);
+    countDown(this.labelTime, end);
+    this.onTap(this.btnStart, this.start);
+    this.onTap(this.cover, this.hurry);
+    this.listen(MsgHead.DseLuckCat, this.answered);
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceLuckCat, { type: LuckyCat.State }));
+    send(MsgHead.DceLuckCat, { type: LuckyCat.State });
+  }
+
+  private start(): void {
+    const { time = 0 } = Game.GameData.getValue(MsgHead.DseLuckCat) ?? {};
+    if (time >= this.spinsAt(User.User().info.vipLevel)) {
+      floatError(GameRefusal.NoSpinsLeft);
+      return;
+    }
+    void GlobalSystem.CostCheck(1, this.price, "", null, this, this.spin);
+  }
+
+  private spinsAt(vipLevel: number): number {
+    return Game.ConfigData.getValue(CfgHead.vip_privilege, SPINS_BY_VIP)?.number[vipLevel] ?? 0;
+  }
+
+  private spin(): void {
+    if (this.isSpinning) return;
+    this.isSpinning = this.cover.visible = true;
+    this.stopping = undefined;
+    this.btnStart.enabled = this.btnClose.enabled = false;
+    CommonTop.hold(this.compUserInfo, true);
+    this.spinning.begin();
+    send(MsgHead.DceLuckCat, { type: LuckyCat.Spin });
+    audio.play(audio.AudioEnum.effect, "town_strike.mp3");
+    this.tween(this.groupTips, { override: true }).to({ alpha: 0 }, 120);
+    this.beckon.stop();
+    this.strike(46);
+    // what can't be won stays at zero: only the digits that count turn
+    const { maxnumber = 99999 } = this.nextSpin() ?? {};
+    const count = Math.min(this.reels.length, String(maxnumber).length);
+    for (const [i, reel] of this.reels.entries()) {
+      reel.alpha = i < count ? 1 : 0.45;
+      if (i < count) reel.spin.start(40 + (count - 1 - i) * 50);
+      else reel.spin.show(0);
+    }
+    this.tween(this.beams, { override: true }).to({ alpha: 1 }, 300);
+    this.after(SPIN_MS, () => this.spinning.ready());
+  }
+
+  private nextSpin() {
+    const { time = 0 } = Game.GameData.getValue(MsgHead.DseLuckCat) ?? {};
+    return Game.ConfigData.getValue(CfgHead.luckycat, time + 1);
+  }
+
+  /** The paw comes down, and the cat feels it. */
+  private strike(way: number): void {
+    this.tween(this.paw, { override: true })
+      .to({ angle: PAW - way }, 90, Ease.quadIn)
+      .to({ angle: PAW + 4 }, 180, Ease.quadOut)
+      .to({ angle: PAW }, 90);
+    this.tween(this.cat, { override: true })
+      .wait(70)
+      .to({ scaleX: 0.9, scaleY: 0.855 }, 60, Ease.quadOut)
+      .to({ scaleX: 0.872, scaleY: 0.89 }, 90, Ease.sineInOut)
+      .to({ scaleX: 0.88, scaleY: 0.88 }, 110, Ease.sineInOut);
+  }
+
+  private answered(answer: DseLuckCat): void {
+    const { res, type } = answer;
+    this.btnClose.enabled = true;
+    if (res) {
+      floatError(res);
+      this.endSpin();
+      for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
+    } else if (type === LuckyCat.Spin) this.spinning.answered(answer);
+    else {
+      this.endSpin();
+      this.showDigits(answer.cash);
+      this.draw(answer);
+    }
+  }
+
+  private showDigits(cash: number): void {
+    for (const [i, reel] of this.reels.entries()) reel.spin.show(Math.floor(cash / 10 ** i) % 10);
+  }
+
+  /** From the units on: the digit that counts most comes last. */
+  private stopReels({ cash }: DseLuckCat): void {
+    this.toStop = this.reels.flatMap((reel, i) => (reel.spin.isTurning ? [Math.floor(cash / 10 ** i) % 10] : []));
+    this.stopped = 0;
+    this.stopNext();
+  }
+
+  private stopNext(): void {
+    const reel = this.reels[this.stopped];
+    const digit = this.toStop[this.stopped];
+    if (digit === undefined) {
+      this.showWin();
+      return;
+    }
+    const place = this.stopped++;
+    const isLast = place === this.toStop.length - 1;
+    if (isLast) {
+      this.tween(this.light, { override: true }).to({ scaleX: 2.1, scaleY: 2.1 }, REST_MS[place], Ease.quadIn);
+      audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+    }
+    this.stopping = reel.spin;
+    reel.spin.stop(digit, REST_MS[place], () => {
+      audio.play(audio.AudioEnum.effect, "town_count.mp3");
+      this.stopNext();
+    });
+    this.strike(isLast ? 40 : 24);
+  }
+
+  /** A tap anywhere brings the next digit at once. */
+  private hurry(): void {
+    this.stopping?.hurry();
+  }
+
+  private showWin(): void {
+    const answer = Game.GameData.getValue(MsgHead.DseLuckCat);
+    if (!answer) return;
+    const { cash } = answer;
+    const { cost = 1 } = Game.ConfigData.getValue(CfgHead.luckycat, answer.time) ?? {};
+    this.tween(this.light, { override: true }).to({ scaleX: 1.5, scaleY: 1.5 }, 900, Ease.quadOut);
+    this.draw(answer);
+    this.endSpin();
+    if (!cash) return;
+    const luck = cash / cost;
+    audio.play(audio.AudioEnum.effect, luck > 1.5 ? "congratulations_get.mp3" : "reward.mp3");
+    shower(this, this.coins, COIN, Math.min(26, Math.round(6 + luck * 5)), {
+      rise: 330 + luck * 60,
+      width: 420,
+      size: 64,
+    });
+    countUp(this, this.wonText, 0, cash, { ms: 450, sign: "+", ease: Ease.quadOut });
+    Object.assign(this.groupTips, { alpha: 1, scaleX: 0.4, scaleY: 0.4 });
+    this.tween(this.groupTips, { override: true }).to({ scaleX: 1, scaleY: 1 }, 260, Ease.backOut);
+    this.after(1100, () => {
+      if (!this.isSpinning) BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.Cash, 0, cash)]);
+    });
+  }
+
+  private endSpin(): void {
+    this.isSpinning = this.cover.visible = false;
+    this.btnStart.enabled = true;
+    this.beckon.play();
+    CommonTop.hold(this.compUserInfo, false);
+  }
+
+  private draw({ time, luckcatlist }: DseLuckCat): void {
+    this.winners.items = [...luckcatlist].reverse() satisfies LuckCatInfo[];
+    const next = this.nextSpin();
+    toggle(this.btnStart, !!next);
+    toggle(this.max, !!next);
+    toggle(this.btnComplete, !next);
+    const { vipLevel } = User.User().info;
+    const { number = [] } = Game.ConfigData.getValue(CfgHead.vip_privilege, SPINS_BY_VIP) ?? {};
+    const allowed = this.spinsAt(vipLevel);
+    const better = number.findIndex((spins, level) => level > vipLevel && spins > allowed);
+    this.iconVip.visible = !!next && time >= allowed;
+    this.iconVip.source = [5, 8, 10].includes(better) ? `assets/ui/lucky_cat/ui_lucky_cat_vip${better}.png` : null;
+    this.price = next?.cost ?? 0;
+    this.btnStart.label = text("activity.luckyCatSpin", this.price);
+    this.labelMaxMagatama.text = next ? text("activity.luckyCatMost", next.maxnumber) : "";
+  }
+}

@@ -1,0 +1,88 @@
+import { registered, skinned } from "#engine";
+import { Config } from "#framework";
+import { CfgHead, type DseFirstRechargeData, MsgHead } from "#protocol";
+import { FirstRecharge } from "#protocol/requests/recharge";
+import { Drop } from "#rules";
+import { floatError, Game, GlobalSystem, openPanel, send } from "#runtime";
+import { BagManager, Dialog } from "#uikit";
+import { showGained } from "../reward-row";
+
+const GIFT = 73;
+const ONE_ROW = 5;
+const NOTHING_BOUGHT = 1;
+const WAITING = 2;
+
+const giftDrops = () => Drop.getGiftDropItem(Game.ConfigData.getValue(CfgHead.global_options, GIFT)?.Num ?? 0);
+const claim = () => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.Claim });
+
+/** The gift of the first recharge, and the way to it. */
+@registered("game.ui.activity.FirstRechargePanel")
+export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
+  override OnLoad(): void {
+    if (Config.IsAudit) {
+      this.Release();
+      return;
+    }
+    super.OnLoad();
+    this.shine.play();
+    this.draw(0);
+    this.onTap(this.getBtn, () => this.requestOnce(MsgHead.DseFirstRechargeData, claim));
+    this.onTap(this.rechargeBtn, () => {
+      this.Release();
+      openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3, 2] });
+    });
+    this.listen(MsgHead.DseFirstRechargeData, this.answered);
+    send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State });
+  }
+
+  private answered({ res, type, state }: DseFirstRechargeData): void {
+    if (res) floatError(res, MsgHead.DseFirstRechargeData, type);
+    else if (type === FirstRecharge.Claim) BagManager.OpenMultipleRewards([...giftDrops()]);
+    this.draw(state);
+  }
+
+  private draw(state: number): void {
+    this.rechargeBtn.visible = state === NOTHING_BOUGHT;
+    this.getBtn.visible = state === WAITING;
+    this.gifts.refreshData(giftDrops(), ONE_ROW);
+  }
+}
+
+/** The same where one pays without a recharge panel. */
+@registered("game.ui.activity.FirstRechargePanelNew")
+export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_new") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.shine.play();
+    this.rechargeGroup.visible = this.getGroup.visible = false;
+    const prices = [
+      [this.rechargeBtn6, 2001],
+      [this.rechargeBtn30, 2002],
+      [this.rechargeBtn98, 3001],
+      [this.rechargeBtn198, 2004],
+    ] as const;
+    for (const [button, id] of prices) {
+      const goods = Game.ConfigData.getValue(CfgHead.recharge_data, id);
+      button.visible = !!goods;
+      button.label = `${goods?.amount}元`;
+      this.onTap(button, () => GlobalSystem.recharge(id));
+    }
+    this.onTap(this.btnGet, () => this.requestOnce(MsgHead.DseFirstRechargeData, claim));
+    this.listen(MsgHead.DseFirstRechargeData, this.answered);
+    send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State });
+  }
+
+  private answered({ res, type, state, droplist, rechargeid }: DseFirstRechargeData): void {
+    if (res) floatError(res, MsgHead.DseFirstRechargeData, type);
+    else if (type === FirstRecharge.Claim) {
+      showGained(droplist);
+      this.Release();
+      return;
+    }
+    const paid = Game.ConfigData.getValue(CfgHead.recharge_data, rechargeid);
+    if (paid) this.gogokCount.text = String(50 * paid.amount);
+    this.rechargeGroup.visible = state === NOTHING_BOUGHT;
+    this.getGroup.visible = state === WAITING;
+    this.gifts.refreshData(giftDrops(), ONE_ROW);
+  }
+}

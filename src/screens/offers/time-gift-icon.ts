@@ -1,0 +1,31 @@
+import { registered } from "#engine";
+import { Dates } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game, openPanel } from "#runtime";
+import { EntryStatus, MenuEntry } from "#screens/home/entry";
+import { MenuType } from "#screens/home/menu-type";
+
+/** The timed pack on the home screen, with the time that is left. */
+@registered("game.ui.activity.TimeGiftIcon")
+export class TimeGiftIcon extends MenuEntry {
+  constructor() {
+    super(MenuType.TIME_GIFT, "RightMenu");
+  }
+
+  private get offer() {
+    return Game.GameData.getValue(MsgHead.DseTimeLimitGiftData);
+  }
+
+  override GetStatus(): EntryStatus {
+    return (this.offer?.timegiftid ?? 0) > 0 ? EntryStatus.Glowing : EntryStatus.Hidden;
+  }
+
+  override OnUpdate(): void {
+    const left = Number(this.offer?.endtime) - Dates.GetServerTime();
+    if (left > 0) this.mainFace.leftTimeTxt_0.text = Dates.Format1(left);
+  }
+
+  OnTouch(): void {
+    openPanel("game.ui.activity.TimeGiftMain");
+  }
+}

@@ -1,0 +1,63 @@
+import { registered, skinned } from "#engine";
+import { Dates, State } from "#framework";
+import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
+import { TimedGift } from "#protocol/requests/events";
+import { Drop } from "#rules";
+import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { Dialog } from "#uikit";
+import { showGained } from "../reward-row";
+
+const CASH = 1;
+const ONE_ROW = 5;
+
+/** One pack until a deadline. It stays the same while the panel is open. */
+@registered("game.ui.activity.TimeGiftMain")
+export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
+  private pack: TableRow<"timed_gift"> | undefined;
+  private end = 0;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    State.Activity.isOpenTimeGiftActivity = false;
+    const { res = 0, timegiftid = 0, endtime } = Game.GameData.getValue(MsgHead.DseTimeLimitGiftData) ?? {};
+    this.pack = res ? undefined : Game.ConfigData.getValue(CfgHead.timed_gift, timegiftid);
+    this.end = Number(endtime);
+    this.buyBtn.label = String(this.pack?.Price ?? "");
+    this.dropItemList.refreshData(this.pack ? Drop.getGiftPorp(this.pack.GiftID) : [], ONE_ROW);
+    this.shine.play();
+    this.countDown();
+    this.every(200, this.countDown);
+    this.onTap(this.buyBtn, this.buy);
+    this.listen(MsgHead.DseTimeLimitGiftData, this.answered);
+  }
+
+  private get secondsLeft(): number {
+    return this.end - Dates.GetServerTime();
+  }
+
+  private countDown(): void {
+    if (!(this.secondsLeft > 0)) return;
+    const digits = Dates.Format1(this.secondsLeft).replaceAll(":", "").split("").reverse();
+    const chips = [this.chip_0, this.chip_1, this.chip_2, this.chip_3, this.chip_4, this.chip_5];
+    for (const [place, chip] of chips.entries()) chip.setNum(Number(digits[place] ?? 0));
+  }
+
+  private async buy(): Promise<void> {
+    if (!this.pack) return;
+    if (!(this.secondsLeft > 0)) {
+      floatText(text("activity.activityEnd"));
+      return;
+    }
+    const { Price } = this.pack;
+    if (!(await GlobalSystem.CostCheck(CASH, Price, text("common.useCash", Price)))) return;
+    this.requestOnce(MsgHead.DseTimeLimitGiftData, () => send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy }));
+  }
+
+  private answered({ res, type, droplist }: DseTimeLimitGiftData): void {
+    if (res) floatError(res, MsgHead.DsePlatActivity, type);
+    else if (type === TimedGift.Buy) {
+      showGained(droplist);
+      this.Release();
+    }
+  }
+}

@@ -1,0 +1,220 @@
+import { Clock, type Component, Ease, type Image, registered } from "#engine";
+import { audio, skinned, UIValueType } from "#framework";
+import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
+import { PINECONE_WHEEL } from "#protocol/requests/bag";
+import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
+import { floatText, Game, openPanel, send, text } from "#runtime";
+import { BagManager, FullPanel, type ItemGrid, Spin } from "#uikit";
+import { shower } from "../shower";
+import { Suspense } from "../suspense";
+
+const SEATS = 12;
+const HIDDEN = 6;
+const FIRST = 1038;
+const KINDS = 3;
+const SCORE = 3;
+/** The light runs for so long at least, and at most. */
+const [LEAST_MS, MOST_MS] = [700, 30_000];
+const STOP_MS = 1300;
+/** Not every step can be heard at full speed. */
+const TICK_MS = 55;
+
+type Seat = Component & Record<"light" | "wenhao" | "wenhaoBg" | "xiyou" | "chuanqi", Image> & { itemconom: ItemGrid };
+
+/** A ring of things on a stump, and a light that the player stops. */
+@registered("game.ui.songGuo.SongGuoPanel")
+export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
+  private readonly spinning = new Suspense<DseUseItem>((answer) => this.mayStop(answer));
+  private readonly lights = new Spin(this, {
+    places: SEATS,
+    speed: 1 / 30,
+    draw: (at, haste) => this.lightUp(at, haste),
+  });
+  private lit = 0;
+  private ticked = 0;
+  private chooseSongGuoId = 0;
+  private answer: DseUseItem | undefined;
+  private stopSeat: number | undefined;
+  private isSpinning = false;
+  private endWait: (() => void) | undefined;
+  private idle: (() => void) | undefined;
+
+  private seatAt(place: number): Seat {
+    return (this as unknown as Record<string, Seat>)[`pinecone_item_${place}`];
+  }
+
+  private get kinds() {
+    return [this.pineconeitem_0, this.pineconeitem_1, this.pineconeitem_2];
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.shine.play();
+    for (const [i, button] of this.kinds.entries()) this.onTap(button, () => this.choose(FIRST + i));
+    this.onTap(this.startBtn, this.start);
+    this.onTap(this.endBtn, this.stop);
+    this.onTap(this.cover, () => this.lights.hurry());
+    this.onTap(this.btnScore, () => openPanel("game.ui.songGuo.SongGuoScore"));
+    this.listen(MsgHead.DseUseItem, this.answered);
+    this.listen(MsgHead.DseMainScreenReady, () => this.isSpinning && this.end());
+    const isScoring = !!ActivityRegistry.getActOpenTimeItem(SCORE);
+    this.purple_activity.visible = this.btnScore.visible = isScoring;
+    this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
+    this.end();
+    this.choose(FIRST + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));
+  }
+
+  /** It draws a tail behind it: the faster, the longer. */
+  private lightUp(at: number, haste: number): void {
+    const lit = Math.floor(at);
+    const now = Clock.now();
+    if (this.isSpinning && lit !== this.lit && now - this.ticked > TICK_MS) {
+      this.ticked = now;
+      audio.play(audio.AudioEnum.effect, "songguo.mp3");
+    }
+    this.lit = lit;
+    const tail = 1 + 5 * haste;
+    for (let i = 0; i < SEATS; i++) {
+      const behind = (lit - i + SEATS) % SEATS;
+      this.seatAt(i).light.alpha = behind < tail ? (1 - behind / tail) ** 1.3 : 0;
+    }
+  }
+
+  private rows() {
+    const kind = this.chooseSongGuoId - FIRST + 1;
+    return Game.ConfigData.getTableArray(CfgHead.pinecone_data).filter(({ Pinecone_type }) => Pinecone_type === kind);
+  }
+
+  private choose(item: number): void {
+    if (this.isSpinning) return;
+    this.chooseSongGuoId = item;
+    for (const [place, { Type, Item = 0, Count, Location, Label }] of this.rows().entries()) {
+      const seat = this.seatAt(place);
+      const isHidden = Location === HIDDEN;
+      seat.wenhao.visible = isHidden;
+      seat.itemconom.visible = !isHidden;
+      if (isHidden) seat.wenhaoBg.source = "assets/frames/item_4.png";
+      else seat.itemconom.SetData(Drop.getDropItem(Type, Item, Count));
+      seat.xiyou.visible = Label === 1;
+      seat.chuanqi.visible = Label === 2;
+    }
+    this.drawCounts();
+  }
+
+  /** Who has none of the chosen kind left gets the next one that is there. */
+  private drawCounts(): void {
+    const counts = Array.from({ length: KINDS }, (_, i) => Prop.getPropItemCount(FIRST + i));
+    const cells = [this.cone_0, this.cone_1, this.cone_2];
+    const chosen = this.chooseSongGuoId - FIRST;
+    for (const [i, mark] of [this.choose_0, this.choose_1, this.choose_2].entries()) {
+      cells[i].SetData(Drop.getDropItem(DropType.Item, FIRST + i, counts[i]));
+      cells[i].alpha = counts[i] ? 1 : 0.45;
+      this.kinds[i].enabled = counts[i] > 0;
+      mark.visible = i === chosen;
+    }
+    this.startBtn.enabled = counts.some((count) => count > 0);
+    if (!this.startBtn.enabled || counts[chosen]) return;
+    const next = [1, 2].map((step) => (chosen + step) % KINDS).find((kind) => counts[kind] > 0);
+    if (next !== undefined) this.choose(FIRST + next);
+  }
+
+  private start(): void {
+    const item = this.chooseSongGuoId;
+    if (Prop.getPropItemCount(item) === 1) this.spin(item, 1);
+    else {
+      openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [DropType.Item, item] }, (picker) =>
+        picker.setConfirmCallBack(this, (tid, amount) => {
+          picker.Release();
+          this.spin(tid, amount);
+        }),
+      );
+    }
+  }
+
+  private spin(tid: number, amount: number): void {
+    if (this.isSpinning) return;
+    this.isSpinning = true;
+    this.answer = this.stopSeat = undefined;
+    this.spinning.begin();
+    send(MsgHead.DceUseItem, { tid, amount, msgType: PINECONE_WHEEL });
+    this.idle?.();
+    this.lights.start();
+    audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+    this.startBtn.visible = false;
+    this.endBtn.visible = true;
+    this.btnClose.enabled = this.endBtn.enabled = false;
+    for (const button of this.kinds) button.enabled = false;
+    this.press();
+    this.after(LEAST_MS, () => this.spinning.ready());
+  }
+
+  private press(): void {
+    this.tween(this.middle, { override: true })
+      .to({ scaleX: 0.88, scaleY: 0.88 }, 60, Ease.quadOut)
+      .to({ scaleX: 1, scaleY: 1 }, 220, Ease.backOut);
+  }
+
+  private answered(answer: DseUseItem): void {
+    if (answer.msgType !== PINECONE_WHEEL || !this.isSpinning) return;
+    if (answer.code) this.end();
+    else this.spinning.answered(answer);
+  }
+
+  private mayStop(answer: DseUseItem): void {
+    this.answer = answer;
+    this.endBtn.enabled = true;
+    // it breathes: press me
+    this.tween(this.middle, { loop: true })
+      .to({ scaleX: 1.08, scaleY: 1.08 }, 260, Ease.sineInOut)
+      .to({ scaleX: 1, scaleY: 1 }, 260, Ease.sineInOut);
+    this.endWait = this.after(MOST_MS, this.stop);
+  }
+
+  private seatOf({ type, index, amount }: { type: number; index: number; amount: number }): number {
+    const row = this.rows().findLast(
+      ({ Type, Item = 0, Count }) => Type === type && Item === index && Count === amount,
+    );
+    return row?.Location ?? 0;
+  }
+
+  private stop(): void {
+    const { answer } = this;
+    if (!answer || this.stopSeat !== undefined) return;
+    this.endWait?.();
+    this.endBtn.enabled = false;
+    this.cover.visible = true;
+    this.press();
+    const drops = answer.list?.drops ?? [];
+    this.stopSeat = drops[0] ? this.seatOf(drops[0]) : 0;
+    this.tween(this.beams, { override: true }).to({ alpha: 0.8 }, 1400);
+    this.lights.stop(this.stopSeat, STOP_MS, () => this.win(answer), true);
+  }
+
+  private win(answer: DseUseItem): void {
+    const seat = this.seatAt(this.stopSeat ?? 0);
+    audio.play(audio.AudioEnum.effect, "town_treasure.mp3");
+    this.tween(seat, { override: true })
+      .to({ scaleX: 1.45, scaleY: 1.45 }, 130, Ease.quadOut)
+      .to({ scaleX: 1, scaleY: 1 }, 320, Ease.backOut);
+    shower(this, this.prizes, "assets/icon/items/pinecone.png", 10, { width: 300, rise: 300 });
+    this.after(620, () => {
+      this.end();
+      BagManager.OpenMultipleRewards(Drop.getDropDataList(answer.list));
+      const points = ActivityRegistry.getActOpenTimeItem(SCORE)?.param[answer.tid - FIRST - 1];
+      if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
+    });
+  }
+
+  private end(): void {
+    this.isSpinning = this.cover.visible = false;
+    this.answer = this.stopSeat = undefined;
+    this.startBtn.visible = true;
+    this.endBtn.visible = false;
+    this.btnClose.enabled = true;
+    this.tween(this.middle, { override: true }).to({ scaleX: 1, scaleY: 1 }, 100);
+    this.tween(this.beams, { override: true }).to({ alpha: 0 }, 400);
+    this.idle?.();
+    this.idle = this.every(500, () => this.lights.show((this.lit + 1) % SEATS));
+    if (this.chooseSongGuoId) this.drawCounts();
+  }
+}

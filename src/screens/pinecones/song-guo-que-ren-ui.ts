@@ -1,0 +1,47 @@
+import { registered } from "#engine";
+import { skinned, UIValueType } from "#framework";
+import { MsgHead, type TableRow } from "#protocol";
+import { PineconeExchange } from "#protocol/requests/games";
+import { Drop, Prop } from "#rules";
+import { floatError, floatText, send, text } from "#runtime";
+import { amountStepper, Dialog } from "#uikit";
+
+const MOST = 99;
+const LIMIT_REACHED = 1000052;
+
+export interface ExchangeChoice {
+  row: TableRow<"pinecone_exchange_data">;
+  left: number;
+  score: number;
+  place: number;
+}
+
+/** How many of them. */
+@registered("game.ui.songGuo.SongGuoQueRenUI")
+export class SongGuoQueRenUI extends skinned(Dialog, "ui_pinecone_exchange_buy") {
+  override OnLoad(): void {
+    super.OnLoad();
+    const { row, left, score, place }: ExchangeChoice = this.GetValue(UIValueType.data);
+    const item = Drop.getDropItem(row.Type, row.Item, row.Count);
+    this.itemComp0.SetData(item);
+    this.itemName.text = item.name ?? "";
+    this.nowGetNumberTxt.text = text("shop.haveNumber", Prop.getPropItemCount(row.Item));
+    this.ownNumber.text = String(score);
+    const affordable = Math.floor(score / row.Score);
+    const limit = row.Limits < 0 ? MOST : Math.min(left, MOST);
+    const stepper = amountStepper(
+      this,
+      () => Math.max(1, Math.min(affordable, limit)),
+      () => (affordable < limit ? floatText(text("activity.songguobuzu")) : floatError(LIMIT_REACHED)),
+      (amount) => {
+        this.costNumber.text = String(amount * row.Score);
+      },
+    );
+    this.onTap(this.btnClose0, () => this.Release());
+    this.onTap(this.confirmBtn, () => {
+      const count = stepper.amount;
+      this.Release();
+      send(MsgHead.DcePineconeExchangeOpt, { type: PineconeExchange.Buy, exchangeid: place + 1, count });
+    });
+  }
+}

@@ -1,0 +1,79 @@
+import { registered, skinned } from "#engine";
+import { Dates } from "#framework";
+import { CfgHead, type DseFightCompetitionOpt, MsgHead } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { ActivityRegistry, Drop, User } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow, showGained } from "../reward-row";
+import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
+
+const POWER_RACE = 251001;
+/** So long before the end the places are fixed. */
+const RESULT_PERIOD = 79_200;
+const STATES = ["waiting", "claim", "claimed"] as const;
+
+/** Who is the strongest? Gifts for strength at once, for the place at the end. */
+@registered("game.ui.activity.PowerGanUI")
+export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
+    this.powerAwardDot.visible = false;
+    const rows = Game.ConfigData.getTableArray(CfgHead.fighting_power_rush_rank_award);
+    this.prizeItem.SetData(Drop.getGiftPorp(rows[0].gift)[0]);
+    this.listRows(this.places, PlaceRow);
+    this.listRows(this.gifts, RewardRow, { btnClaim: this.claim });
+    this.listRows(this.players, RankingRow);
+    this.places.items = placesOf(rows);
+    this.tabButtons([this.ranking_reward, this.power_reward, this.power_rank, this.rules], this.showTab);
+
+    const race = ActivityRegistry.getActById(POWER_RACE);
+    const spirit = Number(race?.param.at(-1));
+    this.onTap(this.details, () =>
+      openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [spirit] }),
+    );
+    this.drawTime(Number(race?.endtime ?? 0) - Dates.GetServerTime());
+    this.listen(MsgHead.DseFightCompetitionOpt, this.answered);
+    send(MsgHead.DceFightCompetitionOpt, { type: EventOpt.State });
+  }
+
+  private drawTime(left: number): void {
+    const untilResult = left - RESULT_PERIOD;
+    if (untilResult >= 0) this.time.text = text("activity.powerGanResultLeftTime") + Dates.Format2(untilResult);
+    else if (left <= 60) this.time.text = text("activity.goTheEnd");
+    else this.time.text = text("activity.powerGanLeftTime") + Dates.Format2(left);
+  }
+
+  private showTab(tab: number): void {
+    const pages = [this.placesScroller, this.giftsScroller, this.playersScroller, this.the_rules];
+    for (const [place, page] of pages.entries()) page.visible = place === tab;
+  }
+
+  private answered({ res, droplist, ranklist, growuplist }: DseFightCompetitionOpt): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    showGained(droplist);
+    const rewards = growuplist.flatMap(({ taskid, state }): Reward[] => {
+      const row = Game.ConfigData.getValue(CfgHead.fighting_power_rush_award, taskid);
+      if (!row) return [];
+      return [{ id: taskid, state: STATES[state], task: text("activity.powerGanZhanLi", row.power), gift: row.gift }];
+    });
+    this.gifts.items = inOrder(rewards, "claim", "waiting", "claimed");
+    this.powerAwardDot.visible = rewards.some(({ state }) => state === "claim");
+    if (ranklist) {
+      this.players.items = ranklist.ranklist.map((player) => ({ player, measure: text("common.power") }));
+      this.rank.text = ranklist.selfrank ? text("rank.startRankReward", ranklist.selfrank) : text("rank.noNameOnList");
+    }
+    this.fighting_power.text = `${text("common.power")} ${User.User().info.power}`;
+  }
+
+  private claim({ id }: Reward): void {
+    this.requestOnce(MsgHead.DseFightCompetitionOpt, () =>
+      send(MsgHead.DceFightCompetitionOpt, { type: EventOpt.Claim, param: id }),
+    );
+  }
+}

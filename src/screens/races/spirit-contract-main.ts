@@ -1,0 +1,118 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
+import { SpiritContract } from "#protocol/requests/events";
+import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
+import { floatError, floatText, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { Button, CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { showGained } from "../reward-row";
+
+const CONTRACT = 38;
+const CASH = 1;
+const UNSIGNED = 0;
+const SIGNED = 1;
+const RECEIVED = 2;
+const STATES = ["go", "claim", "claimed"] as const;
+
+interface Task {
+  row: TableRow<"spirit_contract_challenge">;
+  state: "unsigned" | "locked" | "go" | "claim" | "claimed";
+  done: number;
+  gift: number;
+}
+
+/** One spirit, its contract, and tasks that bring its pieces. */
+@registered("game.ui.activity.SpiritContractMain")
+export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_main") {
+  private choose!: (tab: number) => void;
+  /** The answer to a refresh must not ask for the next one. */
+  private isAnswering = false;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SPIRIT_CONTRACT);
+    this.shine.play();
+    const { start, end, param = [] } = ActivityRegistry.getActivityData(1, CONTRACT);
+    const spirit = Number(param[2]);
+    const { data } = Spirits.getSpiritConfigData(spirit);
+    this.time.text = Activity.getActivityTimeStr(start, end);
+    this.spiritImg.source = `assets/spirits/half/half_${spirit}.png`;
+    this.nameTxt.text = data?.Name_l ?? "";
+    this.onTap(this.spiritImg, () =>
+      openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { panelType: [0], data: [spirit, 0] }),
+    );
+    this.onTap(this.signedBtn1, this.sign);
+    this.onTap(this.receiveBtn1, () => this.ask(SpiritContract.Receive));
+    this.listRows(this.itemGroup, TaskRow, { btnAct: this.act });
+    this.isAnswering = true;
+    this.choose = this.tabButtons([this.tab_0, this.tab_1], this.showTab);
+    this.isAnswering = false;
+    this.listen(MsgHead.DseSpiritContractChallenge, this.answered);
+    send(MsgHead.DceSpiritContractChallenge, { type: SpiritContract.State });
+  }
+
+  private showTab(tab: number): void {
+    this.signedGroup.visible = tab === 0;
+    this.challengeGroup.visible = tab === 1;
+    if (tab === 1 && !this.isAnswering) send(MsgHead.DceSpiritContractChallenge, { type: SpiritContract.Refresh });
+  }
+
+  private answered({ res, type, contract, rewardlist, droplist }: DseSpiritContractChallenge): void {
+    if (res) {
+      floatError(res, MsgHead.DseSpiritContractChallenge, type);
+      return;
+    }
+    this.signedBtn1.visible = contract === UNSIGNED;
+    this.receiveBtn1.visible = contract === SIGNED;
+    this.receiveGroup.visible = contract === RECEIVED;
+    this.oath.text = text(contract === UNSIGNED ? "activity.oathOpen" : "activity.oathSigned");
+    const tasks = rewardlist.flatMap((task) => taskOf(task, contract));
+    const order = (...states: Task["state"][]) => tasks.filter(({ state }) => states.includes(state));
+    this.itemGroup.items = [...order("claim"), ...order("go", "locked", "unsigned"), ...order("claimed")];
+    this.isAnswering = type === SpiritContract.Refresh;
+    if (type !== SpiritContract.Refresh && type !== SpiritContract.Claim) this.choose(contract === RECEIVED ? 1 : 0);
+    this.isAnswering = false;
+    if (type === SpiritContract.Sign) floatText(text("activity.spiritContract_3"));
+    showGained(droplist);
+  }
+
+  private async sign(): Promise<void> {
+    const price = Number(this.signedBtn1.label);
+    if (!(price > 0) || !(await GlobalSystem.CostCheck(CASH, price, text("common.useCash", price)))) return;
+    this.ask(SpiritContract.Sign);
+  }
+
+  private act({ row, state }: Task): void {
+    if (state === "claim") this.ask(SpiritContract.Claim, row.id);
+    else {
+      Button.gotoPanel(row.jump[0], row.jump[1]);
+      this.Release();
+    }
+  }
+
+  private ask(type: SpiritContract, param?: number): void {
+    this.requestOnce(MsgHead.DseSpiritContractChallenge, () =>
+      send(MsgHead.DceSpiritContractChallenge, { type, param }),
+    );
+  }
+}
+
+function taskOf({ taskid, state, param }: GrowUpInfo, contract: number): Task[] {
+  const row = Game.ConfigData.getValue(CfgHead.spirit_contract_challenge, taskid);
+  if (!row) return [];
+  const edition = ActivityRegistry.getActivityType(ActivityRegistry.getActivityData(1, CONTRACT).id);
+  const isOpen = User.User().info.level >= row.level;
+  const shown = state || (contract && isOpen) ? STATES[state] : contract ? "locked" : "unsigned";
+  return [{ row, state: shown, done: state === 1 ? row.times : param, gift: row.reawardid[edition - 1] }];
+}
+
+class TaskRow extends skinned(ItemRenderer<Task>, "ui_spirit_contract_item") {
+  override dataChanged(): void {
+    const { row, state, done, gift } = this.data;
+    this.state = state;
+    this.task_remarks2.text = row.remarks_l;
+    this.task_remarks1.text = `${done}/${row.times}`;
+    if (state === "locked") this.hint.text = text("activity.contractOpen", row.level);
+    const [drop] = Drop.getGiftPorp(gift);
+    if (drop) this.itemIcon.SetData(drop);
+  }
+}

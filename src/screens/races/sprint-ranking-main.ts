@@ -1,0 +1,137 @@
+import { registered, skinned } from "#engine";
+import { Dates } from "#framework";
+import { CfgHead, type DseOpenrank, MsgHead, type TableRow } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { ActivityRegistry, Drop } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { Button, CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow, showGained } from "../reward-row";
+import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
+
+const ARENA = 5;
+const OVER = 21;
+/** What each race ranks by, in the section `common` of the texts. */
+const MEASURES = ["", "jifen", "starNum", "jifen", "level", "battle", "Refining", "star", "equip"];
+const PLACES = [
+  CfgHead.start_rank_spirits_rank,
+  CfgHead.start_rank_stage_rank,
+  CfgHead.start_rank_guildboss_rank,
+  CfgHead.start_rank_level_rank,
+  CfgHead.start_rank_arena_rank,
+  CfgHead.start_rank_lianhua_rank,
+  CfgHead.start_rank_star_rank,
+  CfgHead.start_rank_equip_rank,
+] as const;
+
+export const getStrByType = (kind: number) => (MEASURES[kind] ? text(`common.${MEASURES[kind]}`) : "");
+
+/** Eight races for the top of a list. The opener says which. */
+@registered("game.ui.activity.SprintRankingMain")
+export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.redpoint.visible = false;
+    this.shine.play();
+    this.onTap(this.explainBtn, () => openPanel("game.ui.activity.SprintRankStarExplain"));
+    this.listRows(this.players, RankingRow);
+    this.listRows(this.placeGifts, PlaceRow);
+    this.listRows(this.pointGifts, RewardRow, { btnClaim: this.claim });
+    this.listen(MsgHead.DseOpenrank, this.answered);
+    this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.showTab);
+    const race = Game.ConfigData.getTableArray(CfgHead.start_rank_base).find(({ rankType }) => rankType === this.kind);
+    if (!race) return;
+    this.dress(race);
+    this.placeGifts.items = placesOf(Game.ConfigData.getTableArray(PLACES[this.kind - 1]));
+    send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.State });
+  }
+
+  get kind(): number {
+    return this.wantedTab;
+  }
+
+  private dress(race: TableRow<"start_rank_base">): void {
+    this.ground.source = `assets/stage/${race.ground}.jpg`;
+    this.host.source = `assets/spirits/half/half_${race.host}.png`;
+    this.word.source = `assets/stage/${race.showPic}.png`;
+    this.pattern.source = `assets/ui/kit/pattern_${race.motif}.png`;
+    this.cornerLeft.source = this.cornerRight.source = `assets/ui/kit/corner_${race.motif}.png`;
+    this.slogan.text = race.showLabel_l;
+    this.foot.tint = colour(race.foot);
+    for (const part of [this.sash, this.boardWood, this.cornerLeft, this.cornerRight]) part.tint = colour(race.sash);
+    this.btnAct.label = race.goText;
+    this.onTap(this.btnAct, () => Button.gotoPanel(race.go[0], race.go[1]));
+    const [best] = Drop.getGiftPorp(Game.ConfigData.getTableArray(PLACES[this.kind - 1])[0].gift);
+    this.prizeItem.SetData(best);
+    const { end } = ActivityRegistry.getActivityData(1, race.funGroup);
+    countDown(this.timeText, end, undefined, (left) => text("activity.leftTime", Dates.Format2(left, 1)));
+  }
+
+  /** The last answer, if it was about this race. */
+  private get news(): DseOpenrank | undefined {
+    const news = Game.GameData.getValue(MsgHead.DseOpenrank);
+    return news?.type === this.kind && !news.res ? news : undefined;
+  }
+
+  private showTab(tab: number): void {
+    for (const [place, page] of [this.ranking, this.places, this.points].entries()) {
+      page.visible = place === tab;
+      page.scrollV = 0;
+    }
+  }
+
+  private answered({ res, type, opttype, reward }: DseOpenrank): void {
+    if (res) {
+      floatError(res, MsgHead.DsePlatActivity, type);
+      if (res === OVER && opttype === EventOpt.State) this.Release();
+      return;
+    }
+    this.draw();
+    if (opttype === EventOpt.Claim) showGained(reward);
+  }
+
+  private draw(): void {
+    if (!this.news) return;
+    const rewards = rewardsOf(this.news);
+    this.redpoint.visible = rewards.some(({ state }) => state === "claim");
+    this.pointGifts.items = inOrder(rewards, "claim", "waiting", "claimed");
+    const { ranklist } = this.news;
+    if (!ranklist) return;
+    this.players.items = ranklist.ranklist.map((player) => ({
+      player,
+      measure: this.kind === ARENA ? text("common.power") : getStrByType(this.kind),
+    }));
+    this.drawOwn(ranklist.selfrank, this.news.param);
+  }
+
+  private claim({ id }: Reward): void {
+    this.requestOnce(MsgHead.DseOpenrank, () =>
+      send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.Claim, optparam: id }),
+    );
+  }
+
+  private drawOwn(selfrank: number, param: number): void {
+    this.rankTxt.text = selfrank > 0 ? text("rank.startRankReward", selfrank) : text("guild.notOnTheList");
+    const isUnranked = this.kind === ARENA && param === 0;
+    this.numberTxt.text = isUnranked
+      ? text("common.notRank")
+      : `${text("common.my")}${getStrByType(this.kind)}：${param}`;
+  }
+}
+
+const colour = (hex: string) => Number.parseInt(hex.slice(1), 16);
+
+function rewardsOf({ type, param, pointreward }: DseOpenrank): Reward[] {
+  const group = Game.ConfigData.getTableArray(CfgHead.start_rank_base).find(
+    ({ rankType }) => rankType === type,
+  )?.funGroup;
+  const isReached = (points: number) => (type === ARENA ? param !== 0 && param <= points : param >= points);
+  return Game.ConfigData.getTableArray(CfgHead.limit_activity_points)
+    .filter(({ activitygroup }) => activitygroup === group)
+    .map(({ points, giftId }) => ({
+      id: points,
+      state: pointreward?.rewardpoint.includes(points) ? "claimed" : isReached(points) ? "claim" : "waiting",
+      task: text("rank.task_remarks", getStrByType(type), points),
+      gift: giftId,
+    }));
+}

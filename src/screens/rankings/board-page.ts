@@ -1,0 +1,50 @@
+import { type Component, withPieces } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
+import { Spirits } from "#rules";
+import { openCard, TabPage } from "#uikit";
+
+export interface Hero {
+  uid: string;
+  name: string;
+  head: number;
+  level: number;
+  headframe: number;
+  /** A spirit's model that stands behind the name. */
+  model?: number;
+  value: string;
+}
+
+const MEDALS = ["1st", "2nd", "3rd"];
+
+/** One board: the first three stand over the list of all. */
+export abstract class BoardPage extends withPieces(TabPage, "rank_podium") {
+  private heroes: readonly Hero[] = [];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.shine.play();
+    for (const [place, stand] of this.stands.entries()) {
+      stand.visible = false;
+      this.onTap(stand, () => openCard(this.heroes[place].uid));
+    }
+  }
+
+  private get stands(): (Component & SkinParts["rank_hero"])[] {
+    return [this.first, this.second, this.third];
+  }
+
+  protected showHeroes(heroes: readonly Hero[]): void {
+    this.heroes = heroes;
+    for (const [place, stand] of this.stands.entries()) {
+      const hero = heroes[place];
+      stand.visible = !!hero;
+      if (!hero) continue;
+      const { name, head, level, headframe, model, value } = hero;
+      stand.heroPicture.source = (model && Spirits.getSpiritHalfLengthPhotoImgUrl(model)) || null;
+      stand.heroHead.SetHeadData(head, level, headframe);
+      stand.heroMedal.source = `assets/ui/rank/ui_rank_${MEDALS[place]}.png`;
+      stand.heroName.text = name;
+      stand.heroValue.text = value;
+    }
+  }
+}

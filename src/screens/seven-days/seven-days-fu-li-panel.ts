@@ -1,0 +1,56 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseSevenDayGoals, MsgHead, type SevenDaysGoalData } from "#protocol";
+import { SevenDayGoals } from "#protocol/requests/welfare";
+import { Game, text } from "#runtime";
+import { TabPage } from "#uikit";
+import { goTo } from "../go-to";
+import { type Reward, RewardRow, showGained } from "../reward-row";
+import { ask, today } from "./days";
+
+const CLAIMED = 2;
+
+/** What one of the seven days asks for. Only that day counts, but what was done can be claimed later. */
+@registered("game.ui.sevenDays.SevenDaysFuLiPanel")
+export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.scrollrao.scrollV = 0;
+    this.goalGroup.items = [];
+    this.listRows(this.goalGroup, RewardRow, { btnClaim: this.act });
+    this.listen(MsgHead.DseSevenDayGoals, this.answered);
+    ask(SevenDayGoals.State, this.day);
+  }
+
+  private get day(): number {
+    return this.wantedTab;
+  }
+
+  private answered({ res, type, day, missiondata, droplist }: DseSevenDayGoals): void {
+    if (res || day !== this.day) return;
+    if (type === SevenDayGoals.ClaimTask) showGained(droplist);
+    const claimed = missiondata.filter(({ state }) => state === CLAIMED);
+    const others = missiondata.filter(({ state }) => state !== CLAIMED);
+    this.goalGroup.items = [...others, ...claimed].flatMap((task) => this.rewardOf(task));
+  }
+
+  private rewardOf({ id, count, state }: SevenDaysGoalData): Reward[] {
+    const row = Game.ConfigData.getValue(CfgHead.sevendays_recharge, id);
+    if (!row) return [];
+    const open = this.day === today() ? "go" : this.day < today() ? "missed" : "later";
+    const progress = state === 0 && open !== "later" ? `${text("activity.jindu")}${count}/${row.TaskCount}` : "";
+    return [
+      {
+        id,
+        state: state === CLAIMED ? "claimed" : state ? "claim" : open,
+        task: row.Remarks_l,
+        progress,
+        gift: row.Reward,
+      },
+    ];
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.sevendays_recharge, id)?.Jumpto);
+    else this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimTask, this.day, id));
+  }
+}

@@ -1,0 +1,84 @@
+import { registered, skinned } from "#engine";
+import {
+  CfgHead,
+  type DseSevenDayGoals,
+  type DseUpdateSevenDayGoalsInfo,
+  MsgHead,
+  type SevenDaysGoalData,
+  type TableRow,
+} from "#protocol";
+import { SevenDayGoals } from "#protocol/requests/welfare";
+import { Game, text } from "#runtime";
+import { TabPage } from "#uikit";
+import { goTo } from "../go-to";
+import { type Reward, RewardRow, showGained } from "../reward-row";
+import { ask, today } from "./days";
+
+const OPEN = 0;
+const DONE = 1;
+const CLAIMED = 2;
+const COUNTED = 1;
+const LESS = 5;
+const POWER = 7;
+
+function progressOf({ Progress, Task_type, Task_goalN }: TableRow<"sevendays_goal">, count: number): string {
+  if (Task_type === POWER) return `${text("activity.cutpower")}${count}/${Task_goalN}`;
+  return Progress === COUNTED ? `${count}/${Task_goalN}` : count < Task_goalN ? "0/1" : "1/1";
+}
+
+/** The goals of one of the seven days. They count from the first to the last. */
+@registered("game.ui.sevenDays.SevenDaysMuBiao")
+export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
+  private goals: SevenDaysGoalData[] = [];
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.goals = [];
+    this.scrollrao.scrollV = 0;
+    this.listRows(this.goalGroup, RewardRow, { btnClaim: this.act });
+    this.draw();
+    this.listen(MsgHead.DseSevenDayGoals, this.answered);
+    this.listen(MsgHead.DseUpdateSevenDayGoalsInfo, this.moved);
+    ask(SevenDayGoals.State, this.day);
+  }
+
+  private get day(): number {
+    return this.wantedTab;
+  }
+
+  private answered({ res, type, day, goalsdata, droplist }: DseSevenDayGoals): void {
+    if (res || day !== this.day) return;
+    if (type === SevenDayGoals.ClaimGoal) showGained(droplist);
+    this.goals = goalsdata;
+    this.draw();
+  }
+
+  /** A goal has come nearer while the player looks on. */
+  private moved({ tasktype, param }: DseUpdateSevenDayGoalsInfo): void {
+    const goal = this.goals.find(({ id }) => id === tasktype);
+    const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, tasktype);
+    if (!goal || !row || goal.state === CLAIMED) return;
+    const isDone = row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN;
+    Object.assign(goal, { count: param, state: isDone ? DONE : OPEN });
+    this.draw();
+  }
+
+  private draw(): void {
+    const claimed = this.goals.filter(({ state }) => state === CLAIMED);
+    const others = this.goals.filter(({ state }) => state !== CLAIMED);
+    this.goalGroup.items = [...others, ...claimed].flatMap((goal) => this.rewardOf(goal));
+  }
+
+  private rewardOf({ id, count, state }: SevenDaysGoalData): Reward[] {
+    const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, id);
+    if (!row) return [];
+    const shown = this.day > today() ? "later" : (["go", "claim", "claimed"] as const)[state];
+    const progress = shown === "go" ? progressOf(row, count) : "";
+    return [{ id, state: shown, task: row.Remarks_l, progress, gift: row.Reward }];
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.sevendays_goal, id)?.Jumpto);
+    else this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimGoal, this.day, id));
+  }
+}

@@ -1,0 +1,58 @@
+import { ItemRenderer, registered, skinned } from "#engine";
+import { CfgHead, type DseSevenDayGoals, MsgHead, type TableRow } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { SevenDayGoals } from "#protocol/requests/welfare";
+import { Drop, DropType } from "#rules";
+import { floatError, floatText, Game, GlobalSystem, text } from "#runtime";
+import { TabPage } from "#uikit";
+import { showGained } from "../reward-row";
+import { ask } from "./days";
+
+interface Offer {
+  row: TableRow<"sevendays_exchange">;
+  left: number;
+}
+
+class OfferCard extends skinned(ItemRenderer<Offer>, "goods_card") {
+  override dataChanged(): void {
+    const { row, left } = this.data;
+    this.state = left ? "up" : "soldout";
+    this.goodsTag.visible = false;
+    this.goodsName.text = row.Remarks_l;
+    this.goodsItem.SetData(Drop.getGiftDropItem(row.GiftID)[0]);
+    this.goodsLimit.text = text("activity.leftToBuy", left);
+    this.btnBuy.icon = Drop.getDropIcon(DropType.Cash, 0);
+    this.btnBuy.label = String(row.Cost);
+  }
+}
+
+/** What one of the seven days sells at a discount. */
+@registered("game.ui.sevenDays.SevenDaysSizePanel")
+export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.discontGroup.items = [];
+    this.listRows(this.discontGroup, OfferCard, { btnBuy: this.buy });
+    this.listen(MsgHead.DseSevenDayGoals, this.answered);
+    ask(SevenDayGoals.Offers, this.wantedTab);
+  }
+
+  private answered({ res, type, day, shopdata, droplist }: DseSevenDayGoals): void {
+    if (res) {
+      if (res === Refusal.NotOpen && type === SevenDayGoals.Buy) floatText(text("activity.sevenDayBuy", day));
+      else floatError(res);
+      return;
+    }
+    if (day !== this.wantedTab) return;
+    if (type === SevenDayGoals.Buy) showGained(droplist);
+    this.discontGroup.items = shopdata.flatMap(({ id, count }): Offer[] => {
+      const row = Game.ConfigData.getValue(CfgHead.sevendays_exchange, id);
+      return row ? [{ row, left: Math.max(0, row.Limit - count) }] : [];
+    });
+  }
+
+  private async buy({ row }: Offer): Promise<void> {
+    if (!(await GlobalSystem.CostCheck(1, row.Cost))) return;
+    this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.Buy, this.wantedTab, row.id));
+  }
+}

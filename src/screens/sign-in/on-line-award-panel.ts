@@ -1,0 +1,55 @@
+import { registered, skinned } from "#engine";
+import { audio, State } from "#framework";
+import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
+import { Drop } from "#rules";
+import { floatError, Game, send, text } from "#runtime";
+import { Dialog, EffectPlayer } from "#uikit";
+import { GetEnterDetailByID } from "../feature-gate";
+import { showGained } from "../reward-row";
+
+const FEATURE = 1;
+
+/** A box for staying online. Every fifth one pays five times. */
+@registered("game.ui.activity.OnLineAwardPanel")
+export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
+  override Load(): void {
+    if (GetEnterDetailByID(FEATURE)) super.Load();
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const word = new EffectPlayer(this, this.congratulationGroup, "ui_effect_congratulations");
+    word.playOnce("05", () => word.playLoop("06"));
+    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.listen(MsgHead.DseDailyOlineGetAward, this.answered);
+    this.onTap(this.btnGet, this.claim);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { droplist, luckytimes = 0, times = 0 } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
+    const [drop] = Drop.getDropDataList(droplist);
+    this.btnGet.enabled = !!drop;
+    if (!drop) return;
+    this.dropItem.SetData(drop);
+    this.nameTxt.text = drop.name ?? "";
+    this.itemExplain.text = drop.desc ?? "";
+    this.fiveReward.text = State.Activity.issuperAward
+      ? text("fuliCenter.onlineLucky")
+      : text("fuliCenter.onlineNext", luckytimes - times);
+  }
+
+  private claim(): void {
+    const boxid = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData)?.awardboxid;
+    this.requestOnce(MsgHead.DseDailyOlineGetAward, () => send(MsgHead.DceDailyOlineGetAward, { boxid }));
+  }
+
+  private answered({ res, droplist }: DseDailyOlineGetAward): void {
+    if (res) {
+      floatError(res);
+      return;
+    }
+    this.Release();
+    showGained(droplist);
+  }
+}

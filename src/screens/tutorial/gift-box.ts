@@ -1,0 +1,43 @@
+import { registered } from "#engine";
+import { BaseControl, ResizeAlign, skinned, UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { Drop, DropType } from "#rules";
+import { Game, Protobuf } from "#runtime";
+import { announceView, tutorial } from "#uikit";
+
+const CHAPTER = 3;
+
+/** The first box, over everything else: opening it and the sub-step travel together. */
+@registered("game.ui.newPlayerGuide.NewPlayerWXShareUI")
+export class NewPlayerWXShareUI extends skinned(BaseControl, "ui_newplayer_box") {
+  private itemId = 0;
+
+  constructor() {
+    super();
+    this.resGroupArr = ["ui_newplayer_box"];
+    this.SetValues({ alignType: ResizeAlign.FILL });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.TipLayout.addChild(this);
+    this.itemId = Number(this.GetValue(UIValueType.data));
+    const box = Drop.getDropItem(DropType.Item, this.itemId, 1);
+    this.boxItem.SetData(box);
+    this.boxText.text = box.param?.Remark_l ?? "";
+    this.btnGet.visible = false;
+    for (const button of [this.btnGet, this.btnShare]) this.onTap(button, this.openBox);
+    const guide = tutorial();
+    guide?.setBattle(true);
+    announceView(this);
+    guide?.sendMsg(CHAPTER, 2);
+    guide?.updateChaperStep();
+  }
+
+  private openBox(): void {
+    const request = Game.getNewMsg(MsgHead.DceUseItem, { tid: this.itemId, amount: 1, msgType: 1 });
+    announceView("game.ui.bagSystem.BagMain");
+    tutorial()?.sendMessage(Protobuf.Class2ByteArray(request), MsgHead.DceUseItem.id, CHAPTER, 3);
+    this.Release();
+  }
+}

@@ -1,0 +1,162 @@
+import type { Group, Node } from "#engine";
+import { audio, BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#framework";
+import type { TableRow } from "#protocol";
+import { Game } from "#runtime";
+
+export type GuideRow = TableRow<"newplayer_guide">;
+
+export interface Area {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Room for the hand between what it points at and what the mascot says. */
+const HAND = 84;
+const SIDE = 24;
+const HEADER = 120;
+
+/**
+ * What the player sees of the tutorial: covers that leave one control free, the hand, the mascot and its words. It is
+ * always in one way of these: pointing, holding the screen, standing aside, a message that any tap ends, a drag.
+ */
+export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_guide") {
+  protected readonly bonesHand = new DragonBones();
+  protected readonly bonesEffect = new DragonBones();
+  protected row: GuideRow | undefined;
+  /** Tells later which of the ways is on: for tests and for whoever looks at a stuck screen. */
+  mode: "aside" | "hold" | "point" | "message" | "drag" = "aside";
+  area: Area = { x: 0, y: 0, width: 0, height: 0 };
+
+  constructor() {
+    super();
+    this.AutoRegisterToModuleManager = false;
+    this.isShowLoading = false;
+    this.resGroupArr = ["ui_newplayer_guide"];
+    this.SetValues({ alignType: ResizeAlign.FILL });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    Game.Layer.NewPlayerLayout.addChild(this);
+    this.touchEnabled = false;
+    this.handGroup.touchEnabled = this.handGroup.touchChildren = false;
+    for (const bones of [this.bonesHand, this.bonesEffect]) {
+      this.handGroup.addChild(bones);
+      this.own(() => bones.Release(), bones);
+    }
+    this.bonesHand.Load("ui_effect_newguide_strongtips");
+    this.bonesHand.addLoopCompleteEvent(() => {
+      if (this.bonesHand.animationName === "normal") this.bonesHand.play("loop", 0);
+    });
+    for (const cover of this.sides) this.onTap(cover, this.coverTapped);
+    this.setBattle(true);
+  }
+
+  private get sides(): Group[] {
+    return [this.cover_0, this.cover_1, this.cover_2, this.cover_3];
+  }
+
+  private get screen(): Area {
+    return { x: 0, y: 0, width: Config.GameWidth, height: Config.GameHeight };
+  }
+
+  protected coverTapped(): void {
+    if (this.mode === "point") this.bonesHand.play("normal", 1);
+  }
+
+  /** True steps aside: nothing shown, nothing blocked. False holds the whole screen. */
+  setBattle(stepAside = false): void {
+    this.enter(stepAside ? "aside" : "hold");
+    if (!stepAside) this.lay(this.cover_0, this.screen);
+  }
+
+  setVisible(isShown = false): void {
+    this.handGroup.visible = isShown;
+    this.setHandAndDialog(false);
+  }
+
+  private enter(mode: GuideOverlay["mode"]): void {
+    this.mode = mode;
+    this.handGroup.visible = false;
+    for (const cover of this.sides) cover.visible = false;
+    this.setHandAndDialog(false);
+  }
+
+  private lay(cover: Node, { x, y, width, height }: Area): void {
+    Object.assign(cover, { x, y, width: Math.max(0, width), height: Math.max(0, height), visible: true });
+  }
+
+  protected pointAt(area: Area, speaks = true): void {
+    this.enter("point");
+    this.area = area;
+    const { x, y, width, height } = area;
+    const screen = this.screen;
+    this.lay(this.cover_0, { x: 0, y: 0, width: x, height: screen.height });
+    this.lay(this.cover_1, { x, y: 0, width, height: y });
+    this.lay(this.cover_2, { x: x + width, y: 0, width: screen.width - x - width, height: screen.height });
+    this.lay(this.cover_3, { x, y: y + height, width, height: screen.height - y - height });
+    this.showHand(this.bonesHand, "loop", x + width / 2, y + height / 2);
+    this.setHandAndDialog(speaks);
+  }
+
+  /** The screen takes one tap, wherever it is. */
+  protected showMessage(): void {
+    this.enter("message");
+    this.area = { x: 0, y: this.screen.height / 2, width: this.screen.width, height: 0 };
+    this.lay(this.cover_0, this.screen);
+    this.setHandAndDialog(true);
+  }
+
+  /** Nothing is blocked but the foot of the screen. */
+  protected showDrag(clip: string, foot: number, start: Area): void {
+    this.enter("drag");
+    this.area = start;
+    const [x, y] = [start.x + start.width / 2, start.y + start.height / 2];
+    this.lay(this.cover_0, { ...this.screen, y: this.screen.height - foot, height: foot });
+    this.showHand(this.bonesEffect, clip, x, y);
+    this.setHandAndDialog(true);
+  }
+
+  /** A hand at that place; a touch anywhere counts. */
+  protected showTap(area: Area): void {
+    this.enter("drag");
+    this.area = area;
+    this.showHand(this.bonesHand, "loop", area.x + area.width / 2, area.y + area.height / 2);
+    this.setHandAndDialog(true);
+  }
+
+  private showHand(bones: DragonBones, clip: string, x: number, y: number): void {
+    this.handGroup.visible = true;
+    for (const one of [this.bonesHand, this.bonesEffect]) one.visible = one === bones;
+    Object.assign(bones, { x, y });
+    // a switch of scenes takes the drag away
+    const name = bones === this.bonesHand ? "ui_effect_newguide_strongtips" : "ui_newplayer_drag";
+    if (!bones.play(clip, 0)) bones.Load(name, 1, () => bones.play(clip, 0));
+  }
+
+  /** The mascot and its words lie below the control, or above it when there is no room: dialogs have their buttons at the foot. */
+  setHandAndDialog(isShown: boolean): void {
+    const { row, bailangGroup, dialogueGroup } = this;
+    const mood = isShown ? (row?.Bailang_direc ?? 0) : 0;
+    bailangGroup.visible = mood > 0;
+    dialogueGroup.visible = mood > 0 && !!row?.Ifword;
+    if (!row || !mood) return;
+    for (let one = 1; one <= 5; one++) this.getPart<Node>(`bailang_${one}`)!.visible = one === mood;
+    const isRight = row.Ifword === 2;
+    this.corner_1.visible = !isRight;
+    this.corner_2.visible = isRight;
+    this.dialogue.text = row.Tips_l ?? "";
+    const { y, height } = this.area;
+    const room = bailangGroup.height + HAND;
+    const isBelow = this.screen.height - y - height >= room + SIDE;
+    const top = isBelow ? y + height + HAND : Math.max(HEADER, y - room);
+    bailangGroup.x = isRight ? this.screen.width - SIDE - 200 : SIDE;
+    dialogueGroup.x = isRight ? SIDE : SIDE + 216;
+    bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);
+    dialogueGroup.y = bailangGroup.y + 10;
+    const { dubbing } = row as { dubbing?: string };
+    if (dubbing) audio.play(audio.AudioEnum.effect, dubbing);
+  }
+}

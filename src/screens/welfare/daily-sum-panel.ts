@@ -1,0 +1,37 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, MsgHead } from "#protocol";
+import { DailyActivityOpt } from "#protocol/requests/welfare";
+import { Game, text } from "#runtime";
+import { Button, TabPage } from "#uikit";
+import { type Reward, RewardRow } from "../reward-row";
+import { claim, showClaimed, welfare } from "./daily-activity";
+
+/** The server counts them from 1. */
+const STATES = ["go", "claim", "claimed"] as const;
+
+/** Gifts for what was recharged today. */
+@registered("game.ui.fuLiCenter.DailySumPanel")
+export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listRows(this.itemGroup, RewardRow, { btnClaim: this.act });
+    showClaimed(this, DailyActivityOpt.ClaimRecharge);
+    this.drawOn(this.draw, MsgHead.DseDailyActivityData);
+  }
+
+  private draw(): void {
+    const { dailyrechargeid, dailyrechargeprogress, dailyrechargestate } = welfare();
+    const plan = Game.ConfigData.getValue(CfgHead.recharge_daily_sum, dailyrechargeid);
+    if (!plan) return;
+    this.itemGroup.items = plan.money.map((money, id): Reward => {
+      const colour = dailyrechargeprogress >= money ? "#3f8f5f" : "#c9542f";
+      const progress = `<font color='${colour}'>${text("activity.dailySum", dailyrechargeprogress, money)}</font>`;
+      return { id, state: STATES[dailyrechargestate[id] - 1], task: plan.name_l[id], progress, gift: plan.gift[id] };
+    });
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") Button.gotoPanel("game.ui.recharge.RechargePanelUI", 0);
+    else claim(this, DailyActivityOpt.ClaimRecharge, id);
+  }
+}

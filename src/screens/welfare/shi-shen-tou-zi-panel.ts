@@ -1,0 +1,47 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, MsgHead } from "#protocol";
+import { DailyActivityOpt } from "#protocol/requests/welfare";
+import { Drop, DropType } from "#rules";
+import { Game, GlobalSystem, text } from "#runtime";
+import { TabPage, toggle } from "#uikit";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
+import { claim, showClaimed, welfare } from "./daily-activity";
+
+const PRICE = 68;
+const STATES = ["waiting", "claim", "claimed"] as const;
+
+/** Paid for once, it gives something for each step of the spirits. */
+@registered("game.ui.fuLiCenter.ShiShenTouZiPanel")
+export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_investment") {
+  override OnLoad(): void {
+    super.OnLoad();
+    this.rewardList.scrollV = 0;
+    this.listRows(this.monthReward, RewardRow, {
+      btnClaim: ({ id }) => claim(this, DailyActivityOpt.ClaimInvestment, id),
+    });
+    this.onTap(this.free, () => claim(this, DailyActivityOpt.ClaimFreeGift));
+    this.buyBtn.icon = Drop.getDropIcon(DropType.RechargeCash, 0);
+    this.onTap(this.buyBtn, this.buy);
+    showClaimed(this, DailyActivityOpt.ClaimInvestment);
+    showClaimed(this, DailyActivityOpt.ClaimFreeGift);
+    this.drawOn(this.draw, MsgHead.DseDailyActivityData);
+  }
+
+  private draw(): void {
+    const { isinvest, investfreegift, investdata } = welfare();
+    toggle(this.free, !investfreegift);
+    toggle(this.buyBtn, !isinvest);
+    this.haveDone.text = text(`fuliCenter.${isinvest ? "invested" : "notInvested"}`);
+    const rewards = investdata.flatMap(({ id, status }): Reward[] => {
+      const row = Game.ConfigData.getValue(CfgHead.spirit_investment_data, id);
+      if (!row) return [];
+      const progress = STATES[status] === "claim" && !isinvest ? text("fuliCenter.investFirst") : "";
+      return [{ id, state: STATES[status], task: row.task_des_l, progress, gift: row.gift }];
+    });
+    this.monthReward.items = inOrder(rewards, "claim", "waiting", "claimed");
+  }
+
+  private async buy(): Promise<void> {
+    if (await GlobalSystem.CostCheck(2, PRICE, text("fuliCenter.invest", PRICE))) claim(this, DailyActivityOpt.Invest);
+  }
+}

@@ -1,0 +1,42 @@
+import type { Image, Label } from "#engine";
+import { CfgHead, type TableRow } from "#protocol";
+import { Drop } from "#rules";
+import { Game } from "#runtime";
+import { toggle } from "./pieces";
+
+const MEDALS = ["1st", "2nd", "3rd"];
+
+interface PlaceParts {
+  rankMingCiImg: Image;
+  otherLevel: Label;
+  rank_base?: Image;
+}
+
+/** A place on a board: a medal for the first three, the number for all others. */
+export function showPlace({ rankMingCiImg, otherLevel, rank_base }: PlaceParts, rank: number): void {
+  const medal = MEDALS[rank - 1];
+  rankMingCiImg.visible = !!medal;
+  rankMingCiImg.source = medal ? `assets/ui/rank/ui_rank_${medal}.png` : null;
+  otherLevel.text = medal ? "" : String(rank);
+  if (rank_base) rank_base.source = `assets/common/commom_ui_rank_bg${medal ? rank : 4}.png`;
+}
+
+type Bracket = TableRow<"arena_reward_data">;
+
+/** The arena's daily reward of a rank: of overlapping brackets the last one counts. */
+export const bracketOf = (rank: number): Bracket | undefined =>
+  Game.ConfigData.getTableArray(CfgHead.arena_reward_data).findLast(
+    (row) => row.rankMin <= rank && rank <= row.rankMax,
+  );
+
+export const bracketDrops = ({ Type, Item, Count }: Bracket): Drop.DropDescriptor[] =>
+  Type.map((type, i) => Drop.getDropItem(type, Item[i], Count[i]));
+
+/** Rewards in a line of small pictures, each with its amount. */
+export function showPrizes(cells: readonly (readonly [Image, Label])[], drops: readonly Drop.DropDescriptor[]): void {
+  for (const [i, [icon, amount]] of cells.entries()) {
+    for (const part of [icon, amount]) toggle(part, i < drops.length);
+    icon.source = drops[i]?.icon ?? null;
+    amount.text = String(drops[i]?.count ?? "");
+  }
+}

@@ -1,0 +1,99 @@
+import { Ease, TICK } from "#engine";
+import type { Component as Owner } from "#framework";
+
+const RUN_UP = 420;
+const LAST = 3;
+
+interface Turning {
+  /** Of one round. */
+  places: number;
+  /** Places a millisecond at full speed. */
+  speed: number;
+  /** Shows which place is reached, from 0 on, and with what share of its full speed. */
+  draw(at: number, haste: number): void;
+}
+
+/**
+ * How a reel, a wheel or a light on a ring turns. It starts with the tap, keeps its speed until the end is known, and runs
+ * out as fast as it came.
+ */
+export class Spin {
+  isTurning = false;
+  private at = 0;
+  private end: { at: number; place: number; call: () => void } | undefined;
+
+  constructor(
+    private readonly owner: Pick<Owner, "tween">,
+    private readonly turning: Turning,
+  ) {}
+
+  get way(): number {
+    return this.at;
+  }
+
+  set way(value: number) {
+    const { places, speed, draw } = this.turning;
+    const haste = this.isTurning ? Math.min(1, Math.abs(value - this.at) / (speed * TICK)) : 0;
+    this.at = value;
+    draw(((value % places) + places) % places, haste);
+  }
+
+  show(place: number): void {
+    this.isTurning = false;
+    this.tween();
+    this.way = place;
+  }
+
+  private tween(loop = false) {
+    return this.owner.tween<Spin>(this, { override: true, loop });
+  }
+
+  /** A little back first, as one who throws. */
+  start(wait = 0): void {
+    if (this.isTurning) return;
+    const { places, speed } = this.turning;
+    this.isTurning = true;
+    this.at %= places;
+    this.tween()
+      .wait(wait)
+      .to({ way: this.at - 0.25 }, 90, Ease.sineOut)
+      .to({ way: this.at + (speed * RUN_UP) / 2 }, RUN_UP, Ease.quadIn)
+      .call(() => {
+        this.at %= places;
+        this.tween(true).to({ way: this.at + places }, places / speed);
+      });
+  }
+
+  /**
+   * Comes to rest at a place: a little too far, and it snaps back.
+   * @param isSeen nothing blurs it, so it may not leap to where its last stretch begins; it takes longer instead
+   */
+  stop(place: number, ms: number, call: () => void, isSeen = false): void {
+    const { places, speed } = this.turning;
+    const least = (speed * ms) / 3;
+    const rest = isSeen ? (((place - this.at - least) % places) + places) % places : 0;
+    if (!isSeen) this.at = place + places - least;
+    this.runOut(place, least + rest, (3 * (least + rest)) / speed, call);
+  }
+
+  /** The last places at once, unless they are already there. */
+  hurry(): void {
+    const { end } = this;
+    if (!end || this.at > end.at - LAST) return;
+    this.at = end.place + this.turning.places - LAST;
+    this.runOut(end.place, LAST, 240, end.call);
+  }
+
+  private runOut(place: number, way: number, ms: number, call: () => void): void {
+    const end = this.at + way;
+    this.end = { at: end, place, call };
+    this.tween()
+      .to({ way: end + 0.18 }, ms, Ease.cubicOut)
+      .to({ way: end }, 110, Ease.sineInOut)
+      .call(() => {
+        this.end = undefined;
+        this.show(place);
+        call();
+      });
+  }
+}

@@ -1,0 +1,41 @@
+import { readLandPlan } from "../../tools/land-plan";
+
+const plan = readLandPlan();
+
+export interface Place {
+  x: number;
+  y: number;
+}
+
+export const CITIES = plan.width * plan.height;
+export const placeOf = (city: number): Place => ({
+  x: (city - 1) % plan.width,
+  y: Math.floor((city - 1) / plan.width),
+});
+export const cityAt = ({ x, y }: Place) => y * plan.width + x + 1;
+
+export function distance(from: number, to: number): number {
+  const [a, b] = [placeOf(from), placeOf(to)];
+  return Math.hypot(a.x - b.x, a.y - b.y);
+}
+
+const isOnLand = ({ x, y }: Place) => x >= 0 && y >= 0 && x < plan.width && y < plan.height;
+
+/** The cells of a square whose first one is the city; those beyond the edge are missing. */
+export function squareOf(city: number, size: number): number[] {
+  const { x, y } = placeOf(city);
+  return Array.from({ length: size * size }, (_, i) => ({ x: x + (i % size), y: y + Math.floor(i / size) }))
+    .filter(isOnLand)
+    .map(cityAt);
+}
+
+/** Whether nothing grows or stands there by nature. */
+export function isOpen(city: number): boolean {
+  const { x, y } = placeOf(city);
+  return !plan.at(x, y).isBlocked;
+}
+
+export function isMeadow(city: number): boolean {
+  const { x, y } = placeOf(city);
+  return isOpen(city) && plan.at(x, y).ground === "meadow";
+}

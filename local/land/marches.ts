@@ -1,0 +1,76 @@
+import { Refusal } from "#protocol/requests/common";
+import type { Player } from "../game/player";
+import { refuse } from "../game/refusal";
+import { row } from "../game/tables";
+import { guildOf } from "../people/guilds";
+import { card } from "../people/people";
+import { strike } from "./beasts";
+import { distance } from "./ground";
+import { hallOf } from "./halls";
+import type { Land, March } from "./land";
+
+/** Seconds that a march stays at its beast. */
+const STAY = 3;
+
+const marchOf = (land: Land, { uid }: Player) => land.marches.get(uid) ?? refuse(Refusal.ConditionMissing);
+
+/** Sends somebody to a beast; the rest happens by itself. */
+export function setOut(land: Land, person: Player, targetcity: number): void {
+  const guild = guildOf(person) ?? refuse(Refusal.NotInGuild);
+  if (land.marches.has(person.uid)) refuse(Refusal.Busy);
+  const homecity = hallOf(land, guild);
+  const way = Math.ceil(distance(homecity, targetcity) * (row("guild_world_base", 1)?.time ?? 6));
+  const start = land.world.now();
+  follow(land, {
+    uid: person.uid,
+    name: card(person).name,
+    targetcity,
+    homecity,
+    isattack: false,
+    logos: [],
+    starttime: String(start),
+    attacktime: String(start + way),
+    finishtime: String(start + 2 * way + STAY),
+  });
+}
+
+/** Back at once, from wherever the march is. */
+export function recall(land: Land, player: Player): void {
+  const march = marchOf(land, player);
+  const now = land.world.now();
+  const spent = now - Number(march.starttime);
+  const times = { starttime: String(now), attacktime: String(now), finishtime: String(now + spent) };
+  follow(land, { ...march, ...times, isattack: true });
+}
+
+/** Gets there sooner by so many seconds, and goes on from where it is: the times before that are moved along. */
+export function hurry(land: Land, player: Player, seconds: number): void {
+  const march = marchOf(land, player);
+  const now = land.world.now();
+  const [start, arrival, end] = [march.starttime, march.attacktime, march.finishtime].map(Number);
+  const soon = (time: number) => Math.max(now + 1, time - seconds);
+  /** When it would have set out from there at its new pace. */
+  const since = (from: number, to: number, goal: number) =>
+    Math.floor(now - ((now - from) / Math.max(1, to - now)) * (goal - now));
+  const isBack = march.isattack;
+  const goal = soon(isBack ? end : arrival);
+  const times = isBack
+    ? [start - 1, since(arrival, end, goal), goal]
+    : [since(start, arrival, goal), goal, goal + end - arrival];
+  const [starttime, attacktime, finishtime] = times.map(String);
+  follow(land, { ...march, starttime, attacktime, finishtime });
+}
+
+/** Tells of a march's new times, and keeps them. */
+function follow(land: Land, march: March): void {
+  const { uid } = march;
+  land.marches.set(uid, march);
+  land.tell("DseGuildBigEarthUpdatePlayer", { playerdata: march });
+  const at = (time: unknown, act: () => void) =>
+    land.world.after(1000 * (Number(time) - land.world.now()), () => land.marches.get(uid) === march && act());
+  if (!march.isattack) at(march.attacktime, () => strike(land, march));
+  at(march.finishtime, () => {
+    land.marches.delete(uid);
+    land.tell("DseGuildBigEarthDelPlayer", { uid });
+  });
+}

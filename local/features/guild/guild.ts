@@ -22,6 +22,7 @@ import {
   LEADER,
   leaderOf,
   levelOf,
+  MEMBER,
   mayDo,
   membersOf,
   mostMembers,
@@ -219,6 +220,15 @@ export default {
     4: (player) => {
       const guild = guildOf(player);
       return !!guild?.applicants.length && mayDo(guild, player, GuildRight.Applications);
+    },
+  },
+  commands: {
+    setguild(player, id, grade = MEMBER) {
+      const { world, uid } = player;
+      const guild = id ? (guildById(world, String(id)) ?? refuse(GuildRefusal.NoSuchGuild)) : undefined;
+      const old = guildOf(player);
+      if (old && old !== guild) dropMember(world, old, uid);
+      if (guild) admit(world, guild, uid, grade);
     },
   },
   on: {

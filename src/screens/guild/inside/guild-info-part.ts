@@ -1,9 +1,9 @@
-import { classByName, Ease, registered } from "#engine";
+import { Ease, registered } from "#engine";
 import { Component, skinned } from "#framework";
 import { CfgHead, type DseChatMsg, type DseGuildData, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
 import { ChatMsgType, Guild, User } from "#rules";
-import { Game, openPanel, type PanelName, text } from "#runtime";
+import { Game, openPanel, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { askForGuild, showFlag } from "../membership";
@@ -80,18 +80,13 @@ export class GuildInfoPart extends skinned(TabPage, "ui_guild_info_part") {
     this.onTap(this.storeBtn, () => {
       if (GetEnterDetailByID(SHOP_FEATURE)) openPanel("game.ui.shop.ShopPanelUI", { panelType: [GUILD_SHOP] });
     });
-    this.onTap(this.big_world, this.goOut);
+    this.onTap(this.big_world, () => {
+      if (GetEnterDetailByID(WORLD_FEATURE)) Button.gotoPanel("game.scene.World");
+    });
     this.listen(MsgHead.DseGuildData, this.heard);
     this.listen(MsgHead.DseChatMsg, this.listenIn);
     this.own(() => this.gather([]), "guests");
     askForGuild(GuildWay.Info);
-  }
-
-  private goOut(): void {
-    if (!GetEnterDetailByID(WORLD_FEATURE)) return;
-    const world: PanelName = "game.scene.World";
-    if (classByName(world)) Button.gotoPanel(world);
-    else openPanel(world);
   }
 
   private heard({ way }: DseGuildData): void {

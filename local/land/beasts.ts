@@ -1,40 +1,56 @@
 import { rows } from "../game/tables";
-import type { Land, March } from "./land";
+import type { Beast, Land } from "./land";
 
-const BEASTS = 26;
-const HP = 10_000;
 const DAY = 24 * 3600;
+/** After so many ms another one comes for each that was felled. */
+const RETURN = 45_000;
 
+/** Beasts of the day, each kind as often as its table says. */
 export function enterBeasts(land: Land): void {
-  const kinds = rows("guild_world_boss");
-  for (let i = 0; i < BEASTS; i++) {
-    const cityno = land.room(1, 5 + i);
-    land.beasts.set(cityno, {
-      bossid: String(1000 + i),
-      tblid: kinds[i % kinds.length].id,
-      cityno,
-      expiretime: String(land.world.midnight() + DAY),
-      maxhp: String(HP),
-      nowhp: String(HP),
-      attackrecords: [],
-      firstkillreward: true,
-    });
-  }
+  for (const { id, count } of rows("guild_world_boss_refresh")) for (let i = 0; i < count; i++) enter(land, id);
 }
 
-/** A march has arrived. */
-export function strike(land: Land, march: March): void {
-  march.isattack = true;
-  const beast = land.beasts.get(march.targetcity);
-  const dmgrate = beast ? 600 + Math.floor(Math.random() * 1500) : 0;
-  land.tell("DseGuildBigEarthPlayerAttack", { uid: march.uid, attackcity: march.targetcity, dmgrate });
-  if (!beast) return;
-  const left = Math.max(0, Number(beast.nowhp) - dmgrate);
-  beast.nowhp = String(left);
-  if (left > 0) {
-    land.tell("DseGuildBigEarthUpdateBoss", { updateboss: beast });
-    return;
-  }
-  land.beasts.delete(beast.cityno);
-  land.tell("DseGuildBigEarthDelBuilding", { type: 2, cityno: beast.cityno, bossdead: true });
+function enter(land: Land, tblid: number): Beast | undefined {
+  const { count = 0, hp = 0 } = rows("guild_world_boss_refresh").find(({ id }) => id === tblid) ?? {};
+  if ([...land.beasts.values()].filter((beast) => beast.tblid === tblid).length >= count) return undefined;
+  const number = land.nextBeast++;
+  const beast: Beast = {
+    bossid: String(number),
+    tblid,
+    cityno: land.room(1, number),
+    expiretime: String(land.world.midnight() + DAY),
+    maxhp: String(hp),
+    nowhp: String(hp),
+    attackrecords: [],
+    firstkillreward: !land.felled.has(tblid),
+  };
+  land.beasts.set(beast.cityno, beast);
+  return beast;
+}
+
+/** They go at midnight, and others come. */
+export function renewBeasts(land: Land): void {
+  const now = land.world.now();
+  const old = [...land.beasts.values()].filter(({ expiretime }) => Number(expiretime) <= now);
+  if (!old.length) return;
+  land.felled.clear();
+  for (const { cityno } of old) remove(land, cityno, false);
+  enterBeasts(land);
+  for (const updateboss of land.beasts.values()) land.tell("DseGuildBigEarthUpdateBoss", { updateboss });
+}
+
+export function fell(land: Land, { cityno, tblid }: Beast): void {
+  land.felled.add(tblid);
+  remove(land, cityno, true);
+  land.world.after(RETURN, () => {
+    const updateboss = enter(land, tblid);
+    if (updateboss) land.tell("DseGuildBigEarthUpdateBoss", { updateboss });
+  });
+}
+
+function remove(land: Land, cityno: number, bossdead: boolean): void {
+  const beast = land.beasts.get(cityno);
+  if (beast) land.gone.set(cityno, beast);
+  land.beasts.delete(cityno);
+  land.tell("DseGuildBigEarthDelBuilding", { type: 2, cityno, bossdead });
 }

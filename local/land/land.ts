@@ -6,10 +6,13 @@ import type { World } from "../game/world";
 import { CITIES, isMeadow, squareOf } from "./ground";
 
 type Kept<R, Known extends keyof R> = R & { [K in Known]-?: NonNullable<R[K]> };
-export type Beast = Kept<MessageFields<EarthBossData>, "bossid" | "tblid" | "cityno"> & {
+export type Beast = Omit<Kept<MessageFields<EarthBossData>, "bossid" | "tblid" | "cityno">, "attackrecords"> & {
   attackrecords: { uid: string; attacknum: number }[];
 };
-export type March = Kept<MessageFields<EarthPlayerData>, "uid" | "targetcity" | "homecity">;
+export type March = Kept<MessageFields<EarthPlayerData>, "uid" | "targetcity" | "homecity"> & {
+  /** So often it attacks. */
+  times?: number;
+};
 
 /** A hall covers a square of so many cells. */
 export const HALL = 2;
@@ -22,6 +25,11 @@ export class Land {
   readonly halls = new Map<string, number>();
   readonly marches = new Map<string, March>();
   readonly watchers = new Set<Player>();
+  /** Kinds of beasts that somebody has felled today. */
+  readonly felled = new Set<number>();
+  /** Who stood in a city last. */
+  readonly gone = new Map<number, Beast>();
+  nextBeast = 5;
 
   constructor(readonly world: World) {}
 

@@ -4,7 +4,7 @@ import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { guildOf } from "../people/guilds";
 import { card } from "../people/people";
-import { strike } from "./beasts";
+import { strike } from "./blows";
 import { distance } from "./ground";
 import { hallOf } from "./halls";
 import type { Land, March } from "./land";
@@ -15,7 +15,7 @@ const STAY = 3;
 const marchOf = (land: Land, { uid }: Player) => land.marches.get(uid) ?? refuse(Refusal.ConditionMissing);
 
 /** Sends somebody to a beast; the rest happens by itself. */
-export function setOut(land: Land, person: Player, targetcity: number): void {
+export function setOut(land: Land, person: Player, targetcity: number, times = 1): void {
   const guild = guildOf(person) ?? refuse(Refusal.NotInGuild);
   if (land.marches.has(person.uid)) refuse(Refusal.Busy);
   const homecity = hallOf(land, guild);
@@ -26,6 +26,7 @@ export function setOut(land: Land, person: Player, targetcity: number): void {
     name: card(person).name,
     targetcity,
     homecity,
+    times,
     isattack: false,
     logos: [],
     starttime: String(start),

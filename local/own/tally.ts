@@ -24,6 +24,10 @@ export const tallyOf = kept("tally", () => ({
   staminaBought: 0,
   gifts: 0,
   donated: 0,
+  /** Attacks on beasts of the guilds' land, those that it helped to fell, and the damage in hundredths of a percent. */
+  hunted: 0,
+  felled: 0,
+  hurt: 0,
   said: 0,
 }));
 

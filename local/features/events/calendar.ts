@@ -1,5 +1,5 @@
 import type { Feature } from "../../game/feature";
-import { keptToday } from "../../game/player";
+import { keptToday, type Player } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
 import { beginEvents, eventDots, groupOf, runOf } from "../../own/events";
@@ -10,6 +10,13 @@ const EVENTS = 38;
 
 const seenToday = keptToday("seen", () => ({ isCounted: false }));
 
+/** The events that are on now, of those that travel in either message. */
+const running = (player: Player, isPushed: boolean) =>
+  rows("event_calendar").flatMap((event) => {
+    const run = runOf(player, groupOf(event.id));
+    return run?.id === event.id && !!event.pushed === isPushed ? [{ ...event, start: run.start, end: run.end }] : [];
+  });
+
 /** Which events are on, by the table `event_calendar`. */
 export default {
   commands: {
@@ -19,13 +26,17 @@ export default {
   },
   shows: [
     showWhole("DseFuncSwitch", (player) => ({
-      funcswitch: rows("event_calendar").flatMap(({ id, param = [], gifts = [] }) => {
-        const run = runOf(player, groupOf(id));
-        if (run?.id !== id) return [];
-        const { start, end } = run;
+      funcswitch: running(player, false).map(({ id, param = [], gifts = [], start, end }) => {
         const told = [...param, ...gifts.map(String)];
-        return [{ id, starttime: String(start), endtime: String(end), param: told, showposition: 1 }];
+        return { id, starttime: String(start), endtime: String(end), param: told, showposition: 1 };
       }),
+    })),
+    showWhole("DsePushTblOpt", (player) => ({
+      datalist: running(player, true).map(({ id, start, end }) => ({
+        id,
+        startTime: String(start),
+        endTime: String(end),
+      })),
     })),
   ],
   dots: { [EVENTS]: (player) => eventDots(player).some(({ state }) => state) },

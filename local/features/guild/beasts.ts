@@ -1,12 +1,77 @@
+import type { GrowUpInfo } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { HuntMission } from "#protocol/requests/world-map";
 import type { Feature } from "../../game/feature";
-import { rows } from "../../game/tables";
+import { keptToday, type Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { knownLand } from "../../land";
+import { renewBeasts } from "../../land/beasts";
+import { highestLevel } from "../../land/hunt";
+import { tryToGain } from "../../own/events";
+import { huntsOf } from "../../own/hunting";
+import { type Deed, doneToday } from "../../own/tally";
+import { gift, owned, pay, type Thing, thing } from "../../own/things";
+
+const EVERYTHING = -1;
+
+const missionsToday = keptToday("hunt-missions", () => ({ taken: [] as number[] }));
+
+function missionsOf(player: Player): Required<GrowUpInfo>[] {
+  return rows("guild_world_boss_mission").map(({ id: taskid, deed, times }) => {
+    const param = Math.min(times, doneToday(player, deed as Deed));
+    return { taskid, param, state: missionsToday(player).taken.includes(taskid) ? 2 : param >= times ? 1 : 0 };
+  });
+}
+
+function claimMission(player: Player, id: number): Thing[] {
+  const { state } = missionsOf(player).find(({ taskid }) => taskid === id) ?? refuse(Refusal.Invalid);
+  if (state !== 1) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  missionsToday(player).taken.push(id);
+  return gift(row("guild_world_boss_mission", id)?.giftid);
+}
+
+/** @param times as often as there are trophies for, unless a number is asked for */
+function exchange(player: Player, id: number, times = Infinity): Thing[] {
+  const offer = row("guild_world_boss_exchange", id) ?? refuse(Refusal.Invalid);
+  const price = thing(offer.fromtype, offer.fromid, offer.fromcount);
+  const count = Math.min(times, Math.floor(owned(player, price) / price.amount));
+  if (count < 1) return times === Infinity ? [] : refuse(Refusal.ConditionMissing);
+  pay(player, [{ ...price, amount: count * price.amount }]);
+  return [thing(offer.totype, offer.toid, count * offer.tocount)];
+}
 
 export default {
+  pass({ world }) {
+    const land = knownLand(world);
+    if (land) renewBeasts(land);
+  },
   on: {
     DceGuildBigEarthBossTypeData(player) {
-      const kinds = new Set(rows("guild_world_boss").map(({ type }) => type));
-      const bosstypelevelinfo = [...kinds].map((bosstype) => ({ bosstype, canbeatlevel: bosstype === 4 ? 0 : 2 }));
+      const kinds = [...new Set(rows("guild_world_boss").map(({ type }) => type))];
+      const bosstypelevelinfo = kinds.map((bosstype) => ({ bosstype, canbeatlevel: highestLevel(player, bosstype) }));
       player.send("DseGuildBigEarthBossTypeData", { bosstypelevelinfo });
+    },
+    DceGuildBigEarthExchangeOpt(player, { id, times }) {
+      const { res, drops } = tryToGain(player, () =>
+        id === EVERYTHING
+          ? rows("guild_world_boss_exchange").flatMap((offer) => exchange(player, offer.id))
+          : exchange(player, id, Math.max(1, times)),
+      );
+      player.send("DseGuildBigEarthExchangeOpt", { res, id, times, reward: { drops } });
+    },
+    DceGuildBigEarthChallengeOpt(player, { type, param }) {
+      const { res, drops } = tryToGain(player, () => (type === HuntMission.Claim ? claimMission(player, param) : []));
+      player.send("DseGuildBigEarthChallengeOpt", {
+        type,
+        param,
+        res,
+        tasklist: missionsOf(player),
+        reward: { drops },
+      });
+    },
+    DceGuildBigEarthAttackRecord(player) {
+      player.send("DseGuildBigEarthAttackRecord", { attackrecords: huntsOf(player).records });
     },
   },
 } satisfies Feature;

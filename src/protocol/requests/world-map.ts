@@ -10,3 +10,23 @@ export enum EarthOpt {
 export enum EarthRefusal {
   LeftGuild = 1905,
 }
+
+/** `recordtype` of an attack. */
+export enum HuntRecord {
+  Felled = 0,
+  Struck = 1,
+  /** The beast was no longer there. */
+  Gone = 2,
+}
+
+/** The `type` of `DceGuildBigEarthChallengeOpt`. */
+export enum HuntMission {
+  List = 1,
+  Claim = 2,
+}
+
+/** The `type` of `DceGuildEarthBossWar`. */
+export enum HuntingTimeOpt {
+  State = 1,
+  Claim = 2,
+}

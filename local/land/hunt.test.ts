@@ -1,0 +1,103 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { DceGuildBigEarthOpt } from "#protocol";
+import { HuntRecord } from "#protocol/requests/world-map";
+import { recordsOf } from "../fight/records";
+import type { Player } from "../game/player";
+import { attempt } from "../game/refusal";
+import type { Saves } from "../game/saves";
+import { refreshTables, row } from "../game/tables";
+import { World } from "../game/world";
+import { huntsOf } from "../own/hunting";
+import { recordOf } from "../own/record";
+import { researchOf } from "../own/research";
+import { tallyOf } from "../own/tally";
+import { admit, allGuilds } from "../people/guilds";
+import { mailboxOf } from "../people/mailbox";
+import { landOf } from ".";
+import { renewBeasts } from "./beasts";
+import { attack } from "./hunt";
+import type { Beast, Land } from "./land";
+
+const nowhere = { read: () => undefined, write() {}, writeAll() {} } as unknown as Saves;
+const HOUR = 3_600_000;
+let world: World;
+let land: Land;
+let hunter: Player;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2027, 0, 5, 9) });
+  refreshTables();
+  world = new World([], nowhere);
+  hunter = world.byAccount("hunter");
+  admit(world, allGuilds(world)[0], hunter.uid);
+  land = landOf(world);
+});
+afterEach(() => {
+  world.close();
+  vi.useRealTimers();
+});
+
+const beastOf = (tblid: number) => [...land.beasts.values()].find((beast) => beast.tblid === tblid) as Beast;
+const order = (fields: Partial<DceGuildBigEarthOpt>) =>
+  attempt(() => attack(land, hunter, { type: 1, strparam: "", times: 1, param: 0, ...fields }));
+const letters = () => mailboxOf(hunter).mails.filter(({ reward }) => reward.some(({ index }) => index === 1161));
+
+test("an attack costs power, hurts the beast as often as it was paid for, and can be seen again", () => {
+  const { cityno, nowhp } = beastOf(1);
+  const { purse } = recordOf(hunter);
+  const power = purse.action_power;
+  expect(order({ param: cityno, times: 3 })).toBe(0);
+  expect(power - purse.action_power).toBe(3 * (row("guild_world_boss", 1)?.power ?? 0));
+  expect(order({ param: cityno }), "while on the way").not.toBe(0);
+  expect(huntsOf(hunter).records).toEqual([]);
+  vi.advanceTimersByTime(HOUR);
+  expect(land.marches.size).toBe(0);
+  const { records } = huntsOf(hunter);
+  const hurt = records.reduce((sum, { dmgrate }) => sum + (dmgrate ?? 0), 0);
+  expect(tallyOf(hunter).hunted).toBe(records.length);
+  const left = Number(land.beasts.get(cityno)?.nowhp ?? 0);
+  expect(left / Number(nowhp)).toBeCloseTo(1 - hurt / 10_000, 2);
+  for (const { battleid } of records) expect(recordsOf(world).get(battleid ?? "")?.battletype).toBe(8);
+  expect(letters()).toHaveLength(left > 0 ? 1 : 2);
+});
+
+test("a felled beast leaves something for everybody who fought it, and another one comes", () => {
+  const beast = beastOf(1);
+  const count = land.beasts.size;
+  beast.nowhp = "1";
+  order({ param: beast.cityno, times: 5 });
+  // no more than it needs
+  vi.advanceTimersByTime(HOUR);
+  expect(huntsOf(hunter).records.map(({ recordtype }) => recordtype)).toEqual([HuntRecord.Felled]);
+  expect(tallyOf(hunter)).toMatchObject({ hunted: 1, felled: 1 });
+  expect(letters()).toHaveLength(2);
+  expect(land.beasts.size).toBe(count);
+});
+
+test("who comes too late is told so and gains nothing", () => {
+  const { cityno } = beastOf(1);
+  order({ param: cityno });
+  land.gone.set(cityno, beastOf(1));
+  land.beasts.delete(cityno);
+  vi.advanceTimersByTime(HOUR);
+  expect(huntsOf(hunter).records).toMatchObject([{ recordtype: HuntRecord.Gone, tblid: 1, cityno }]);
+  expect(letters()).toEqual([]);
+});
+
+test("higher beasts ask for research, and nobody attacks more often than is allowed", () => {
+  const [high, low] = [beastOf(3), beastOf(1)];
+  expect(order({ param: high.cityno })).not.toBe(0);
+  expect(order({ param: low.cityno, times: 6 })).not.toBe(0);
+  researchOf(hunter).levels[3002] = 2;
+  expect(order({ param: high.cityno })).toBe(0);
+});
+
+test("at midnight other beasts come, as many as before", () => {
+  const old = [...land.beasts.values()].map(({ bossid }) => bossid);
+  renewBeasts(land);
+  expect([...land.beasts.values()].map(({ bossid }) => bossid)).toEqual(old);
+  vi.advanceTimersByTime(15 * HOUR);
+  renewBeasts(land);
+  expect(land.beasts.size).toBe(old.length);
+  expect([...land.beasts.values()].some(({ bossid }) => old.includes(bossid))).toBe(false);
+});

@@ -13,10 +13,18 @@ type PanelOf<N extends PanelName> = N extends keyof ClassMap ? ClassMap[N] : any
 for (const failed of [PanelEvent.Failed, Scenes.SceneFailedEvent])
   Controller.Add(failed, () => floatText(text("common.cantOpen")));
 
+/** The type that a panel declares for its `data`; none where it declares nothing. */
+type DataOf<P> = P extends { data: infer D } ? (unknown extends D ? undefined : D | null) : undefined;
+
+/** What a panel is opened with. */
+export interface Opening<N extends PanelName> extends Pick<PanelValues, "panelType"> {
+  data?: N extends keyof ClassMap ? DataOf<ClassMap[N]> : unknown;
+}
+
 /** Opens a panel by name with what it is to show; `prepare` may set more. What isn't there yet says so. */
 export function openPanel<N extends PanelName>(
   name: N,
-  values: Pick<PanelValues, "data" | "panelType"> = {},
+  values: Opening<N> = {},
   prepare?: (panel: PanelOf<N>) => void,
 ): void {
   if (!classByName(name)) {

@@ -21,6 +21,7 @@ const POP_GAP_MS = 120;
 /** What all results share, of fights that were shown and of those that were only told: title, advice, and the way home. */
 @registered("game.ui.battle.ResultsBase")
 export abstract class ResultsBase extends skinned(Panel, "results_frame") {
+  declare data: [unknown] | null;
   /** What comes into view after the title. */
   declare protected readonly middle: Group;
   /** How long it takes for that. */
@@ -42,7 +43,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   override OnLoad(): void {
     super.OnLoad();
     busySpinner()?.stopLoading();
-    const result = this.GetValue(UIValueType.data)?.[0];
+    const result = this.data?.[0];
     if (!result) {
       this.Release();
       return;

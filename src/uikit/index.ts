@@ -64,4 +64,4 @@ export * as TipManager from "./tips/tip-manager";
 export * as CommonTop from "./top/common-top";
 export { TopCommonId } from "./top/top-common-id";
 export { goToStage, showStageWay } from "./ways/stage-way";
-export { ALL_EQUIPMENT, wayRow, waysTo } from "./ways/ways-to";
+export { ALL_EQUIPMENT, type Wanted, wayRow, waysTo } from "./ways/ways-to";

@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { floatText, openPanel, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { query, send } from "../web-api/reply";
@@ -21,9 +20,10 @@ const LATE = 8;
  */
 @registered("game.boot.Till")
 export class Till extends skinned(Dialog, "payment_till") {
+  declare data: Order;
   override OnLoad(): void {
     super.OnLoad();
-    const { subject, money } = this.GetValue(UIValueType.data) as Order;
+    const { subject, money } = this.data;
     this.goodsText.text = text("recharge.tillText", subject, money);
     this.onTap(this.btnPay, () => this.pay(0));
     this.onTap(this.btnLate, () => this.pay(LATE));
@@ -36,7 +36,7 @@ export class Till extends skinned(Dialog, "payment_till") {
   }
 
   private pay(seconds: number): void {
-    const { number: order, uid } = this.GetValue(UIValueType.data) as Order;
+    const { number: order, uid } = this.data;
     this.Release();
     send(`/till?${query({ uid, order, seconds })}`);
     if (seconds) floatText(text("recharge.pending"));

@@ -6,6 +6,7 @@ import { SetDisabledColor } from "../display/effect";
 /** A tab of the spirit panel. It fills its place there. */
 @registered("game.ui.spiritsSystem.SpiritMainBasePart")
 export class SpiritMainBasePart extends BaseControl {
+  declare data: { tid: number };
   /** 1: the player's own spirits, 2: those of another player. */
   dataSource = 1;
   override isSubPanel = true;

@@ -31,6 +31,8 @@ enum Registration {
  */
 @registered("fw.core.BaseControl", "fw.core.IBaseObject", "fw.core.ILoad", "fw.core.IInteract")
 export class BaseControl extends Component {
+  /** What the opener gave. A panel tells its type, and openers are held to it: `declare data: ChapterRecord;`. */
+  override data: unknown = null;
   skinNameStr = "";
   /** Resource groups or files that the first opening loads before the skin. */
   resGroupArr: string[] = [];
@@ -59,16 +61,18 @@ export class BaseControl extends Component {
   }
 
   GetValue<T>(key: ValueKey<T>): T | null {
-    return this.values.get(key);
+    return key.id === UIValueType.data.id ? (this.data as T | null) : this.values.get(key);
   }
 
   SetValue<T, V extends T | null>(key: ValueKey<T>, value: V): V {
-    return this.values.set(key, value);
+    if (key.id === UIValueType.data.id) this.data = value ?? null;
+    else this.values.set(key, value);
+    return value;
   }
 
   SetValues(values: PanelValues): void {
     for (const name of Object.keys(values) as (keyof PanelValues)[]) {
-      this.values.set<any, any>(UIValueType[name], values[name]);
+      this.SetValue<any, any>(UIValueType[name], values[name]);
     }
   }
 
@@ -79,6 +83,7 @@ export class BaseControl extends Component {
 
   ClaerValue(): void {
     this.values.clear();
+    this.data = null;
   }
 
   get State(): ObjectState {

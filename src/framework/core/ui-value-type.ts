@@ -19,7 +19,7 @@ export const UIValueType = {
   alignType: valueKey<ResizeAlign>(1),
   fadeInEffect: valueKey<PanelEffect>(2),
   fadeOutEffect: valueKey<PanelEffect>(3),
-  data: valueKey<any>(5),
+  data: valueKey<unknown>(5),
   /** The first element picks the tab or page; not-a-number stands for "no tab". */
   panelType: valueKey<any[]>(6),
   /** 1: a close button at the bottom left of the mask. */

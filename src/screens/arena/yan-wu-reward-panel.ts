@@ -1,5 +1,5 @@
 import { ItemRenderer, registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
 import { bracketDrops, Dialog, showPrizes } from "#uikit";
@@ -9,9 +9,10 @@ type Bracket = TableRow<"arena_reward_data"> & { isOwn: boolean };
 /** What each rank of the arena brings every day. */
 @registered("game.ui.practise.YanWuRewardPanel")
 export class YanWuRewardPanel extends skinned(Dialog, "ui_arena_reward") {
+  declare data: number | null;
   override OnLoad(): void {
     super.OnLoad();
-    const rank: number = this.GetValue(UIValueType.data) ?? 0;
+    const rank = this.data ?? 0;
     this.groupContent0.renderer = BracketRow;
     this.groupContent0.items = Game.ConfigData.getTableArray(CfgHead.arena_reward_data).map(
       (row): Bracket => ({ ...row, isOwn: row.rankMin <= rank && rank <= row.rankMax }),

@@ -1,5 +1,5 @@
 import { Clock, registered } from "#engine";
-import { State, skinned, UIValueType } from "#framework";
+import { State, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Drop, DropType, Prop } from "#rules";
 import { send } from "#runtime";
@@ -10,6 +10,7 @@ import { UseDialog } from "./use-dialog";
 /** Asks how many of a thing are to be used. Its data: drop type, item id and, if it isn't 1, the first amount. */
 @registered("game.ui.bagSystem.batchUse.BatchUse")
 export class BatchUse extends skinned(UseDialog, "ui_bag_batch_use") {
+  declare data: [type: number, id: number, amount?: number] | null;
   /** Whoever handles the answer sets a number of its own; 1 leaves it to the bag's rules. */
   msgType = 1;
   private itemId = 0;
@@ -28,7 +29,7 @@ export class BatchUse extends skinned(UseDialog, "ui_bag_batch_use") {
   override OnLoad(): void {
     super.OnLoad();
     const first = Prop.getDropDataArray(DropType.Item)[0];
-    const [type, id, amount] = this.GetValue(UIValueType.data) ?? [first?.type, first?.id];
+    const [type, id, amount] = this.data ?? [first?.type, first?.id];
     this.itemId = id;
     const item = Drop.getDropItem(type, id);
     this.itemComp.data = item;

@@ -1,6 +1,6 @@
 import type { Button, Group, ItemRenderer, List } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { type RowTaps, UIValueType } from "#framework";
+import type { RowTaps } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game } from "#runtime";
@@ -15,10 +15,11 @@ type Parts = SkinParts["stepper_ten"] & { itemGroup: List; operateGroup: Group; 
  * them. Its data: [box id, first amount].
  */
 export abstract class PickOne extends UseDialog {
+  declare data: [box: number, amount?: number] | null;
   isTips = false;
 
   protected get boxId(): number {
-    return this.GetValue(UIValueType.data)?.[0];
+    return this.data?.[0] ?? 0;
   }
 
   /** One thing of each gift. */
@@ -44,7 +45,7 @@ export abstract class PickOne extends UseDialog {
     confirmBtn.enabled = false;
     operateGroup.visible = !this.isTips;
     if (this.isTips) return;
-    const stepper = amountToUse(panel, boxId, this.GetValue(UIValueType.data)?.[1]);
+    const stepper = amountToUse(panel, boxId, this.data?.[1]);
     this.onTap(confirmBtn, () => {
       const place = itemGroup.selectedIndex + 1;
       this.requestOnce(MsgHead.DseUseItem, () => BagManager.DceUseItemSend(boxId, stepper.amount, place));

@@ -1,5 +1,5 @@
 import { Ease } from "#engine";
-import { SpriteShow, UIValueType } from "#framework";
+import { SpriteShow } from "#framework";
 import { type BattleSpirits, type DseBattleShare, MsgHead } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
@@ -13,12 +13,13 @@ const CARD_WITHOUT_DROPS = 164;
 
 /** The result of a fight that was just shown: its best fighter, its statistics, and to see or fight it once more. */
 export abstract class FightResults extends ResultsBase {
+  declare data: [FightOutcome] | null;
   protected outcome!: FightOutcome;
 
   override OnLoad(): void {
-    this.outcome = this.GetValue(UIValueType.data)?.[0];
+    if (this.data) [this.outcome] = this.data;
     super.OnLoad();
-    if (!this.outcome) return;
+    if (!this.data) return;
     for (const button of [this.countBtn, this.repeatBtn]) toggle(button, true);
     this.onTap(this.repeatBtn, this.onRepeat);
     this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [this.outcome.info] }));

@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import type { BattleInfo, BattleSpirits, TacticInfo } from "#protocol";
 import { Spirits, Sprite, User } from "#rules";
 import { openPanel } from "#runtime";
@@ -12,6 +11,7 @@ const ORDER = [2, 1, 3, 0, 4];
 /** What each fighter of both sides has done in the fight that `data` holds. */
 @registered("game.ui.battle.ResultsCount")
 export class ResultsCount extends skinned(Dialog, "ui_battle_statistics") {
+  declare data: [BattleInfo];
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.list, ResultsCountItem, {
@@ -22,7 +22,7 @@ export class ResultsCount extends skinned(Dialog, "ui_battle_statistics") {
   }
 
   private get info(): BattleInfo | undefined {
-    return this.GetValue(UIValueType.data)?.[0];
+    return this.data?.[0];
   }
 
   drawItemList(type: number): void {

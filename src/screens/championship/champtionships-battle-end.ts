@@ -11,6 +11,7 @@ const CLEAR_VICTORY = 3;
 /** The result of a fight in the championship: the run of wins, and whether it leads into the next grade. */
 @registered("game.ui.champtionships.ChamptionshipsBattleEnd")
 export class ChamptionshipsBattleEnd extends skinned(ResultsBase, "ui_results_championship") {
+  declare data: [DseChamptionShipsOpt] | null;
   private isPromoted = false;
 
   protected draw({ attackinfo }: DseChamptionShipsOpt): void {

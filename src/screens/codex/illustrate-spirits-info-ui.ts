@@ -1,5 +1,5 @@
 import { type Node, registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Spirits } from "#rules";
 import { Game, openPanel } from "#runtime";
@@ -16,13 +16,14 @@ const PICTURE_Y = -90;
 /** One entry of the codex: the large picture of a spirit, and who it is. */
 @registered("game.ui.illustrate.IllustrateSpiritsInfoUI")
 export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_spirit_details") {
+  declare data: [entries: readonly CodexEntry[], index: number];
   private entries: readonly CodexEntry[] = [];
   private index = 0;
   private isPhoto = false;
 
   override OnLoad(): void {
     super.OnLoad();
-    [this.entries, this.index] = this.GetValue(UIValueType.data) as [entries: CodexEntry[], index: number];
+    [this.entries, this.index] = this.data;
     this.isPhoto = false;
     this.onTap(this.leftBtn, () => this.step(-1));
     this.onTap(this.rightBtn, () => this.step(1));

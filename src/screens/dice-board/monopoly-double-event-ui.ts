@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { ModalType, skinned, UIValueType } from "#framework";
+import { ModalType, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { Drop, User } from "#rules";
@@ -9,6 +9,7 @@ import { Dialog } from "#uikit";
 /** Take it, or pay to have more of it. Its data hears how many times as much; there is no way round the choice. */
 @registered("game.ui.activity.MonopolyDoubleEventUI")
 export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleevent") {
+  declare data: (times: number) => void;
   constructor() {
     super();
     this.SetValues({ modalType: ModalType.Block, closeType: 0 });
@@ -29,8 +30,7 @@ export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleev
           floatText(text("monopoly.recharge_2"));
           return;
         }
-        const chosen: (times: number) => void = this.GetValue(UIValueType.data);
-        chosen(addtimes[i] + 1);
+        this.data(addtimes[i] + 1);
         send(MsgHead.DceMonopolyData, { type: DiceBoard.Choose, param: i + 1 });
         this.Release();
       });

@@ -1,5 +1,5 @@
 import { type Button, registered, UIEvent } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
 import type { EquipPiece } from "#rules/equip/owned";
@@ -17,8 +17,9 @@ const choice = { isGouXuanEquip: true };
 /** The pieces for a slot, to put one on. Its data is the position of the line-up, its panel type the slot. */
 @registered("game.ui.equip.EquipPanelListUI")
 export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
+  declare data: number | null;
   private get pos(): number {
-    return this.GetValue(UIValueType.data) || Equip.getFirstPosition();
+    return this.data || Equip.getFirstPosition();
   }
 
   override OnLoad(): void {

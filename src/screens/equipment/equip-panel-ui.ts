@@ -1,5 +1,5 @@
 import { type Group, registered } from "#engine";
-import { DragonBones, skinned, UIValueType } from "#framework";
+import { DragonBones, skinned } from "#framework";
 import {
   CfgHead,
   type DseEquipmentEnhance,
@@ -35,6 +35,7 @@ const HAMMER = ["", "sucess", "sucess_two", "sucess_three", "sucess_four", "five
 /** The equipment of a position of the line-up, slot by slot. Its data is the position, its panel type the slot. */
 @registered("game.ui.equip.EquipPanelUI")
 export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
+  declare data: number;
   private slot = 1;
   private tab = 0;
   /** The records change in place as the piece grows. */
@@ -46,7 +47,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   }
 
   private get pos(): number {
-    return this.GetValue(UIValueType.data);
+    return this.data;
   }
 
   private get piece(): EquipPiece | undefined {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { HTMLParser, Strings, skinned, UIValueType } from "#framework";
+import { HTMLParser, Strings, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Equip } from "#rules";
 import { Game, send, text } from "#runtime";
@@ -14,13 +14,14 @@ export interface Taking {
 /** Asks whether a piece may be taken from its wearer. Its panel type is the position that gets it. */
 @registered("game.ui.equip.equipQueRen")
 export class equipQueRen extends skinned(Dialog, "ui_equip_prompt") {
+  declare data: Taking;
   protected override get layer() {
     return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    const { oid, wearer }: Taking = this.GetValue(UIValueType.data);
+    const { oid, wearer } = this.data;
     const name = Strings.getColorHtmlStr(wearer.text, wearer.color);
     this.labelMessage3.runs = HTMLParser.parse(text("equip.equipDec", name));
     this.onTap(this.quxiao, this.Release);

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { DropType, Equip } from "#rules";
 import { Game, text } from "#runtime";
@@ -13,6 +13,7 @@ const BONUSES = 150;
 /** What a kind of equipment gives, or what its pieces can become. Its data: [equipment id]. */
 @registered("game.ui.equip.EquipTips")
 export class EquipTips extends skinned(Dialog, "ui_equip_tip") {
+  declare data: [id: number | string | undefined] | null;
   private kind = DropType.Equipment;
 
   protected override get layer() {
@@ -25,7 +26,7 @@ export class EquipTips extends skinned(Dialog, "ui_equip_tip") {
   }
 
   override OnLoad(): void {
-    const [id] = this.GetValue(UIValueType.data) ?? [];
+    const [id = 0] = this.data ?? [];
     const row = Game.ConfigData.getValue(CfgHead.equipment, id);
     this.height = row?.equipsets ? HEIGHT : HEIGHT - BONUSES;
     super.OnLoad();

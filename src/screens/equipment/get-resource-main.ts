@@ -1,5 +1,5 @@
 import { type Button as EngineButton, registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Drop, type DropDescriptor, Guild, Prop, type StageRecord, StoryStage, Sweep } from "#rules";
@@ -13,6 +13,7 @@ import {
   levelGuide,
   SpiritsManager,
   showLevelGuide,
+  type Wanted,
   wayRow,
   waysTo,
 } from "#uikit";
@@ -35,12 +36,13 @@ const FROM_OUTSIDE = 3;
 /** Where a thing comes from, with the ways there. Its data: drop type, id and, if the player needs some, how many. */
 @registered("game.ui.equip.GetResourceMain")
 export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
+  declare data: Wanted | null;
   private wanted = ALL_EQUIPMENT;
   private ways: ReturnType<typeof waysTo> = [];
 
   override OnLoad(): void {
     super.OnLoad();
-    this.wanted = this.GetValue(UIValueType.data) ?? ALL_EQUIPMENT;
+    this.wanted = this.data ?? ALL_EQUIPMENT;
     const [type, id] = this.wanted;
     this.ways = waysTo(type, id);
     this.showThing(type, id);

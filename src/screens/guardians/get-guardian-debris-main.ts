@@ -1,5 +1,5 @@
 import { ItemRenderer, registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { ActivityRegistry, Drop, DropType, Guild } from "#rules";
 import { floatError, openPanel } from "#runtime";
 import { Button, Dialog, DropItemIcon } from "#uikit";
@@ -27,9 +27,10 @@ export class WayItem extends skinned(ItemRenderer<Way>, "ui_guardian_piece_get_i
 /** Where the pieces of a guardian come from, with the ways there. */
 @registered("game.ui.guardian.GetGuardianDebrisMain")
 export class GetGuardianDebrisMain extends skinned(Dialog, "ui_guardian_piece_get") {
+  declare data: [guardian: number];
   override OnLoad(): void {
     super.OnLoad();
-    const drop = Drop.getDropItem(DropType.GuardianPiece, guardianOf(this.GetValue(UIValueType.data)));
+    const drop = Drop.getDropItem(DropType.GuardianPiece, guardianOf(this.data));
     new DropItemIcon(this.itemIcon).data = { ...drop, count: 0 };
     this.nameTxt.text = drop.name ?? "";
     this.remarkTxt.text = drop.desc ?? "";

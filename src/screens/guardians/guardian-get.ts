@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { audio, DragonBones, skinned, UIValueType } from "#framework";
+import { audio, DragonBones, skinned } from "#framework";
 import { type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian } from "#rules";
@@ -12,6 +12,7 @@ const CELEBRATION = "ui_effect_congratulations";
 /** Greets a guardian that has just come. */
 @registered("game.ui.guardian.GuardianGet")
 export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
+  declare data: [guardian: number];
   private id = 0;
 
   constructor() {
@@ -21,7 +22,7 @@ export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.id = guardianOf(this.GetValue(UIValueType.data));
+    this.id = guardianOf(this.data);
     const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
     this.congratulationGroup.setChildIndex(word, 1);
     word.playOnce("01", () => word.playLoop("02"));

@@ -1,5 +1,5 @@
 import { Ease, ItemRenderer, registered } from "#engine";
-import { Maths, skinned, UIValueType } from "#framework";
+import { Maths, skinned } from "#framework";
 import { CfgHead, type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian } from "#rules";
@@ -27,6 +27,7 @@ class MaterialItem extends skinned(ItemRenderer<Material>, "ui_guardian_upstar_i
 /** Lights the next star of a guardian. */
 @registered("game.ui.guardian.GuardianUpstarMain")
 export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main") {
+  declare data: [guardian: number];
   private id = 0;
   private effect!: EffectPlayer;
   /** From the tap until the star shines, or won't. */
@@ -38,7 +39,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
 
   override OnLoad(): void {
     super.OnLoad();
-    this.id = guardianOf(this.GetValue(UIValueType.data));
+    this.id = guardianOf(this.data);
     this.isLocked = false;
     this.effect = new EffectPlayer(this, this.special, "ui_effect_guardian_addstar");
     this.effect.visible = false;

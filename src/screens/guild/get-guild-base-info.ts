@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { type DseGuildDataById, MsgHead } from "#protocol";
 import { send } from "#runtime";
 import { Dialog } from "#uikit";
@@ -8,12 +8,13 @@ import { showFlag } from "./membership";
 /** What everybody may know of a guild. */
 @registered("game.ui.guild.GetGuildBaseInfo")
 export class GetGuildBaseInfo extends skinned(Dialog, "ui_world_guild_information") {
+  declare data: string | undefined;
   dseGuildData: DseGuildDataById | null = null;
 
   override OnLoad(): void {
     super.OnLoad();
     this.listen(MsgHead.DseGuildDataById, this.answered);
-    send(MsgHead.DceGuildDataById, { id: String(this.GetValue(UIValueType.data)) });
+    send(MsgHead.DceGuildDataById, { id: String(this.data) });
   }
 
   private answered(answer: DseGuildDataById): void {

@@ -1,5 +1,5 @@
 import { ItemRenderer, registered } from "#engine";
-import { Dates, skinned, UIValueType } from "#framework";
+import { Dates, skinned } from "#framework";
 import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol";
 import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
 import { Guild } from "#rules";
@@ -25,6 +25,7 @@ class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item"
 /** The board at a guild's door. Whoever passes by may leave a note. */
 @registered("game.ui.guild.GuildForeignMain")
 export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
+  declare data: [guild: string | undefined] | null;
   private guildId = "";
   private written = "";
 
@@ -34,7 +35,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const [wanted] = (this.GetValue(UIValueType.data) as [string] | null) ?? [];
+    const [wanted] = this.data ?? [];
     this.guildId = Number(wanted) ? String(wanted) : (Guild.getMyGuild()?.data.id ?? "");
     if (!this.guildId) {
       this.Release();

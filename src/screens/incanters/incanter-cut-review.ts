@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { type DseReforgeIncanter, MsgHead } from "#protocol";
 import { IncanterReforge } from "#protocol/requests/incanters";
 import { Drop, Incanter } from "#rules";
@@ -15,11 +15,12 @@ const ROW = 3;
 /** Tells what cutting brings, before it is done. */
 @registered("game.ui.incanter.IncanterCutReview")
 export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
+  declare data: string[] | null;
   private ids: string[] = [];
 
   override OnLoad(): void {
     super.OnLoad();
-    this.ids = this.GetValue(UIValueType.data) ?? [];
+    this.ids = this.data ?? [];
     this.dropItemList.refreshData([], ROW);
     this.tipTxt.text = text("incanter.cutting", this.ids.length);
     this.preciousTxt.text = this.precious();

@@ -1,5 +1,5 @@
 import { type Label, type Node, registered } from "#engine";
-import { Color, skinned, UIValueType } from "#framework";
+import { Color, skinned } from "#framework";
 import { type DseIncanterDevelop, MsgHead } from "#protocol";
 import { IncanterDevelop, IncanterGearUp } from "#protocol/requests/incanters";
 import { Drop, DropType, Incanter, type IncanterData, type SpiritData, Spirits, User } from "#rules";
@@ -18,6 +18,7 @@ const [INK_OF_LEVELS, DUST] = [9, 10];
 /** One place of a spirit: the incanter there with all that can be done with it. Arrows lead to the other places. */
 @registered("game.ui.incanter.IncanterOnMain")
 export class IncanterOnMain extends skinned(Dialog, "ui_incanter_on") {
+  declare data: [tid: number, part?: number];
   private spirit: SpiritData | undefined;
   private part = 0;
   /** Stays for the next opening. */
@@ -29,7 +30,7 @@ export class IncanterOnMain extends skinned(Dialog, "ui_incanter_on") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const [tid, part = 0] = this.GetValue(UIValueType.data) as [tid: number, part?: number];
+    const [tid, part = 0] = this.data;
     this.spirit = Spirits.getSpiritDataByTid(tid);
     this.part = 0;
     this.levelFlash = new EffectPlayer(this, this.levelGroup, "ui_fuyin_levelup");

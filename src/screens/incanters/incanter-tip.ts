@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { Incanter, type IncanterData } from "#rules";
 import { Game } from "#runtime";
 import { Dialog } from "#uikit";
@@ -8,13 +8,14 @@ import { eightSuitLine, fourSuitLine, levelLine, refineLine, refreshIncanterComp
 /** Explains an incanter: one of the player's with its levels, any other as it is at first. */
 @registered("game.ui.incanter.IncanterTip")
 export class IncanterTip extends skinned(Dialog, "ui_incanter_tip") {
+  declare data: [tid: number, oid?: string];
   protected override get layer() {
     return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    const [tid, oid] = this.GetValue(UIValueType.data) as [tid: number, oid?: string];
+    const [tid, oid] = this.data;
     const owned = oid ? Incanter.getIncanterData(oid) : {};
     const incanter: IncanterData = owned.data ? { data: owned.data } : Incanter.getCommonIncanterData(tid);
     const bundle = Incanter.getIncanterConfig(incanter.data.tid);

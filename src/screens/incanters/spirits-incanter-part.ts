@@ -1,6 +1,6 @@
 import { type Component, type Image, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { HTMLParser, ObjectState, SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { HTMLParser, ObjectState, SpiritMainBasePart, skinned } from "#framework";
 import { type DseIncanterDevelop, type DseIncanterGearUp, MsgHead } from "#protocol";
 import { IncanterGearUp } from "#protocol/requests/incanters";
 import { Incanter, type IncanterData, type SpiritData, Spirits } from "#rules";
@@ -48,7 +48,7 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
     this.onTap(this.allDownBtn, () => this.gearUp(IncanterGearUp.TakeAllOff));
     this.listen(MsgHead.DseIncanterGearUp, this.gearedUp);
     this.listen(MsgHead.DseIncanterDevelop, this.developed);
-    this.setCurSpirits(this.GetValue(UIValueType.data));
+    this.setCurSpirits(this.data);
     showLevelGuide(this);
   }
 

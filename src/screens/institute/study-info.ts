@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { Dates, UIValueType } from "#framework";
+import { Dates } from "#framework";
 import { Guild, Study, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import { Dialog, EffectPlayer, levelGuide, showLevelGuide, toggle } from "#uikit";
@@ -11,6 +11,7 @@ const NONE = -1;
 /** One research: what it brings, what it needs, and how long it takes. */
 @registered("game.ui.study.StudyInfo")
 export class StudyInfo extends skinned(Dialog, "ui_study_info") {
+  declare data: number;
   studyData: Study.StudyData | undefined;
   /** Set by an opener who wants the panel to close when the research is done. */
   isCloseAuto = false;
@@ -18,7 +19,7 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const id = Number(this.GetValue(UIValueType.data));
+    const id = Number(this.data);
     this.onTap(this.studyBtn, () => {
       research(this, id);
       showLevelGuide(this);

@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { Study } from "#rules";
 import { Dialog } from "#uikit";
 
@@ -22,9 +21,10 @@ const FIRST = 1001;
 /** What a research brings at each level. */
 @registered("game.ui.study.StudyPreview")
 export class StudyPreview extends skinned(Dialog, "ui_study_preview") {
+  declare data: number | null;
   override OnLoad(): void {
     super.OnLoad();
-    const id = Number(this.GetValue(UIValueType.data)) || FIRST;
+    const id = Number(this.data) || FIRST;
     const data = Study.getStudyConfigData(id)?.data;
     this.studyNameTxt.text = data?.Name_l ?? "";
     this.itemScroller.scrollV = 0;

@@ -1,6 +1,6 @@
 import { type Component, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { SpiritMainBasePart, skinned } from "#framework";
 import { type DseFateActive, type DseSpiritDevelop, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits } from "#rules";
@@ -22,7 +22,7 @@ export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fat
     super.OnLoad();
     this.breath.play();
     this.own(() => this.breath.stop());
-    this.setCurSpirits(this.GetValue(UIValueType.data));
+    this.setCurSpirits(this.data);
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     for (const [place, card] of this.cards.entries()) {
       this.onTap(card.fate_spiritsbg, () =>

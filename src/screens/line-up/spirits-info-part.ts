@@ -1,5 +1,5 @@
 import { Ease, registered } from "#engine";
-import { SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { SpiritMainBasePart, skinned } from "#framework";
 import { Skill, type SpiritData, Spirits } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, showLevelGuide } from "#uikit";
@@ -22,7 +22,7 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
     this.breath.play();
     this.own(() => this.breath.stop());
     this.state = this.dataSource === Spirits.SpiritSource.Own ? "own" : "other";
-    this.setCurSpirits(this.GetValue(UIValueType.data));
+    this.setCurSpirits(this.data);
 
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     for (const part of [this.infoBtn, this.telentGroup]) this.onTap(part, () => this.openInformation(0));

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
-import { SpiritMainBasePart, UIValueType } from "#framework";
+import { SpiritMainBasePart } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
@@ -15,7 +15,7 @@ function registerPart(name: string, what: string): void {
     class extends SpiritMainBasePart {
       override OnLoad() {
         super.OnLoad();
-        this.setCurSpirits(this.GetValue(UIValueType.data));
+        this.setCurSpirits(this.data);
       }
       override setCurSpirits({ tid }: { tid: number }) {
         shown.push([what, tid]);

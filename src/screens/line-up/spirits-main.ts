@@ -1,9 +1,9 @@
 import { classByName, type Label, registered, Tween } from "#engine";
-import { ObjectState, type PanelValues, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits, User } from "#rules";
-import { floatError, Game, openPanel, type PanelName } from "#runtime";
+import { floatError, Game, type Opening, openPanel, type PanelName } from "#runtime";
 import {
   Button,
   CommonTop,
@@ -171,7 +171,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   }
 
   /** Opens a screen in place of this one; its way back leads to the same tab, and to the same spirit if it names no other. */
-  leaveFor(name: PanelName, values: Pick<PanelValues, "data" | "panelType"> = {}): void {
+  leaveFor<N extends PanelName>(name: N, values: Opening<N> = {}): void {
     const { index, tabView } = this;
     openPanel(name, values, (panel) => {
       panel.setOpenCall(this.Release, this);

@@ -15,11 +15,12 @@ const STRANGERS_LEVEL = 40;
 /** Writes a letter to a player, or to all members of the guild. */
 @registered("game.ui.mail.MailNewMailPanel")
 export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
+  declare data: { name?: string } | number | null;
   private isToGuild = false;
 
   override OnLoad(): void {
     super.OnLoad();
-    const data = this.GetValue(UIValueType.data) as { name?: string } | number | null;
+    const data = this.data;
     this.isToGuild = data === TO_GUILD;
     const receiver = typeof data === "object" ? (data?.name ?? "") : "";
     this.nameinput.text = this.isToGuild ? text("mail.quanti") : receiver;

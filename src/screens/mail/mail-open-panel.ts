@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { type MailData, MsgHead, type RankPlayer } from "#protocol";
 import { MailOpt } from "#protocol/requests/mail";
 import { Drop } from "#rules";
@@ -19,9 +18,10 @@ class Place extends skinned(ItemRenderer<{ player: RankPlayer; prefix: string }>
 /** A mail with its attachments, which can be taken here. */
 @registered("game.ui.mail.MailOpenPanel")
 export class MailOpenPanel extends skinned(Dialog, "ui_mail_reward_recive") {
+  declare data: MailData;
   override OnLoad(): void {
     super.OnLoad();
-    const mail = this.GetValue(UIValueType.data) as MailData;
+    const mail = this.data;
     const ranks = mail.ranklist?.ranklist;
     this.state = ranks ? "ranks" : "text";
     this.listRows(this.rankGroup, Place);

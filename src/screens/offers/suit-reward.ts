@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { CfgHead, type DseSuitExchangeOpt, MsgHead, type SuitExchangeData, type TableRow } from "#protocol";
 import { SuitExchange } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
@@ -135,9 +134,10 @@ export class SuitRewardItem extends skinned(ItemRenderer<Good>, "ui_suit_reward_
 /** How many shall it be? */
 @registered("game.ui.activity.suitReward.SuitRewardBuy")
 export class SuitRewardBuy extends skinned(Dialog, "ui_suit_reward_buy") {
+  declare data: Purchase;
   override OnLoad(): void {
     super.OnLoad();
-    const { item, costItem, left, request }: Purchase = this.GetValue(UIValueType.data);
+    const { item, costItem, left, request } = this.data;
     const purse = costItem.type === ITEM ? Bag.getCount(ITEM, costItem.id) : User.User().currency.rechargecash;
     const affordable = costItem.count > 0 ? Math.floor(purse / costItem.count) : Infinity;
     this.itemComp.SetData(item);

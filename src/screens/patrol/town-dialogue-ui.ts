@@ -1,5 +1,5 @@
 import { Ease, registered } from "#engine";
-import { audio, skinned, UIValueType } from "#framework";
+import { audio, skinned } from "#framework";
 import { CfgHead, type TownPatrolOneMove } from "#protocol";
 import { TownEvent } from "#protocol/requests/patrol";
 import { Drop, User } from "#rules";
@@ -13,6 +13,7 @@ const SLIDE_MS = 300;
 /** Somebody on the road has a word with the player; after the answer the event begins. */
 @registered("game.ui.town.TownDialogueUI")
 export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
+  declare data: TownPatrolOneMove[] | null;
   private moves: TownPatrolOneMove[] = [];
   private isAnswered = false;
 
@@ -24,7 +25,7 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.moves = [...(this.GetValue(UIValueType.data) ?? [])];
+    this.moves = [...(this.data ?? [])];
     this.isAnswered = false;
     const event = Game.ConfigData.getValue(CfgHead.patrol_event, this.moves[0]?.eventtype ?? 0);
     const { name, head, headframe, level } = User.User().info;

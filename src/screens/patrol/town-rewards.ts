@@ -48,6 +48,7 @@ export function sumMoves(moves: readonly TownPatrolOneMove[]) {
 /** What an event of the town brought, or ten throws at once. The board waits until it closes. */
 @registered("game.ui.town.TownRewards")
 export class TownRewards extends skinned(Dialog, "ui_town_gift") {
+  declare data: TownRewardsData | null;
   constructor() {
     super();
     this.resGroupArr = DragonBones.getLoadResGroup(CELEBRATION);
@@ -62,7 +63,7 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.onTap(this.btnClose0, this.Release);
 
-    const data = this.GetValue(UIValueType.data) as TownRewardsData | null;
+    const data = this.data;
     const answer = townBoard().patrolInfo;
     if (data) this.showEvent(...data);
     else if (answer?.type === TownPatrol.RollTen) this.showTen(answer);

@@ -1,5 +1,5 @@
 import { Clock, Ease, registered, UIEvent } from "#engine";
-import { Component, DragonBones, skinned, UIValueType } from "#framework";
+import { Component, DragonBones, skinned } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
@@ -20,6 +20,7 @@ class Land extends skinned(Component, "patrol_plot") {}
 /** A field full of treasures and firecrackers, dug over against the clock. */
 @registered("game.ui.town.TownTurnupUI")
 export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
+  declare data: TownPatrolOneMove[] | null;
   private plots: Land[] = [];
   /** Milliseconds for the field, less what the traps took. */
   private totalTime = 0;
@@ -56,7 +57,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.box_empty.visible = true;
     this.explosions.length = 0;
     for (let i = 0; i < 2; i++) this.explosions.push(new EffectPlayer(this, this.effectGroup, EXPLOSION));
-    const [move]: TownPatrolOneMove[] = this.GetValue(UIValueType.data) ?? [];
+    const [move] = this.data ?? [];
     this.layField(move);
     this.drawClock();
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);

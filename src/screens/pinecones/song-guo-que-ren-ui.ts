@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
 import { PineconeExchange } from "#protocol/requests/games";
 import { Drop, Prop } from "#rules";
@@ -19,9 +19,10 @@ export interface ExchangeChoice {
 /** How many of them. */
 @registered("game.ui.songGuo.SongGuoQueRenUI")
 export class SongGuoQueRenUI extends skinned(Dialog, "ui_pinecone_exchange_buy") {
+  declare data: ExchangeChoice;
   override OnLoad(): void {
     super.OnLoad();
-    const { row, left, score, place }: ExchangeChoice = this.GetValue(UIValueType.data);
+    const { row, left, score, place } = this.data;
     const item = Drop.getDropItem(row.Type, row.Item, row.Count);
     this.itemComp0.SetData(item);
     this.itemName.text = item.name ?? "";

@@ -1,5 +1,4 @@
 import { registered } from "#engine";
-import { UIValueType } from "#framework";
 import { MsgHead, type ShopUnit } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { DropType, type Shop } from "#rules";
@@ -21,8 +20,9 @@ enum Limit {
 /** Buys what the shops and the arena sell. Who opened it hears the answer. */
 @registered("game.ui.shop.ShopBuyUI")
 export class ShopBuyUI extends BuyDialog {
+  declare data: ShopBuyData;
   private get offer() {
-    return this.GetValue(UIValueType.data) as ShopBuyData;
+    return this.data;
   }
 
   protected readOffer(): Offer {

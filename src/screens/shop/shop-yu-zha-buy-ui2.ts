@@ -1,5 +1,4 @@
 import { registered } from "#engine";
-import { UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { DecreeShopOpt } from "#protocol/requests/shop";
 import { DropType, User } from "#rules";
@@ -13,8 +12,9 @@ const TOO_LITTLE_DECREE = 1000017;
 /** Buys pieces of a spirit for decrees. */
 @registered("game.ui.shop.ShopYuZhaBuyUI2")
 export class ShopYuZhaBuyUI2 extends BuyDialog {
+  declare data: FragmentGoodsData;
   private get offer() {
-    return this.GetValue(UIValueType.data) as FragmentGoodsData;
+    return this.data;
   }
 
   protected readOffer(): Offer {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
 import { ActivityRegistry, Drop, type DropDescriptor, DropType, Prop, Spirits, StoryStage, Sweep, User } from "#rules";
 import { floatError, openPanel, type PanelName } from "#runtime";
@@ -14,11 +14,12 @@ const CHAPTER_MAP = 1;
 /** Where the pieces of a spirit come from, with the ways there. */
 @registered("game.ui.spiritsSystem.GetSpiritDebrisMain")
 export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") {
+  declare data: number | undefined;
   dropData!: DropDescriptor;
 
   override OnLoad(): void {
     super.OnLoad();
-    const id = Number(this.GetValue(UIValueType.data));
+    const id = Number(this.data);
     this.dropData = Drop.getDropItem(DropType.SpiritPiece, id);
     const go = (panel: PanelName, tab?: number) => () => this.go(panel, tab);
     this.listRows(this.itemsGroup, DebrisWayItem, {

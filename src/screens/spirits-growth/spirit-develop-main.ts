@@ -43,6 +43,7 @@ type Callback = () => void;
 /** The growth of one spirit of the line-up: levels and reforms, stars, breakthroughs, the advance and its looks. */
 @registered("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain")
 export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mian") {
+  declare data: number | [tid: number] | null;
   tabView: number = Tab.Levelup;
   curSpirit: SpiritData | null = null;
   tabs: Button[] = [];
@@ -89,7 +90,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
 
   override OnLoad(): void {
     super.OnLoad();
-    const tid = Number([this.GetValue(UIValueType.data)].flat()[0]);
+    const tid = Number([this.data].flat()[0]);
     const team = Spirits.getTeamSpiritArray();
     this.curSpirit = Spirits.getSpiritDataByTid(tid) ?? team[0] ?? null;
     if (!this.curSpirit) {

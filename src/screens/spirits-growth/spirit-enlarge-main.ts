@@ -1,5 +1,5 @@
 import { type Group, registered, UIEvent } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { Game } from "#runtime";
 import { FullPanel, SpiritsUtils } from "#uikit";
@@ -11,6 +11,7 @@ const LARGER = 0.3;
 /** One spirit on the whole screen, as a picture or as a living figure. */
 @registered("game.ui.spiritsSystem.SpiritEnlargeMain")
 export class SpiritEnlargeMain extends skinned(FullPanel, "ui_spirits_enlarge") {
+  declare data: [tid: number, source: Spirits.SpiritSource];
   curSpirit: SpiritData | undefined;
 
   constructor() {
@@ -24,7 +25,7 @@ export class SpiritEnlargeMain extends skinned(FullPanel, "ui_spirits_enlarge") 
 
   override OnLoad(): void {
     super.OnLoad();
-    const [tid, source] = [this.GetValue(UIValueType.data)].flat().map(Number);
+    const [tid, source] = [this.data].flat().map(Number);
     const first = Spirits.getTeamSpiritArray()[0]?.data.tid;
     const spirit = tid
       ? Spirits.getSpiritDataBySource(tid, source)

@@ -1,5 +1,5 @@
 import { type Component, registered } from "#engine";
-import { SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { SpiritMainBasePart, skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
@@ -59,7 +59,7 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     this.own(() => {
       for (const item of this.equipArray.splice(0)) item.Release();
     });
-    this.setCurSpirits(this.GetValue(UIValueType.data));
+    this.setCurSpirits(this.data);
 
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     this.onTap(this.one_equip, () => this.askFor(OneKey.Wear));

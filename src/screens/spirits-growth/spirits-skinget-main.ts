@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import type { SpiritData } from "#rules";
 import { Game } from "#runtime";
@@ -9,6 +9,7 @@ import { cheer, placeFigure } from "./figure";
 /** Presents the awakened look of a spirit, which can be worn at once. */
 @registered("game.ui.spiritsSystem.SpiritsSkingetMain")
 export class SpiritsSkingetMain extends skinned(Dialog, "ui_spirits_skinget") {
+  declare data: SpiritData;
   spiritModel: TableRow<"spirits_model"> | undefined;
 
   constructor() {
@@ -19,7 +20,7 @@ export class SpiritsSkingetMain extends skinned(Dialog, "ui_spirits_skinget") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const spirit: SpiritData = this.GetValue(UIValueType.data);
+    const spirit = this.data;
     const { data, config } = spirit;
     const skin = config.data.AwakSpiritsModelId;
     this.spiritModel = Game.ConfigData.getValue(CfgHead.spirits_model, skin);

@@ -1,5 +1,5 @@
 import { type Label, withPieces } from "#engine";
-import { DragonBones, UIValueType } from "#framework";
+import { DragonBones } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { type SpiritData, Spirits } from "#rules";
 import { Game, openPanel } from "#runtime";
@@ -15,6 +15,7 @@ export abstract class StepSuccess extends withPieces(
   "growth_success_gains",
   "growth_success_bonus",
 ) {
+  declare data: SpiritData;
   curSpirit: SpiritData | null = null;
   /** The step has brought the awakened look. */
   isNewSkin = false;
@@ -31,7 +32,7 @@ export abstract class StepSuccess extends withPieces(
 
   override OnLoad(): void {
     super.OnLoad();
-    const spirit: SpiritData = this.GetValue(UIValueType.data);
+    const spirit = this.data;
     this.curSpirit = spirit;
     this.isNewSkin = false;
     placeFigure(this, this.spiritsGroup, spirit);

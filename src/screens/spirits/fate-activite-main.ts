@@ -1,6 +1,6 @@
 import { Component, Group, Label, type Node, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { DragonBones, DragonBonesEvent, HTMLParser, skinned, UIValueType } from "#framework";
+import { DragonBones, DragonBonesEvent, HTMLParser, skinned } from "#framework";
 import type { FateData } from "#protocol";
 import { type SpiritData, Spirits } from "#rules";
 import { Dialog, SpiritsUtils } from "#uikit";
@@ -14,6 +14,7 @@ const INK = 0x3b2c52;
 /** Celebrates bonds that have come true, one after the other, and then lists them. `data` holds the `FateData` of each. */
 @registered("game.ui.spiritsSystem.FateActiviteMain")
 export class FateActiviteMain extends skinned(Dialog, "ui_fate_activite") {
+  declare data: FateData[] | null;
   private fates: FateData[] = [];
 
   constructor() {
@@ -24,7 +25,7 @@ export class FateActiviteMain extends skinned(Dialog, "ui_fate_activite") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.fates = this.GetValue(UIValueType.data) ?? [];
+    this.fates = this.data ?? [];
     this.itemScroller.visible = false;
     for (const fate of this.fates) this.itemGroup.addChild(fateRow(fate));
     this.onTap(this.askBtn, this.Release);

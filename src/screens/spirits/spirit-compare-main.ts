@@ -1,5 +1,5 @@
 import { Component, type Image, type Label, registered, UIEvent } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { Skill, type SpiritData, Spirits } from "#rules";
 import { Game } from "#runtime";
@@ -17,12 +17,13 @@ const newcomer = (tid: number) => Spirits.getSpiritDataBySource(tid, Spirits.Spi
 /** Two spirits side by side, each as it would join the player. `data` holds the id of the first. */
 @registered("game.ui.spiritsSystem.SpiritCompareMain")
 export class SpiritCompareMain extends skinned(FullPanel, "ui_spirits_compare") {
+  declare data: [tid: number];
   private shown: Partial<Record<Side, SpiritData>> = {};
   private showTab: (tab: number) => void = () => {};
 
   override OnLoad(): void {
     super.OnLoad();
-    const [id] = [this.GetValue(UIValueType.data)].flat().map(Number);
+    const [id] = [this.data].flat().map(Number);
     const first = newcomer(id || Spirits.getTeamSpiritArray()[0]?.data.tid);
     if (!first?.config.data) {
       this.Release();

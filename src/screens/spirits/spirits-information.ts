@@ -18,6 +18,7 @@ const BONUS = 0xf85e9f;
 /** All that is to know about a spirit. `data` is [id, whose it is], `panelType` the tab. */
 @registered("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation")
 export class SpiritsInformation extends skinned(Dialog, "ui_spirits_information_new") {
+  declare data: [tid: number, source?: Spirits.SpiritSource] | null;
   curSpirit: SpiritData | null = null;
   spiritSource = SpiritSource.Newcomer;
 
@@ -27,7 +28,7 @@ export class SpiritsInformation extends skinned(Dialog, "ui_spirits_information_
 
   override OnLoad(): void {
     super.OnLoad();
-    const [id, source] = (this.GetValue(UIValueType.data) ?? []).map(Number);
+    const [id, source] = (this.data ?? []).map(Number);
     this.spiritSource = source || SpiritSource.Newcomer;
     const spirit = Spirits.getSpiritDataBySource(id || Spirits.getTeamSpiritArray()[0]?.data.tid, this.spiritSource);
     if (!spirit?.config.data) {

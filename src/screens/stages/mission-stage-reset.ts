@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { HTMLParser, UIValueType } from "#framework";
+import { HTMLParser } from "#framework";
 import { type DseStageReset, MsgHead } from "#protocol";
 import { type StageRecord, User } from "#rules";
 import { floatError, send, text } from "#runtime";
@@ -8,6 +8,7 @@ import { Dialog } from "#uikit";
 /** Buys the attempts of a stage anew. Its `data` is the stage. */
 @registered("game.ui.missionStage.MissionStageReset")
 export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
+  declare data: StageRecord;
   constructor() {
     super();
     this.isSubPanel = true;
@@ -15,7 +16,7 @@ export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const { cfg, msg, resetCount, isSpecial, stageid } = this.GetValue(UIValueType.data) as StageRecord;
+    const { cfg, msg, resetCount, isSpecial, stageid } = this.data;
     const bought = msg?.todaybuy ?? 0;
     const prices = cfg?.resetCost ?? [];
     const price = prices[Math.min(bought, prices.length - 1)] ?? 0;

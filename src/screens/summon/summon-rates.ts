@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game, text } from "#runtime";
 import { Dialog } from "#uikit";
@@ -23,9 +22,10 @@ class RateRow extends skinned(ItemRenderer<Rate>, "summon_rate_row") {
 /** How often a pool brings whom: the numbers that the server draws by. */
 @registered("game.ui.summon.SummonRates")
 export class SummonRates extends skinned(Dialog, "summon_rates") {
+  declare data: number | undefined;
   override OnLoad(): void {
     super.OnLoad();
-    const rates = Game.ConfigData.getValue(CfgHead.summon_rate, Number(this.GetValue(UIValueType.data)));
+    const rates = Game.ConfigData.getValue(CfgHead.summon_rate, Number(this.data));
     if (!rates) return;
     const { grade1, grade2, grade3, grade4, grade5, pieces, sureGrade, sureAfter } = rates;
     const spirits = [grade1, grade2, grade3, grade4, grade5].map((share, i) => ({

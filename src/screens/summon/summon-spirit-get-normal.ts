@@ -15,6 +15,7 @@ const STORY_SPIRIT = 31000;
 /** Spirits from a plain pool, from a wish, from pieces and from rewards, one after the other. */
 @registered("game.ui.summon.SummonSpiritGetNormal")
 export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spirit_get_normal") {
+  declare data: SummonPoolRecord | null;
   static readonly SpiritsIds = valueKey<number[]>(21);
 
   static sevendayLoginSendMsg(): void {
@@ -27,7 +28,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
 
   /** The pool that was drawn from; what was given has none. */
   private get pool(): SummonPoolRecord | null {
-    return this.GetValue(UIValueType.data);
+    return this.data;
   }
 
   override OnLoad(): void {

@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { type AchievementData, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
@@ -38,6 +37,7 @@ export class TaskChallengeItem1UI extends skinned(ItemRenderer<Task>, "ui_task_c
 /** The first kind of challenges: a list. */
 @registered("game.ui.task.TaskChallenge1UI")
 export class TaskChallenge1UI extends skinned(Dialog, "ui_task_challenge_1") {
+  declare data: AchievementData;
   /** The chains as they lie in the list. They stay there after a claim, until all of them are sorted anew. */
   private order: number[] = [];
 
@@ -47,7 +47,7 @@ export class TaskChallenge1UI extends skinned(Dialog, "ui_task_challenge_1") {
     this.listRows(this.list, TaskChallengeItem1UI, { btnClaim: this.act });
     this.onTap(this.allgetBtn, () => this.ask(AchievementOpt.ClaimFirstCategory));
     this.listen(MsgHead.DseAchievementOpt, this.answered);
-    this.draw(this.GetValue(UIValueType.data) as AchievementData);
+    this.draw(this.data);
   }
 
   private ask(type: AchievementOpt, param?: number): void {

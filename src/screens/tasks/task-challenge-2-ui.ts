@@ -1,5 +1,4 @@
 import { Component, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
@@ -16,6 +15,7 @@ class StarBox extends skinned(Component, "gift_box") {}
 /** The second kind of challenges: a tree of stars, which open boxes. */
 @registered("game.ui.task.TaskChallenge2UI")
 export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
+  declare data: AchievementData;
   private board!: ChallengeBoard;
   private boxes: StarBox[] = [];
 
@@ -29,7 +29,7 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
     this.onTap(this.allgetBtn, () => this.ask(AchievementOpt.ClaimSecondCategory));
     this.listen(MsgHead.DseAchievementOpt, this.answered);
-    this.draw(this.GetValue(UIValueType.data) as AchievementData);
+    this.draw(this.data);
   }
 
   private get rows() {
@@ -62,8 +62,9 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     const { id, Reward } = this.rows[place];
     if (state === "ready") this.ask(AchievementOpt.OpenBox, id);
     else {
-      const data = [Drop.getGiftDropItem(Reward), state === "taken" ? 1 : 0, 0];
-      openPanel("game.ui.alert.CommonPreviewUI", { data });
+      openPanel("game.ui.alert.CommonPreviewUI", {
+        data: [Drop.getGiftDropItem(Reward), state === "taken" ? 1 : 0, 0],
+      });
     }
   }
 }

@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
@@ -14,6 +13,7 @@ const ALL_STARS = 52;
 /** The third kind of challenges: a tree of large stars, with a gift for all of them. */
 @registered("game.ui.task.TaskChallenge3UI")
 export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
+  declare data: AchievementData;
   private board!: ChallengeBoard;
 
   override OnLoad(): void {
@@ -22,7 +22,7 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
     this.taskScroller.scrollV = 0;
     this.onTap(this.allstarBtn, this.touchGift);
     this.listen(MsgHead.DseAchievementOpt, this.answered);
-    this.draw(this.GetValue(UIValueType.data) as AchievementData);
+    this.draw(this.data);
   }
 
   private answered({ res, achievementdata }: DseAchievementOpt): void {

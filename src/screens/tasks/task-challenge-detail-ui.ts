@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
@@ -11,9 +10,10 @@ import { type ChallengeDetail, FINISHED, fraction } from "./challenges";
 /** The current step of a chain of challenges, with what it brings. */
 @registered("game.ui.task.TaskChallengeDetailUI")
 export class TaskChallengeDetailUI extends skinned(Dialog, "ui_task_challenge_detail") {
+  declare data: ChallengeDetail;
   override OnLoad(): void {
     super.OnLoad();
-    const { chain, lock } = this.GetValue(UIValueType.data) as ChallengeDetail;
+    const { chain, lock } = this.data;
     const { row, info } = chain;
     this.state = info.taskid === FINISHED ? "claimed" : info.state === 1 ? "claim" : lock ? "locked" : "go";
     this.task_name.text = row.TaskName_l;

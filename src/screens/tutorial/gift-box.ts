@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { BaseControl, ResizeAlign, skinned, UIValueType } from "#framework";
+import { BaseControl, ResizeAlign, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Drop, DropType } from "#rules";
 import { Game, Protobuf } from "#runtime";
@@ -10,6 +10,7 @@ const CHAPTER = 3;
 /** The first box, over everything else: opening it and the sub-step travel together. */
 @registered("game.ui.newPlayerGuide.NewPlayerWXShareUI")
 export class NewPlayerWXShareUI extends skinned(BaseControl, "ui_newplayer_box") {
+  declare data: number;
   private itemId = 0;
 
   constructor() {
@@ -21,7 +22,7 @@ export class NewPlayerWXShareUI extends skinned(BaseControl, "ui_newplayer_box")
   override OnLoad(): void {
     super.OnLoad();
     Game.Layer.TipLayout.addChild(this);
-    this.itemId = Number(this.GetValue(UIValueType.data));
+    this.itemId = Number(this.data);
     const box = Drop.getDropItem(DropType.Item, this.itemId, 1);
     this.boxItem.SetData(box);
     this.boxText.text = box.param?.Remark_l ?? "";

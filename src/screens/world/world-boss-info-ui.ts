@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Dates, skinned, UIValueType } from "#framework";
+import { Dates, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { Drop, PowerBuy, User, WorldMap } from "#rules";
@@ -11,9 +11,10 @@ const { territory } = WorldMap;
 /** One boss of the guild map, and the way to fight it. Its data is the boss's city. */
 @registered("game.scene.world.WorldBossInfoUI")
 export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
+  declare data: number;
   override OnLoad(): void {
     super.OnLoad();
-    const city = this.GetValue(UIValueType.data) as number;
+    const city = this.data;
     const boss = territory.bosses.get(city);
     const row = boss && Game.ConfigData.getValue(CfgHead.guild_world_boss, boss.tblid);
     if (!boss || !row) {

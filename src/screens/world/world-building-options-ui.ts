@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { WorldMap } from "#rules";
 import { openPanel } from "#runtime";
 import { MapPopUp } from "./map-pop-up";
@@ -9,8 +9,9 @@ const { territory } = WorldMap;
 /** Ways to the guild that lives in a hall. Its data is any city of the hall. */
 @registered("game.scene.world.component.WorldBuildingOptionsUI")
 export class WorldBuildingOptionsUI extends skinned(MapPopUp, "ui_world_building_options") {
+  declare data: number;
   private get hall() {
-    return territory.hallOn(this.GetValue(UIValueType.data));
+    return territory.hallOn(this.data);
   }
 
   protected override get point(): WorldMap.Place | undefined {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Dates, skinned, UIValueType } from "#framework";
+import { Dates, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { User, WorldMap } from "#rules";
@@ -12,8 +12,9 @@ const { territory, worldView, MarchState } = WorldMap;
 /** Goes along with a march: its time, and for the own one what can be done about it. Its data is the player's uid. */
 @registered("game.scene.world.component.WorldPlayerOptionUI")
 export class WorldPlayerOptionUI extends skinned(MapPopUp, "ui_world_player_option") {
+  declare data: string;
   private get march(): WorldMap.March | undefined {
-    return territory.marches.get(this.GetValue(UIValueType.data));
+    return territory.marches.get(this.data);
   }
 
   protected override get point(): WorldMap.Place | undefined {

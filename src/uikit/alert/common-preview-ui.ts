@@ -1,5 +1,5 @@
 import { type Group, registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { skinned } from "#framework";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game, MainWindow, text } from "#runtime";
 import { DropItemIcon } from "../item/drop-item-icon";
@@ -7,7 +7,7 @@ import { Dialog } from "../panels";
 
 /** The panel's value `data`. */
 export type PreviewData = [
-  rewards: Pick<DropDescriptor, "type" | "id" | "count">[],
+  rewards: readonly Pick<DropDescriptor, "type" | "id" | "count">[],
   isGet: 0 | 1,
   /** 1: the title of the recharge cards. */
   titleType?: number,
@@ -16,13 +16,15 @@ export type PreviewData = [
 /** Shows what a box, a gift or a stage holds. */
 @registered("game.ui.alert.CommonPreviewUI")
 export class CommonPreviewUI extends skinned(Dialog, "common_preview") {
+  declare data: PreviewData;
+
   protected override get layer(): Group {
     return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    const [rewards, isGet, titleType] = this.GetValue(UIValueType.data) as PreviewData;
+    const [rewards, isGet, titleType] = this.data;
     this.title.text = text(titleType === 1 ? "recharge.cardTitle" : "recharge.defaultTitle");
     this.showRewards(rewards);
     this.gotImg.visible = isGet === 1;

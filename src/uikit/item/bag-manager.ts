@@ -11,7 +11,7 @@ import { tutorial } from "./tutorial";
 /** `Type` of a box of which the player takes one thing. */
 const PICK_ONE = 4;
 /** By `gift_panel` of the box: who lets the player pick. */
-const pickers: Record<number, (data: number[]) => void> = {
+const pickers: Record<number, (data: [box: number, amount?: number]) => void> = {
   1: (data) => openPanel("game.ui.oneInMore.OneInMoreMain", { data }),
   2: (data) => openPanel("game.ui.oneInMore.OneInMoreEquip", { data }, toUse),
   3: (data) => openPanel("game.ui.oneInMore.OneInMoreIncanter", { data }, toUse),

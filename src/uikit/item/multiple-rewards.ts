@@ -1,5 +1,5 @@
 import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
-import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned, UIValueType } from "#framework";
+import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import * as Buff from "#rules/buff";
 import { type DropDescriptor, DropType } from "#rules/drop";
@@ -31,6 +31,7 @@ const NAME_WIDTH = 112;
 /** "You have received": the celebration over a list of rewards, its data. */
 @registered("game.ui.bagSystem.MultipleRewards")
 export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multiple_rewards") {
+  declare data: DropDescriptor[] | null;
   /** The most rewards that stand in one row. */
   static readonly AWARD_NUM = 4;
   private celebration: DragonBones | null = null;
@@ -58,7 +59,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.onTap(this, this.tapped);
     this.onTap(this.point, () => this.Release());
-    this.draw(this.GetValue(UIValueType.data) ?? []);
+    this.draw(this.data ?? []);
     this.onOpen?.();
   }
 

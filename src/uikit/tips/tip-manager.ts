@@ -112,7 +112,7 @@ function openChoice({ id }: DropDescriptor): void {
   const asTip = (panel: BaseControl & { isTips: boolean }) => {
     panel.isTips = true;
   };
-  const data = [id];
+  const data: [box: number] = [id];
   if (choice?.gift_panel === 1) openPanel("game.ui.oneInMore.OneInMoreTip", { data });
   else if (choice?.gift_panel === 2) openPanel("game.ui.oneInMore.OneInMoreEquip", { data }, asTip);
   else if (choice?.gift_panel === 3) openPanel("game.ui.oneInMore.OneInMoreIncanter", { data }, asTip);

@@ -3,7 +3,7 @@ import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 
 /** A thing whose ways are shown: drop type, id and, if the player needs some, how many. */
-type Wanted = [type: number, id: number, needed?: number];
+export type Wanted = [type: number, id: number, needed?: number];
 
 /** Stands for equipment of every kind. */
 export const ALL_EQUIPMENT: Wanted = [1000, 0];

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { Controller, State, UIValueType } from "#framework";
+import { Controller, State } from "#framework";
 import { type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
@@ -14,6 +14,7 @@ const GUARDIANS = ["b1003qinglong", "b1001baihu", "b1002zhuque", "b1004xuanwu"];
 /** One of the four roads: the stage at hand, what it gives, and who guards the way. */
 @registered("game.ui.challengeAwaken.ChallengeAwakenFight")
 export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_fight") {
+  declare data: AwakenStage[] | null;
   static readonly LoadComplete = "ChallengeAwakenFightLoadComplete";
   protected readonly feature = 17;
   dataStage: AwakenStage | undefined;
@@ -26,7 +27,7 @@ export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_figh
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.AWAKEN);
-    this.stages = this.GetValue(UIValueType.data) ?? [];
+    this.stages = this.data ?? [];
     State.ChallengeAwaken.inAwakenBattle = false;
     this.imgBg.source = `assets/bigpic/bg_juexing${this.line}.jpg`;
     const guardian = new EffectPlayer(this, this.groupSpirits, GUARDIANS[this.line - 1], () =>
@@ -79,8 +80,9 @@ export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_figh
   }
 
   private openList(): void {
+    if (!this.dataStage) return;
     openPanel("game.ui.challengeAwaken.ChallengeAwakenStarsInfo", {
-      data: [this.dataStage, (index: number) => this.selectCustorm(index)],
+      data: [this.dataStage, (index) => this.selectCustorm(index)],
     });
   }
 }

@@ -1,5 +1,4 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { text } from "#runtime";
 import { Dialog } from "#uikit";
 import { type AwakenStage, awaken, passedOn, stagesOf } from "./line";
@@ -21,9 +20,10 @@ class StageRow extends skinned(ItemRenderer<Entry>, "ui_awaken_stage_item") {
 /** The stages of a road with their stars: any of them may be fought again. */
 @registered("game.ui.challengeAwaken.ChallengeAwakenStarsInfo")
 export class ChallengeAwakenStarsInfo extends skinned(Dialog, "ui_awaken_stage") {
+  declare data: [shown: AwakenStage, choose: (index: number) => void];
   override OnLoad(): void {
     super.OnLoad();
-    const [shown, choose]: [AwakenStage, (index: number) => void] = this.GetValue(UIValueType.data);
+    const [shown, choose] = this.data;
     const { type: line } = shown;
     const stages = stagesOf(line);
     const passed = awaken()?.stagedata[line - 1]?.stagelist ?? [];

@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import type { DseBattleSweep } from "#protocol";
 import { Dialog } from "#uikit";
 import { ExerciseAreaSweepItem } from "./exercise-area-sweep-item";
@@ -9,6 +8,7 @@ const [LOW, HIGH] = [430, 670];
 /** What several sweeps have brought, one after the other. */
 @registered("game.ui.exerciseArea.ExerciseAreaSweep")
 export class ExerciseAreaSweep extends skinned(Dialog, "ui_exercise_sweep") {
+  declare data: { sweepInfos: DseBattleSweep["BattleSettle"] } | null;
   constructor() {
     super();
     this.isSubPanel = true;
@@ -16,7 +16,7 @@ export class ExerciseAreaSweep extends skinned(Dialog, "ui_exercise_sweep") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const { sweepInfos = [] }: { sweepInfos?: DseBattleSweep["BattleSettle"] } = this.GetValue(UIValueType.data) ?? {};
+    const { sweepInfos = [] } = this.data ?? {};
     this.panel.height = sweepInfos.length > 1 ? HIGH : LOW;
     this.sweepScroller.bounces = false;
     for (const [place, settle] of sweepInfos.entries()) {

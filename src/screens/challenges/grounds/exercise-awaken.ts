@@ -86,7 +86,8 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
     }
     const begin = () => ExerciseAwakenModel.EnterAwakenBattle(step);
     const [book] = step.bookId ?? [];
-    if (book && step.status === 0) openPanel("game.ui.storyDialogue.StoryDialogueUI", { data: [book, this, begin] });
+    if (book && step.status === 0)
+      openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (story) => story.setContent(book, this, begin));
     else begin();
   };
 

@@ -1,5 +1,5 @@
 import { registered, UIEvent } from "#engine";
-import { Strings, skinned, UIValueType } from "#framework";
+import { Strings, skinned } from "#framework";
 import { type DseGuildAdjustGrade, MsgHead } from "#protocol";
 import { GuildRefusal, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
@@ -13,6 +13,7 @@ const LEADER = 1;
 /** Gives a member another rank. Only the leader can give his own away. */
 @registered("game.ui.guild.GuildChangePowerMain")
 export class GuildChangePowerMain extends skinned(Dialog, "ui_guild_change_power_main") {
+  declare data: [uid: string, grade: number, name: string] | null;
   private memberId = "";
   private memberName = "";
   private grade = 0;
@@ -20,7 +21,7 @@ export class GuildChangePowerMain extends skinned(Dialog, "ui_guild_change_power
   override OnLoad(): void {
     super.OnLoad();
     closeWithGuild(this);
-    const data = this.GetValue(UIValueType.data) as [uid: string, grade: number, name: string] | null;
+    const data = this.data;
     const isGiven = !!data && !Number.isNaN(Number(data[0]));
     const own = Guild.cacheUserGuildInfo;
     if (!isGiven && !own) {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Strings, skinned, UIValueType } from "#framework";
+import { Strings, skinned } from "#framework";
 import { type DseGuildKickMember, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
@@ -11,10 +11,11 @@ import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText } from 
 /** A member's card, with what the player's rank lets him do about it. */
 @registered("game.ui.guild.GuildManagerMain")
 export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
+  declare data: [GuildMemberData];
   override OnLoad(): void {
     super.OnLoad();
     closeWithGuild(this);
-    const [member] = this.GetValue(UIValueType.data) as [GuildMemberData];
+    const [member] = this.data;
     const { uid, name, head, headframe, level, power, grade } = member;
     this.headComp.SetHeadData(head, level, headframe);
     this.figure.source = `assets/stage/who_${head || 101}.png`;

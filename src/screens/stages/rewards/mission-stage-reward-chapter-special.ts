@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { type ChapterRecord, Drop, type StarAwardInfo } from "#rules";
 import { Dialog } from "#uikit";
@@ -10,6 +9,7 @@ const ONE_STILL_ROW = 2;
 /** The one star box of a chapter after dark. */
 @registered("game.ui.missionStage.MissionStageRewardChapterSpecial")
 export class MissionStageRewardChapterSpecial extends skinned(Dialog, "ui_stage_reward_area") {
+  declare data: ChapterRecord;
   private award: StarAwardInfo | undefined;
 
   constructor() {
@@ -28,7 +28,7 @@ export class MissionStageRewardChapterSpecial extends skinned(Dialog, "ui_stage_
   }
 
   private draw(): void {
-    const chapter: ChapterRecord = this.GetValue(UIValueType.data);
+    const chapter = this.data;
     [this.award] = boxesOf(chapter);
     const { awardstate = -1, scenestar = 0, maxstar = 18, starReward } = this.award ?? {};
     this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], ONE_STILL_ROW);

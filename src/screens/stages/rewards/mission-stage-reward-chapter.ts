@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-import { UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { type ChapterRecord, Guardian, type StarAwardInfo } from "#rules";
 import { Dialog } from "#uikit";
@@ -12,8 +11,9 @@ const GUARDIANS = [10100, 10400, 10300, 10200];
 /** The star boxes of a chapter, one for each scene. */
 @registered("game.ui.missionStage.MissionStageRewardChapter")
 export class MissionStageRewardChapter extends skinned(Dialog, "ui_stage_reward_chapter") {
+  declare data: ChapterRecord;
   private get chapter(): ChapterRecord {
-    return this.GetValue(UIValueType.data);
+    return this.data;
   }
 
   /** What the guides point at. */

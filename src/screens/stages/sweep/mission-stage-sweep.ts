@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { ModalType, State, UIValueType } from "#framework";
+import { ModalType, State } from "#framework";
 import { type BattleSettle, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { attemptsLeft, Drop, PowerBuy, Prop, type StageRecord, Sweep } from "#rules";
@@ -27,6 +27,7 @@ const ROLL = 1.2;
 /** What a sweep has brought, run by run, and the way to the next one. */
 @registered("game.ui.missionStage.MissionStageSweep")
 export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
+  declare data: SweepData;
   private rows: MissionStageSweepItem[] = [];
 
   constructor() {
@@ -35,7 +36,7 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
   }
 
   private get sweepData(): SweepData {
-    return this.GetValue(UIValueType.data);
+    return this.data;
   }
 
   private get stageInfo(): StageRecord | null {

@@ -1,11 +1,12 @@
-import { type Group, type Image, Label, type Node, registered, type Scroller, Tween } from "#engine";
+import { type Group, type Image, Label, type Node, registered, type Scroller } from "#engine";
 import { audio, HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead, type DonationRecord, type DseGuildDonate, MsgHead, type TableRow } from "#protocol";
 import { GuildDonate, GuildWay } from "#protocol/requests/guild";
-import { Drop, DropType, Prop, User } from "#rules";
+import { Drop, DropType, Guild, Prop, User } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
 import { CommonTop, DropItemIcon, FloatAward, FullPanel, TabPage, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
+import { flare, showLamp } from "./lamp";
 import { askForGuild, askIn, closeWithGuild } from "./membership";
 
 const DONATION_FEATURE = 7;
@@ -55,7 +56,7 @@ function celebrate(row: Row, from: Node | undefined, lamp: Image): void {
     const end = lamp.localToGlobal(lamp.width / 2, lamp.height / 2);
     FloatAward.Ins.play(icon, start.x, start.y, end.x, end.y);
   }
-  Tween.of(lamp, { override: true }).to({ scaleY: 1.06 }, 120).to({ scaleY: 1 }, 260);
+  flare(lamp);
   audio.play(EFFECT, "fight_treatment.mp3");
 }
 
@@ -66,6 +67,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
   override OnLoad(): void {
     super.OnLoad();
     this.curCompItem = undefined;
+    showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
     for (const { row, button } of this.options()) this.onTap(button, () => this.give(row));
     this.listen(MsgHead.DseGuildDonate, this.answered);
     ask();
@@ -124,6 +126,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     super.OnLoad();
     this.curCompItem = undefined;
     this.wanted = [];
+    showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
     for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
     this.listen(MsgHead.DseGuildDonate, this.answered);
     ask();

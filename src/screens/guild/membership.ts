@@ -1,3 +1,4 @@
+import type { Group } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { BaseControl } from "#framework";
 import { Dates } from "#framework";
@@ -6,6 +7,7 @@ import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests
 import { Guild } from "#rules";
 import { confirm, floatError, Game, type Question, send, text } from "#runtime";
 import { withdraw } from "#runtime/notices";
+import { EffectPlayer } from "#uikit";
 
 /** What a panel of the guild is worth ends with the membership: the player left, was sent away, or the guild is gone. */
 export function closeWithGuild(panel: Pick<BaseControl, "listen" | "Release">): void {
@@ -34,6 +36,10 @@ export function showFlag({ bgImg, iconImg }: Flag, ground: number, emblem: numbe
   bgImg.source = Guild.getFlagPartData(ground).imgUrl;
   iconImg.source = Guild.getFlagPartData(emblem).imgUrl;
 }
+
+/** Somebody from head to foot: "standby", "run" or "wave". */
+export const visitor = (panel: Pick<BaseControl, "own">, place: Group, { head }: GuildMemberData) =>
+  new EffectPlayer(panel, place, `who_${head || 101}`);
 
 export const rankOf = (grade: number) => Game.ConfigData.getValue(CfgHead.guild_permissions, grade);
 

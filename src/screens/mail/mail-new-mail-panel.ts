@@ -1,8 +1,9 @@
 import { registered, skinned } from "#engine";
 import { UIValueType } from "#framework";
 import { type DseMailOpt, MsgHead } from "#protocol";
+import { GuildRefusal, GuildRight } from "#protocol/requests/guild";
 import { MailOpt, MailRefusal } from "#protocol/requests/mail";
-import { User } from "#rules";
+import { Guild, User } from "#rules";
 import { floatError, floatText, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
@@ -33,7 +34,9 @@ export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
   private submit(): void {
     const { text: receiver } = this.nameinput;
     const { text: written } = this.contentinput;
-    if (!written) floatText(text("mail.mailKong"));
+    const mayWrite = !this.isToGuild || Guild.isUserPermissions(GuildRight.Mail);
+    if (!mayWrite) floatError(GuildRefusal.NotAllowed);
+    else if (!written) floatText(text("mail.mailKong"));
     else if (!receiver) floatText(text("mail.mailnameKong"));
     else {
       const type = this.isToGuild ? MailOpt.SendToGuild : MailOpt.Send;

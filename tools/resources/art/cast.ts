@@ -105,6 +105,12 @@ export const awakenedForms = cast.spirits.flatMap(({ awakened, ...spirit }): Spi
   return [{ ...spirit, id, look, model: `${spirit.model}_awakened`, head: String(id), half: `half_${id}` }];
 });
 
+/** Whom players can look like, by the number of the face that they chose. */
+export const faces: Pick<Head, "id" | "look">[] = [
+  ...cast.suits.map(({ id, look }) => ({ id: 100 + id, look: look as PersonLook })),
+  ...cast.heads,
+];
+
 /** Everybody's companion from the first scene on. */
 export const whiteWolf = ((): BeastLook => {
   const look = cast.spirits.find(({ model }) => model === "a31000bailang")?.look;

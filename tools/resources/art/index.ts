@@ -1,11 +1,11 @@
 import type { Cache, Output } from "../output";
 import { writeSheet } from "../sheet";
 import { arenaPictures } from "./arenas";
-import { awakenedForms, cast, whiteWolf } from "./cast";
+import { awakenedForms, cast, faces, whiteWolf } from "./cast";
 import { challengePictures } from "./challenges";
 import { writeCovers } from "./covers";
 import { effects } from "./effects";
-import { bossClips, fighterClips, marchClips, runnerClips, wandererClips } from "./figure/clips";
+import { bossClips, fighterClips, marchClips, runnerClips, visitorClips, wandererClips } from "./figure/clips";
 import { figureRig } from "./figure/rig";
 import { writeFonts } from "./fonts";
 import { helpPictures } from "./help";
@@ -36,6 +36,7 @@ function fighters(): Rig[] {
       figureRig(model, look, fighterClips, { scale: 1.5 }),
       figureRig(runner, look, runnerClips, { scale: 1 }),
     ]),
+    ...faces.map(({ id, look }) => figureRig(`who_${id}`, look, visitorClips, { scale: 0.8 })),
     ...cast.bosses.map(({ model, look }) => figureRig(model, look, bossClips, { scale: 1.8, size: 1.6 })),
     figureRig("world_boss_replace", cast.bosses[0].look, bossClips, { scale: 0.6 }),
     figureRig("ui_boss_bailang_qingren", whiteWolf, { ...marchClips, ...wandererClips }, { scale: 1 }),

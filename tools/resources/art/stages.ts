@@ -193,12 +193,6 @@ function rays(): Picture {
   };
 }
 
-/** Players from head to foot, by the number of the face that they chose. */
-const players = () => [
-  ...cast.suits.map(({ id }) => person(String(100 + id), `${id} 176`)),
-  ...cast.heads.map(({ id }) => person(String(id), `${id} 176`)),
-];
-
 export function stagePictures(): Picture[] {
   const { grounds, things, people, peeks } = readJson<Stages>("stages.json");
   const draw = (list: Record<string, string>, make: (name: string, line: string) => Picture) =>
@@ -207,7 +201,6 @@ export function stagePictures(): Picture[] {
     ...draw(grounds, ground),
     ...draw(things, thing),
     ...draw(people, person),
-    ...players(),
     ...draw(peeks, peek),
     ...skylines(),
     ...hangings(),

@@ -71,7 +71,8 @@ export class GuildMemberPart extends skinned(TabPage, "ui_guild_member_part") {
   }
 
   private reply(uid: string, agree: boolean): void {
-    this.requestOnce(MsgHead.DseGuildManageApply, () => GuildManager.DceGuildManageApplySend(uid, agree));
+    const submit = () => GuildManager.DceGuildManageApplySend(uid, agree);
+    ifAllowed(GuildRight.Applications, () => this.requestOnce(MsgHead.DseGuildManageApply, submit));
   }
 
   private look(member: GuildMemberData): void {

@@ -1,12 +1,12 @@
 import { registered, UIEvent } from "#engine";
 import { Strings, skinned } from "#framework";
 import { type DseGuildAdjustGrade, MsgHead } from "#protocol";
-import { GuildRefusal, GuildWay } from "#protocol/requests/guild";
+import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
 import { floatError, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, askIn, closeWithGuild } from "../membership";
+import { askForGuild, askIn, closeWithGuild, ifAllowed } from "../membership";
 
 const LEADER = 1;
 
@@ -44,8 +44,8 @@ export class GuildChangePowerMain extends skinned(Dialog, "ui_guild_change_power
   private submit(): void {
     const { memberId: uid, grade } = this;
     const own = Guild.cacheUserGuildInfo?.grade ?? Number.POSITIVE_INFINITY;
-    const give = () =>
-      this.requestOnce(MsgHead.DseGuildAdjustGrade, () => GuildManager.DceGuildAdjustGradeSend(uid, grade));
+    const submit = () => GuildManager.DceGuildAdjustGradeSend(uid, grade);
+    const give = () => ifAllowed(GuildRight.Grades, () => this.requestOnce(MsgHead.DseGuildAdjustGrade, submit));
     if (own !== LEADER && own >= grade) floatError(GuildRefusal.NotAllowed);
     else if (grade === LEADER)
       askIn(this, { text: text("guild.transfer", Strings.escapeText(this.memberName)), yes: give });

@@ -1,11 +1,12 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
+import { GuildRight } from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import { Game } from "#runtime";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
-import { closeWithGuild } from "../membership";
+import { closeWithGuild, ifAllowed } from "../membership";
 
 const LOWEST = 51;
 const HIGHEST = 1;
@@ -29,7 +30,8 @@ export class GuildConfigApplayMain extends skinned(Dialog, "ui_guild_config_appl
     this.onTap(this.btnCancel, this.Release);
     this.onTap(this.confirmBtn, () => {
       this.Release();
-      GuildManager.DceGuildChangeApplyRuleSend(this.autoRadio.selected, this.level);
+      const submit = () => GuildManager.DceGuildChangeApplyRuleSend(this.autoRadio.selected, this.level);
+      ifAllowed(GuildRight.Rules, submit);
     });
   }
 

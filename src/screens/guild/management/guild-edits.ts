@@ -1,18 +1,21 @@
 import { registered, type TextInput } from "#engine";
 import { type BaseControl, skinned } from "#framework";
 import { type DseGuildEdit, MsgHead } from "#protocol";
-import { GuildEdit, GuildRefusal, GuildWay } from "#protocol/requests/guild";
+import { GuildEdit, GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, closeWithGuild } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed } from "../membership";
 
 const CASH = 1;
 
-/** The four panels differ in what they ask, not in how they send it: this sends the new value once, and closes. */
-function editsGuild(panel: BaseControl): (type: GuildEdit, content: string) => void {
+/**
+ * The four panels differ in what they ask, not in how they send it: this sends the new value once, and closes. The rank
+ * that opened the panel may be gone by then.
+ */
+function editsGuild(panel: BaseControl, type: GuildEdit, right: GuildRight): (content: string) => void {
   closeWithGuild(panel);
   panel.listen(MsgHead.DseGuildEdit, ({ res, type }: DseGuildEdit) => {
     if (res === 0) {
@@ -21,9 +24,8 @@ function editsGuild(panel: BaseControl): (type: GuildEdit, content: string) => v
     }
     floatError(res, MsgHead.DseGuildEdit, type);
   });
-  return (type, content) => {
-    panel.requestOnce(MsgHead.DseGuildEdit, () => GuildManager.DceGuildEditSend(type, content));
-  };
+  const submit = (content: string) => () => GuildManager.DceGuildEditSend(type, content);
+  return (content) => ifAllowed(right, () => panel.requestOnce(MsgHead.DseGuildEdit, submit(content)));
 }
 
 /** Without words that nobody should read; nothing when the field is empty, which the player is told. */
@@ -37,12 +39,12 @@ function writtenIn({ text: written }: TextInput): string | undefined {
 export class GuildChangeDeclarMain extends skinned(Dialog, "ui_guild_change_declar_main") {
   override OnLoad(): void {
     super.OnLoad();
-    const edit = editsGuild(this);
+    const edit = editsGuild(this, GuildEdit.Declaration, GuildRight.Declaration);
     this.inputTxt.text = Guild.getMyGuild()?.data.declar ?? "";
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, () => {
       const content = writtenIn(this.inputTxt);
-      if (content) edit(GuildEdit.Declaration, content);
+      if (content) edit(content);
     });
   }
 }
@@ -51,12 +53,12 @@ export class GuildChangeDeclarMain extends skinned(Dialog, "ui_guild_change_decl
 export class GulidNotifyMain extends skinned(Dialog, "ui_guild_notify_main") {
   override OnLoad(): void {
     super.OnLoad();
-    const edit = editsGuild(this);
+    const edit = editsGuild(this, GuildEdit.Notice, GuildRight.Notice);
     this.notifyTxt.text = Guild.getMyGuild()?.data.notify ?? "";
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, () => {
       const content = writtenIn(this.notifyTxt);
-      if (content) edit(GuildEdit.Notice, content);
+      if (content) edit(content);
     });
   }
 }
@@ -65,14 +67,14 @@ export class GulidNotifyMain extends skinned(Dialog, "ui_guild_notify_main") {
 export class GuildChangeNameMain extends skinned(Dialog, "ui_guild_change_name_main") {
   override OnLoad(): void {
     super.OnLoad();
-    const edit = editsGuild(this);
+    const edit = editsGuild(this, GuildEdit.Name, GuildRight.Name);
     this.inputTxt.text = Guild.getMyGuild()?.data.name ?? "";
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, async () => {
       const name = writtenIn(this.inputTxt);
       const price = this.cashNumTxt.text;
       const question = text("guild.changeGuildNameTip", price);
-      if (name && (await GlobalSystem.CostCheck(CASH, Number(price), question))) edit(GuildEdit.Name, name);
+      if (name && (await GlobalSystem.CostCheck(CASH, Number(price), question))) edit(name);
     });
   }
 }
@@ -81,14 +83,14 @@ export class GuildChangeNameMain extends skinned(Dialog, "ui_guild_change_name_m
 export class GuildChangeFlagMain extends skinned(Dialog, "ui_guild_change_flag") {
   override OnLoad(): void {
     super.OnLoad();
-    const edit = editsGuild(this);
+    const edit = editsGuild(this, GuildEdit.Badge, GuildRight.Badge);
     const { flagBgIdx = 0, flagIconIdx = 0 } = Guild.getMyGuild() ?? {};
     const badge = badgePicker(this, flagBgIdx, flagIconIdx);
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, async () => {
       const price = this.cashNumTxt.text;
       const mayPay = await GlobalSystem.CostCheck(CASH, Number(price), text("common.consume", price));
-      if (mayPay) edit(GuildEdit.Badge, `${badge.emblem}|${badge.ground}`);
+      if (mayPay) edit(`${badge.emblem}|${badge.ground}`);
     });
   }
 }

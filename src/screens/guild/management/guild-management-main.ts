@@ -57,7 +57,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
   }
 
   private dismiss(): void {
-    const leave = () => this.goAfter(() => GuildManager.DceGuildDismissSend());
+    const leave = () => ifAllowed(GuildRight.Dismiss, () => this.goAfter(() => GuildManager.DceGuildDismissSend()));
     askIn(this, {
       text: text("guild.dismissTip"),
       yes: () => this.after(0, () => askIn(this, { text: text("guild.dismiss2Tip"), yes: leave })),

@@ -6,7 +6,7 @@ import { Guild, User } from "#rules";
 import { floatError, openPanel, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText } from "../membership";
+import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText, visitor } from "../membership";
 
 /** A member's card, with what the player's rank lets him do about it. */
 @registered("game.ui.guild.GuildManagerMain")
@@ -18,7 +18,7 @@ export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
     const [member] = this.data;
     const { uid, name, head, headframe, level, power, grade } = member;
     this.headComp.SetHeadData(head, level, headframe);
-    this.figure.source = `assets/stage/who_${head || 101}.png`;
+    visitor(this, this.figure, member).playLoop("standby");
     this.nameTxt.text = name;
     this.powerTxt.text = String(power);
     this.positionTxt.text = rankOf(grade)?.name_l ?? "";
@@ -26,15 +26,16 @@ export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
     this.timeTxt.text = seenText(member);
     this.drawOn(() => {
       this.kickBtn.visible = uid !== User.User().info.uid;
-      this.kickBtn.alpha = Guild.isUserPermissions(GuildRight.Expel) ? 1 : 0.5;
-      this.powerBtn.alpha = Guild.isUserPermissions(GuildRight.Grades) ? 1 : 0.5;
+      const isBelow = (Guild.cacheUserGuildInfo?.grade ?? grade) < grade;
+      this.kickBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Expel) ? 1 : 0.5;
+      this.powerBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Grades) ? 1 : 0.5;
     }, MsgHead.DseGuildData);
     this.listen(MsgHead.DseGuildKickMember, this.answered);
     this.onTap(this.kickBtn, () =>
       ifAllowed(GuildRight.Expel, () =>
         askIn(this, {
           text: text("guild.kickTip", Strings.escapeText(name)),
-          yes: () => GuildManager.DceGuildKickMemberSend(uid),
+          yes: () => ifAllowed(GuildRight.Expel, () => GuildManager.DceGuildKickMemberSend(uid)),
         }),
       ),
     );

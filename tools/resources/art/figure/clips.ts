@@ -248,6 +248,9 @@ export const marchClips: Record<string, Clip> = {
   ...towards(run, "run_", ["t", "tr", "r", "br", "b", "bl", "l", "tl"]),
 };
 
+/** What players do who stand about: they come and go, and wave. */
+export const visitorClips: Record<string, Clip> = { standby: idle, run, wave: fighterClips.armtouch };
+
 export const runnerClips: Record<string, Clip> = { astop: idle, arun: run };
 
 export const wandererClips: Record<string, Clip> = {

@@ -35,7 +35,7 @@ export function strike(land: Land, march: March): void {
   }
   const before = Number(beast.nowhp);
   let blows = 0;
-  while (blows < (march.times ?? 1) && Number(beast.nowhp) > 0) {
+  while (blows < march.times && Number(beast.nowhp) > 0) {
     blow(hunter, beast);
     blows++;
   }

@@ -22,9 +22,16 @@ export function distance(from: number, to: number): number {
 const isOnLand = ({ x, y }: Place) => x >= 0 && y >= 0 && x < plan.width && y < plan.height;
 
 /** The cells of a square whose first one is the city; those beyond the edge are missing. */
-export function squareOf(city: number, size: number): number[] {
+export const squareOf = (city: number, size: number) => surroundingsOf(city, size, 0);
+
+/** The same with so many cells more on each side. */
+export function surroundingsOf(city: number, size: number, more: number): number[] {
   const { x, y } = placeOf(city);
-  return Array.from({ length: size * size }, (_, i) => ({ x: x + (i % size), y: y + Math.floor(i / size) }))
+  const side = size + 2 * more;
+  return Array.from({ length: side * side }, (_, i) => ({
+    x: x - more + (i % side),
+    y: y - more + Math.floor(i / side),
+  }))
     .filter(isOnLand)
     .map(cityAt);
 }

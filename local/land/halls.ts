@@ -13,7 +13,7 @@ export function hallOf(land: Land, { id }: Guild): number {
 
 export const hallList = (land: Land) => allGuilds(land.world).map((guild) => hallData(land, guild));
 
-function hallData(land: Land, guild: Guild) {
+export function hallData(land: Land, guild: Guild) {
   const { id: guildid, name, badge, members } = guild;
   return {
     guildid,

@@ -24,7 +24,7 @@ export function attack(land: Land, player: Player, { param: city, times }: DceGu
   const blows = Math.max(1, times);
   if (blows > (row("guild_world_base", 1)?.hunting_limits ?? 1)) refuse(Refusal.Invalid);
   pay(player, [thing(DropType.Currency, ACTION_POWER, power * blows)]);
-  setOut(land, player, city, blows);
+  setOut(land, player, city, { times: blows });
 }
 
 /** Up to which level the player knows how to deal with a kind of beasts. */

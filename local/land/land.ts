@@ -3,7 +3,7 @@ import { Refusal } from "#protocol/requests/common";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import type { World } from "../game/world";
-import { CITIES, isMeadow, squareOf } from "./ground";
+import { CITIES, isMeadow, squareOf, surroundingsOf } from "./ground";
 
 type Kept<R, Known extends keyof R> = R & { [K in Known]-?: NonNullable<R[K]> };
 export type Beast = Omit<Kept<MessageFields<EarthBossData>, "bossid" | "tblid" | "cityno">, "attackrecords"> & {
@@ -11,7 +11,9 @@ export type Beast = Omit<Kept<MessageFields<EarthBossData>, "bossid" | "tblid" |
 };
 export type March = Kept<MessageFields<EarthPlayerData>, "uid" | "targetcity" | "homecity"> & {
   /** So often it attacks. */
-  times?: number;
+  times: number;
+  /** Seconds from home to its goal. */
+  way: number;
 };
 
 /** A hall covers a square of so many cells. */
@@ -30,6 +32,8 @@ export class Land {
   /** Who stood in a city last. */
   readonly gone = new Map<number, Beast>();
   nextBeast = 5;
+  /** When the next neighbour may set out. */
+  nextHunt = 0;
 
   constructor(readonly world: World) {}
 
@@ -42,13 +46,16 @@ export class Land {
     return !this.beasts.has(city) && ![...this.halls.values()].some((hall) => squareOf(hall, HALL).includes(city));
   }
 
-  /** A free square of so many cells, the further on the larger the number. */
+  /** A free square of so many cells, the further on the larger the number. Its neighbours leave it some air while they can. */
   room(size: number, number: number): number {
-    for (let tries = 0; tries < CITIES; tries++) {
-      // a step that shares no divisor with the number of cells comes by all of them
-      const city = 1 + ((number * 397 + 820 + tries * 7) % CITIES);
-      const square = squareOf(city, size);
-      if (square.length === size * size && square.every((cell) => isMeadow(cell) && this.isFree(cell))) return city;
+    for (const air of [2 * size - 1, 0]) {
+      for (let tries = 0; tries < CITIES; tries++) {
+        // a step that shares no divisor with the number of cells comes by all of them
+        const city = 1 + ((number * 397 + 820 + tries * 7) % CITIES);
+        const square = squareOf(city, size);
+        const isRoom = square.length === size * size && square.every(isMeadow);
+        if (isRoom && surroundingsOf(city, size, air).every((cell) => this.isFree(cell))) return city;
+      }
     }
     return refuse(Refusal.Failed);
   }

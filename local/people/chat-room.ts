@@ -13,6 +13,7 @@ export const GUILD = 3;
 /** Rows of `broadcast`. */
 const FESTIVAL = 5;
 export const SHARED_FIGHT = 6;
+export const BEAST_FOUND = 7;
 
 const LONGEST_HISTORY = 30;
 const ANSWER_TIME = 2000;
@@ -46,12 +47,19 @@ function line(speaker: Player, chattype: number, content: string, time: number):
 export function say(speaker: Player, channel: number, content: string): void {
   const { world } = speaker;
   const said = line(speaker, channel, content, world.now());
-  if (channel === GUILD) {
-    const guild = guildOf(speaker);
-    for (const listener of world.online) if (guild && guildOf(listener) === guild) listener.send("DseChatMsg", said);
-    return;
-  }
-  tellAll(world, said);
+  if (channel === GUILD) tellGuild(speaker, said);
+  else tellAll(world, said);
+}
+
+function tellGuild(speaker: Player, said: DseChatMsg): void {
+  const guild = guildOf(speaker);
+  for (const listener of speaker.world.online)
+    if (guild && guildOf(listener) === guild) listener.send("DseChatMsg", said);
+}
+
+/** News for the speaker's guild, in the words of the table `broadcast`. */
+export function callGuild(speaker: Player, broadcastid: number, params: string[]): void {
+  tellGuild(speaker, { ...line(speaker, GUILD, "", speaker.world.now()), broadcastid, params });
 }
 
 function tellAll(world: World, said: DseChatMsg): void {

@@ -1,6 +1,7 @@
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
+import { landLesson } from "../../own/land-lesson";
 import { DIE_TIME, diceOf } from "../../own/patrol";
 import { supplyLimit } from "../../own/record";
 import { lastStage, NORMAL } from "../../own/stages";
@@ -19,7 +20,7 @@ const values = (player: Player): Record<number, string> => ({
   // the world map's next change, a reminder, and its guide
   10: String(player.world.midnight() + 24 * 3600),
   11: "0",
-  12: "1",
+  12: landLesson(player).isDone ? "1" : "0",
 });
 
 export default {

@@ -13,7 +13,7 @@ export * as Protobuf from "./net/protobuf";
 export { type Request, send, sendTogether } from "./net/protobuf";
 export { Socket } from "./net/socket";
 export { confirm, floatError, floatText, type Question } from "./notices";
-export { type Opening, openPanel, type PanelName, type PanelPath } from "./open-panel";
+export { type Opening, openPanel, type PanelName, type PanelPath, type TabOf } from "./open-panel";
 export { whenSceneIsFree } from "./scene-switch";
 export { DEV } from "./session/connection";
 export { directLogin } from "./session/direct-login";

@@ -1,5 +1,5 @@
 import { type ClassMap, classByName } from "#engine";
-import { Controller, ModuleManager, PanelEvent, type PanelValues, Scenes } from "#framework";
+import { Controller, ModuleManager, PanelEvent, Scenes } from "#framework";
 import type { PanelName } from "../generated/classes";
 import { text } from "./language";
 import { floatText } from "./notices";
@@ -16,8 +16,16 @@ for (const failed of [PanelEvent.Failed, Scenes.SceneFailedEvent])
 /** The type that a panel declares for its `data`; none where it declares nothing. */
 type DataOf<P> = P extends { data: infer D } ? (unknown extends D ? undefined : D | null) : undefined;
 
+/** The tabs that a panel has, if it declares them as the type of its `wantedTab`. */
+export type TabOf<N extends PanelName> = N extends keyof ClassMap
+  ? ClassMap[N] extends { wantedTab: infer T }
+    ? T
+    : number
+  : number;
+
 /** What a panel is opened with. */
-export interface Opening<N extends PanelName> extends Pick<PanelValues, "panelType"> {
+export interface Opening<N extends PanelName> {
+  panelType?: readonly [tab?: TabOf<N>, ...more: unknown[]] | null;
   data?: N extends keyof ClassMap ? DataOf<ClassMap[N]> : unknown;
 }
 

@@ -9,7 +9,7 @@ import {
   UIEvent,
 } from "#engine";
 import { audio, Controller, Scenes } from "#framework";
-import { MainScene, OpenPanelEvent, type PanelName } from "#runtime";
+import { MainScene, OpenPanelEvent, type PanelName, type TabOf } from "#runtime";
 
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
 @registered("aui.Button")
@@ -60,7 +60,7 @@ export class Button extends EngineButton {
   }
 
   /** Goes to a scene or opens a panel, if the player's level allows it. */
-  static gotoPanel(name: PanelName, param?: string | number): void {
+  static gotoPanel<N extends PanelName>(name: N, param?: TabOf<N> | string): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
     else if (name === "game.scene.World") {
       const world = classByName(name) as { EnterWorld(): void } | undefined;

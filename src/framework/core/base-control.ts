@@ -33,6 +33,8 @@ enum Registration {
 export class BaseControl extends Component {
   /** What the opener gave. A panel tells its type, and openers are held to it: `declare data: ChapterRecord;`. */
   override data: unknown = null;
+  /** The tab that the opener asks for, the first element of `panelType`; 0 without one. Panels may tell its type too. */
+  wantedTab: number = 0;
   skinNameStr = "";
   /** Resource groups or files that the first opening loads before the skin. */
   resGroupArr: string[] = [];
@@ -67,6 +69,7 @@ export class BaseControl extends Component {
   SetValue<T, V extends T | null>(key: ValueKey<T>, value: V): V {
     if (key.id === UIValueType.data.id) this.data = value ?? null;
     else this.values.set(key, value);
+    if (key.id === UIValueType.panelType.id) this.wantedTab = Number((value as unknown[] | null)?.[0]) || 0;
     return value;
   }
 
@@ -76,14 +79,10 @@ export class BaseControl extends Component {
     }
   }
 
-  /** The tab that the opener asks for, the first element of `panelType`; 0 without one. */
-  get wantedTab(): number {
-    return Number(this.GetValue(UIValueType.panelType)?.[0]) || 0;
-  }
-
   ClaerValue(): void {
     this.values.clear();
     this.data = null;
+    this.wantedTab = 0;
   }
 
   get State(): ObjectState {

@@ -17,7 +17,7 @@ export interface Module {
 interface RememberedPanel {
   panel: BaseControl;
   openIndex: number;
-  panelType: any[] | null;
+  panelType: readonly any[] | null;
   data: unknown;
 }
 

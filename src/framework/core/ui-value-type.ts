@@ -21,7 +21,7 @@ export const UIValueType = {
   fadeOutEffect: valueKey<PanelEffect>(3),
   data: valueKey<unknown>(5),
   /** The first element picks the tab or page; not-a-number stands for "no tab". */
-  panelType: valueKey<any[]>(6),
+  panelType: valueKey<readonly any[]>(6),
   /** 1: a close button at the bottom left of the mask. */
   closeType: valueKey<number>(7),
   modalType: valueKey<ModalType>(8),

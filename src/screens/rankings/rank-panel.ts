@@ -19,6 +19,8 @@ const boards: Record<number, (new () => TabPage) | undefined> = {
 /** All rankings, one tab each. A tap on a tab asks for its board anew. */
 @registered("game.ui.rank.RankPanel")
 export class RankPanel extends skinned(FullPanel, "ui_rank") {
+  declare wantedTab: Board | 0;
+
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.RANK);

@@ -41,6 +41,8 @@ const shortages: Record<string, string> = {
 /** Everything that is sold for the currencies of the game, on one tab for each shop. */
 @registered("game.ui.shop.ShopPanelUI")
 export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
+  declare wantedTab: Tab | 0;
+
   readonly goods = new GoodsShelf();
   readonly decree = new DecreeShelf();
 

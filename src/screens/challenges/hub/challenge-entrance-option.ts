@@ -163,7 +163,7 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
 
   private open({ panelClass, panelParam }: Mode): void {
     const isFirstKind = Number(panelParam[0]) === 1;
-    openPanel(panelClass as PanelName, { panelType: panelParam as unknown[] }, (panel: BaseControl) => {
+    openPanel(panelClass as PanelName, { panelType: panelParam as [tab?: number] }, (panel: BaseControl) => {
       if (isFirstKind) panel.SetValue(InitState, true);
       playMusic("challenge.mp3");
       this.SetEffectEnabled(false);

@@ -1,22 +1,28 @@
 import { MailBox } from "#protocol/requests/mail";
-import { bout } from "../fight/strategies";
+import { meet } from "../fight/duels";
 import { randomBelow } from "../game/chance";
 import type { Feature } from "../game/feature";
-import { kept, type Player } from "../game/player";
-import { recordOf } from "../own/record";
-import { ladder, overtake } from "../people/ladder";
+import type { Player } from "../game/player";
+import { rows } from "../game/tables";
+import { arenaOf } from "../own/arena";
+import { mayUse, recordOf } from "../own/record";
+import { thing } from "../own/things";
+import { ladder, overtake, rankOf } from "../people/ladder";
 import { post } from "../people/mailbox";
-import { boutId } from "../people/neighbours";
 import { rankCard } from "../people/rank-card";
 
+const FEATURE = 18;
+const FIGHT = 5;
 const HOUR = 3600;
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
 const MOST_VISITS = 4;
+/** Letters don't wait for ever. */
+const MOST_NIGHTS = 7;
 /** How far above the player the opponents stand, as a share of the rank. */
-const AHEAD = [0.45, 0.65, 0.8, 0.92];
+const AHEAD = [0.75, 0.86, 0.93, 0.97];
 
-/** Four to beat, from the best on, the player, and one who comes from behind. */
+/** Some to beat, from the best on, the player, and those who come from behind. */
 function opponents(player: Player) {
   const all = ladder(player.world);
   const own = all.indexOf(player);
@@ -26,33 +32,44 @@ function opponents(player: Player) {
   return { ranklist: shown.sort((a, b) => a - b).map((place) => rankCard(all[place], place + 1)), selfrank: own + 1 };
 }
 
-const watchOf = kept("arena", ({ world }) => ({ seen: world.now() }));
+const asWritten = (params: (string | number)[]) => params.map((param) => ({ type: 1, param: String(param) }));
 
 /** Those who stand right behind try their luck while the player is away. */
 function beVisited(player: Player, hours: number): void {
-  const { world, uid } = player;
-  for (let visit = 0; visit < Math.min(MOST_VISITS, (hours * HOUR) / PEACE); visit++) {
-    const all = ladder(world);
-    const rank = all.indexOf(player) + 1;
-    const guest = all[rank + randomBelow(4)];
-    const battleid = guest && boutId(guest.uid, uid);
-    const fight = battleid && bout(world, battleid);
-    if (!fight) return;
-    if (fight.score > 0) overtake(guest, player);
-    const now = ladder(world).indexOf(player) + 1;
+  for (let visit = 0; visit < Math.min(MOST_VISITS, Math.floor((hours * HOUR) / PEACE)); visit++) {
+    const guest = ladder(player.world)[rankOf(player) + randomBelow(4)];
+    if (!guest) return;
+    const { score, battleid } = meet(guest, player, FIGHT);
+    if (score > 0) overtake(guest, player);
     const content =
-      fight.score > 0 ? "|趁你不在赢了一场，你退到了第|名。" : "|趁你不在来挑战，被你的阵容挡了回去。你还是第|名。";
-    const paramlist = [recordOf(guest).name, String(now), battleid].map((param) => ({ type: 1, param }));
+      score > 0 ? "|趁你不在赢了一场，你退到了第|名。" : "|趁你不在来挑战，被你的阵容挡了回去。你还是第|名。";
+    const paramlist = asWritten([recordOf(guest).name, rankOf(player), battleid]);
     post(player, { box: MailBox.Battles, title: "演武场战报", content, paramlist });
   }
 }
 
+/** What the rank has brought in the night. */
+function reward(player: Player): void {
+  const rank = rankOf(player);
+  const bracket = rows("arena_reward_data").findLast(({ rankMin, rankMax }) => rankMin <= rank && rank <= rankMax);
+  if (!bracket) return;
+  const { Type, Item, Count } = bracket;
+  const things = Type.map((type, i) => thing(type, Item[i], Count[i]));
+  const content = "昨晚收擂时，你站在第|名。彩头随信附上。";
+  post(player, { box: MailBox.Rewards, title: "演武场夜赏", content, paramlist: asWritten([rank]), reward: things });
+}
+
 export default {
   pass(player) {
-    const watch = watchOf(player);
-    const away = (player.world.now() - watch.seen) / HOUR;
-    watch.seen = player.world.now();
+    const arena = arenaOf(player);
+    const { world } = player;
+    const away = (world.now() - arena.seen) / HOUR;
+    // the console's next day has no number
+    const nights = arena.day ? Math.min(MOST_NIGHTS, world.day() - arena.day) : 1;
+    Object.assign(arena, { seen: world.now(), day: world.day() });
+    if (!mayUse(player, FEATURE)) return;
     if (away >= 1) beVisited(player, away);
+    for (let night = 0; night < nights; night++) reward(player);
   },
   commands: {
     /** As if the player had been away for so many hours. */

@@ -4,14 +4,12 @@ import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { patrolOf } from "../own/patrol";
 import { recordOf } from "../own/record";
-import { powerOf } from "../own/spirits";
 import { towerOf } from "../own/tower";
 import { ladder } from "../people/ladder";
 import { everybody } from "../people/people";
 import { rankCard } from "../people/rank-card";
+import { strengthOf } from "../people/resident";
 import { townsfolk } from "../people/townsfolk";
-
-const LONGEST = 100;
 
 const isPlayer = (person: Player) => person.world.known.includes(person);
 /** The neighbours practise a lot. */
@@ -20,7 +18,7 @@ const habit = (person: Player, least: number, most: number) => least + ((Number(
 /** What each board ranks by. */
 const values: Record<number, (person: Player) => number> = {
   [Board.Tower]: (person) => (isPlayer(person) ? towerOf(person).best : Math.floor(recordOf(person).level * 0.9)),
-  [Board.Power]: powerOf,
+  [Board.Power]: strengthOf,
   [Board.Level]: (person) => recordOf(person).level,
   [MOLE_RANKING]: (person) => patrolOf(person).bestScore || (isPlayer(person) ? 0 : habit(person, 120, 540)),
 };
@@ -39,7 +37,7 @@ export default {
   on: {
     DceRankList(player, { type }) {
       const all = people(player, type);
-      const ranklist = all.slice(0, LONGEST).map(([person, value], i) => rankCard(person, i + 1, value));
+      const ranklist = all.map(([person, value], i) => rankCard(person, i + 1, value));
       const selfrank = all.findIndex(([person]) => person === player) + 1;
       player.send("DseRankList", { type, ranklist: { ranklist, selfrank } });
     },

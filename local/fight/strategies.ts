@@ -4,6 +4,7 @@ import { row } from "../game/tables";
 import type { World } from "../game/world";
 import { recordOf } from "../own/record";
 import { everybody, personByUid } from "../people/people";
+import { fightOut } from "./duels";
 import { Fight } from "./fight";
 import { LiveFight } from "./live-fight";
 import { type FightRecord, leaderOf } from "./record";
@@ -33,9 +34,7 @@ export function bout(world: World, battleid: string): FightRecord | undefined {
   const [, ...uids] = /^bout_(\d+)_(\d+)$/.exec(battleid) ?? [];
   const [guest, host] = uids.map((uid) => personByUid(world, uid));
   if (!guest || !host) return undefined;
-  const challenge = { team: teamOf(host), leader: leaderOf(host) };
-  const fight = new Fight(teamOf(guest), challenge.team, Number(host.uid));
-  return new LiveFight(fight, challenge, leaderOf(guest), { battleid, battletype: 7 }).finish().battleinfo;
+  return fightOut(guest, host, Number(host.uid), battleid, 7);
 }
 
 /** The first fight that goes well, the same one each time. */

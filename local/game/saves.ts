@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Player } from "./player";
+import { Shelf } from "./shelf";
 
 interface Save {
   account: string;
@@ -28,6 +29,10 @@ export class Saves {
     } catch {
       return undefined;
     }
+  }
+
+  shelf<T>(kind: string): Shelf<T> {
+    return new Shelf(join(this.folder, kind));
   }
 
   write(player: Player): void {

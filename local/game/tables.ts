@@ -23,9 +23,14 @@ export function row<N extends TableName>(table: N, id: number | string): TableRo
   return tables[table]?.[id] as TableRow<N> | undefined;
 }
 
-/** In the order of their ids. */
-export function rows<N extends TableName>(table: N): TableRow<N>[] {
-  return Object.values(tables[table] ?? {}) as TableRow<N>[];
+const lists = new WeakMap<object, unknown[]>();
+
+/** In the order of their ids. Everybody gets the same list. */
+export function rows<N extends TableName>(table: N): readonly TableRow<N>[] {
+  const all = tables[table] ?? {};
+  const list = lists.get(all) ?? Object.values(all);
+  lists.set(all, list);
+  return list as TableRow<N>[];
 }
 
 /** A number of `global_options`. */

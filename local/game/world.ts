@@ -1,6 +1,7 @@
 import type { Feature } from "./feature";
 import { Player } from "./player";
 import { Saves } from "./saves";
+import type { Shelf } from "./shelf";
 
 const TOWN = "1000000001";
 
@@ -8,6 +9,7 @@ const TOWN = "1000000001";
 export class World {
   private readonly players = new Map<string, Player>();
   private readonly timers = new Set<NodeJS.Timeout>();
+  private readonly shelves = new Map<string, Shelf<unknown>>();
   private shared: Player | undefined;
 
   constructor(
@@ -53,6 +55,13 @@ export class World {
       this.players.set(uid, player);
     }
     return player;
+  }
+
+  /** Where things lie that are finished, by their kind. */
+  shelf<T>(kind: string): Shelf<T> {
+    const shelf = this.shelves.get(kind) ?? this.saves.shelf(kind);
+    this.shelves.set(kind, shelf);
+    return shelf as Shelf<T>;
   }
 
   keep(player: Player): void {

@@ -1,3 +1,9 @@
 import { kept } from "../game/player";
 
-export const arenaOf = kept("arena", ({ isBeginner }) => ({ rank: isBeginner ? 211 : 120 }));
+export const arenaOf = kept("arena", ({ world, isBeginner }) => ({
+  rank: isBeginner ? 240 : 120,
+  /** When time last passed for the player. */
+  seen: world.now(),
+  /** The day up to which the rank is paid. */
+  day: world.day(),
+}));

@@ -1,5 +1,6 @@
 import type {
   ChamptionShipsBattleRecord,
+  ChamptionShipsInfo,
   ChamptionShipsPassRecord,
   ChamptionShipsPlayer,
   MessageFields,
@@ -7,6 +8,7 @@ import type {
 import { kept, type Player } from "../game/player";
 import { row, rows } from "../game/tables";
 import { card, personByUid } from "../people/people";
+import { strengthOf } from "../people/resident";
 import { powerOf } from "./spirits";
 
 export const DAY = 86400;
@@ -23,10 +25,10 @@ export enum Pass {
   Rank = 2,
 }
 
-const today = () => ({
+/** What begins anew with each group. */
+const fresh = () => ({
   medals: 0,
   run: 0,
-  fights: 0,
   beaten: [] as string[],
   records: [] as MessageFields<ChamptionShipsBattleRecord>[],
 });
@@ -44,18 +46,26 @@ const newSeason = (start: number, grade = 1) => ({
   steps: [] as { day: number; grade: number; isget: boolean }[],
   /** Who meets the player, and in which grade on which day. */
   group: { key: "", uids: [] as string[] },
-  ...today(),
+  /** Of this day, in all groups. */
+  fights: 0,
+  ...fresh(),
 });
 
 /** The player's season, and the group of the day. */
 export const seasonOf = kept("championship", ({ world, isBeginner }) => ({
   ...newSeason(world.midnight() - (isBeginner ? 0 : 9 * DAY), isBeginner ? 1 : 6),
   day: world.day(),
+  /** What has happened since the player last looked; it is told once. */
+  news: {} as MessageFields<ChamptionShipsInfo>,
 }));
 
 export type Season = ReturnType<typeof seasonOf>;
 
-export const seasonDay = (player: Player) => Math.ceil((player.world.now() - seasonOf(player).start) / DAY);
+/** The day of the season, from 1 on. */
+export const seasonDay = (player: Player) => Math.floor((player.world.now() - seasonOf(player).start) / DAY) + 1;
+
+/** People come from four towns. */
+export const regionOf = ({ uid }: Player) => 1 + (Number(uid) % 4);
 
 /** The same number for the same words. */
 function chance(...parts: (number | string)[]): number {
@@ -72,11 +82,11 @@ function rivalsOf(player: Player): string[] {
   const key = `${season.day}_${season.grade}`;
   if (season.group.key === key) return season.group.uids;
   const { groupNum = 20 } = row("champtionships_base", 1) ?? {};
-  const wanted = powerOf(player) * (0.62 + (0.42 * season.grade) / rows("champtionships_grade").length);
+  const wanted = powerOf(player) * (0.62 + (0.55 * season.grade) / rows("champtionships_grade").length);
   const distance = new Map(
     rows("champtionships_npc").map(({ id }) => {
       const person = personByUid(player.world, String(id));
-      return [String(id), Math.abs((person ? powerOf(person) : 0) - wanted)];
+      return [String(id), Math.abs((person ? strengthOf(person) : 0) - wanted)];
     }),
   );
   const near = [...distance.keys()]
@@ -100,24 +110,26 @@ export function groupOf(player: Player, isEnd = false): Member[] {
     if (!person) return [];
     const medal = Math.floor(passed * (3 + zeal) * chance(uid, day) ** 1.5);
     const iswin = Number(beaten.includes(uid));
-    return { ...card(person), uid, region: 1 + (Number(uid) % 4), medal, star: medal + 3 * grade, iswin };
+    return { ...card(person), uid, region: regionOf(person), medal, star: medal + 3 * grade, iswin, rank: 0 };
   });
-  const own = { ...card(player), region: 1, medal: medals, star, iswin: 0 };
+  const own: Member = { ...card(player), region: 1, medal: medals, star, iswin: 0, rank: 0 };
+  // who hasn't won stands behind all others, so that nobody moves up without a fight
+  const order = (member: Member) => (member === own && medals === 0 ? 0 : member.power);
   return [...others, own]
-    .sort((a, b) => b.medal - a.medal || b.power - a.power)
+    .sort((a, b) => b.medal - a.medal || order(b) - order(a))
     .map((member, i) => ({ ...member, rank: i + 1 }));
 }
 
-/** Moves on to the next grade; there is a new group tomorrow, or at once when the season is ahead. */
+/** Moves on to the next grade, and into a new group. */
 export function promote(season: Season, passtye: Pass, param = 0): void {
   season.passes.push({ grade: season.grade, passtye, param });
   season.grade++;
-  Object.assign(season, { ...today(), records: season.records });
+  Object.assign(season, fresh());
 }
 
 /** Begins a new day; a new season too when the last one is over. */
 export function turnDay(player: Player): void {
   const season = seasonOf(player);
   if (seasonDay(player) > SEASON_DAYS + PAUSE) Object.assign(season, newSeason(player.world.midnight()));
-  Object.assign(season, today(), { day: player.world.day() });
+  Object.assign(season, fresh(), { day: player.world.day(), fights: 0 });
 }

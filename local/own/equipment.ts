@@ -28,8 +28,10 @@ const wardrobe: Gear[] = [
   ...[50501, 50302, 50203, 50204, 50101, 50102, 50103, 50104].map((tid): Gear => [tid, 0, 1, 0]),
 ];
 
-export const equipmentOf = kept("equipment", ({ isBeginner }) => {
-  const pieces = (isBeginner ? beginning : wardrobe).map(([tid, pos, enhanceLevel, refineLevle], i) => ({
+export const equipmentOf = kept("equipment", ({ isBeginner }) => packed(isBeginner ? beginning : wardrobe));
+
+function packed(gear: Gear[]) {
+  const pieces = gear.map(([tid, pos, enhanceLevel, refineLevle], i) => ({
     ...newPiece(String(i + 1), tid),
     pos,
     enhanceLevel,
@@ -38,7 +40,18 @@ export const equipmentOf = kept("equipment", ({ isBeginner }) => {
     refined_costed: refineLevle * 40,
   }));
   return { pieces, nextId: pieces.length + 1 };
-});
+}
+
+/** Four pieces for each of the first places, as well kept as a share says. */
+export const outfit = (places: number, quality: number, care: number) =>
+  packed(
+    Array.from({ length: 4 * places }, (_, i) => [
+      50000 + 100 * quality + (i % 4) + 1,
+      Math.floor(i / 4) + 1,
+      1 + Math.round(59 * care),
+      Math.round(4 * care),
+    ]),
+  );
 
 function newPiece(oid: string, tid: number): Piece {
   return { oid, tid, enhanceLevel: 1, refineLevle: 0, pos: 0, refined_costed: 0, costgold: 0 };

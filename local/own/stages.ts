@@ -51,7 +51,7 @@ export function stageRow(id: number) {
   return (isElite(id) ? row("stage_special_data", id) : row("stage_data", id)) ?? refuse(Refusal.Invalid);
 }
 
-function stageRowsOf(line: number): { id: number }[] {
+function stageRowsOf(line: number): readonly { id: number }[] {
   return line === ELITE ? rows("stage_special_data") : rows("stage_data");
 }
 

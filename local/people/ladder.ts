@@ -1,22 +1,18 @@
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
 import { arenaOf } from "../own/arena";
-import { powerOf } from "../own/spirits";
 import { neighboursOf } from "./neighbours";
+import { strengthOf } from "./resident";
 import { townsfolk } from "./townsfolk";
 
 const HOUR = 3600;
 /** How much better or worse than their strength the residents do, at most. */
 const LUCK = 0.05;
 
-const powers = new WeakMap<Player, number>();
-
 /** Residents neither grow nor fade, but each has good days and bad ones. */
 function form(resident: Player, hour: number): number {
-  const power = powers.get(resident) ?? powerOf(resident);
-  powers.set(resident, power);
   const own = Number(resident.uid) % 1000;
-  return power * (1 + (LUCK / 2) * (Math.sin(hour / 9 + own * 1.7) + Math.sin(hour / 31 + own)));
+  return strengthOf(resident) * (1 + (LUCK / 2) * (Math.sin(hour / 9 + own * 1.7) + Math.sin(hour / 31 + own)));
 }
 
 /** The arena's ladder from the first to the last. Players hold their places; the residents stand between them. */

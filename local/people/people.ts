@@ -1,8 +1,8 @@
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
 import { recordOf, vipLevel } from "../own/record";
-import { powerOf } from "../own/spirits";
 import { neighboursOf } from "./neighbours";
+import { strengthOf } from "./resident";
 import { townsman } from "./townsfolk";
 
 export function personByUid(world: World, uid: string): Player | undefined {
@@ -26,5 +26,13 @@ export const personByName = (world: World, name: string) =>
 export function card(person: Player) {
   const record = recordOf(person);
   const { name, level, head, frame } = record;
-  return { uid: person.uid, name, level, head, headframe: frame, viplevel: vipLevel(record), power: powerOf(person) };
+  return {
+    uid: person.uid,
+    name,
+    level,
+    head,
+    headframe: frame,
+    viplevel: vipLevel(record),
+    power: strengthOf(person),
+  };
 }

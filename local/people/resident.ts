@@ -1,6 +1,7 @@
 import { Player } from "../game/player";
 import type { World } from "../game/world";
-import { newSpirit } from "../own/spirits";
+import { outfit } from "../own/equipment";
+import { newSpirit, powerOf } from "../own/spirits";
 
 export interface Resident {
   name: string;
@@ -15,6 +16,15 @@ export interface Resident {
 }
 
 const boughtForVip = [0, 60, 300, 1000, 2000, 5000, 10000, 20000, 40000];
+
+/** What somebody owns beside the spirits: nothing at first, and in the end as much as the best players. */
+const belongings = (mastery: number) => ({
+  equipment: outfit(Math.round(mastery * 3), Math.min(4, 1 + Math.floor(mastery * 4)), mastery),
+  guardians: mastery > 0.3 ? { owned: { 10500: Math.ceil(mastery * 4) }, fighting: 10500 } : { owned: {}, fighting: 0 },
+  institute: {
+    levels: { 1001: Math.round(mastery * 4), 1002: Math.round(mastery * 3), 1003: Math.round(mastery * 2) },
+  },
+});
 
 /** Somebody who lives here whether anybody else plays or not: a player like all others, only never at a screen. */
 export function resident(world: World, uid: string, who: Resident, parts: Record<string, object> = {}): Player {
@@ -31,5 +41,17 @@ export function resident(world: World, uid: string, who: Resident, parts: Record
   }));
   const places = Object.fromEntries(spirits.map((tid, place) => [place + 1, tid]));
   const record = { name, level, bought: boughtForVip[vip], head, frame };
-  return new Player(world, name, uid, { record, spirits: { list }, "line-up": { places }, ...parts });
+  const owned = mastery === undefined ? {} : belongings(mastery);
+  const player = new Player(world, name, uid, { record, spirits: { list }, "line-up": { places }, ...owned, ...parts });
+  strengths.set(player, 0);
+  return player;
+}
+
+const strengths = new WeakMap<Player, number>();
+
+/** The strength of anybody's line-up. Lists ask for many people at once, and those who live here never change theirs. */
+export function strengthOf(person: Player): number {
+  const strength = strengths.get(person) || powerOf(person);
+  if (strengths.has(person)) strengths.set(person, strength);
+  return strength;
 }

@@ -64,7 +64,7 @@ function state(player: Player, guild: Guild) {
   const { times } = donatedToday(player);
   const members = membersOf(player.world, guild);
   const madeBy = (kind: number) => sum(members.map((person) => timesOf(person, kind)));
-  const list = (kind: number, options: { id: number }[]) =>
+  const list = (kind: number, options: readonly { id: number }[]) =>
     options.map(({ id }) => ({ id, times: times[kind][id] ?? 0 }));
   const money = rows("guild_donation_magatama");
   return {

@@ -1,0 +1,94 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import { MailBox } from "#protocol/requests/mail";
+import { recordsOf } from "../fight/records";
+import { arena as arenaFight } from "../fight/ventures";
+import { attempt } from "../game/refusal";
+import { Saves } from "../game/saves";
+import { refreshTables } from "../game/tables";
+import { World } from "../game/world";
+import { arenaOf } from "../own/arena";
+import { recordOf } from "../own/record";
+import { lineUpOf, newSpirit, powerOf, spiritsOf } from "../own/spirits";
+import { pay, thing } from "../own/things";
+import { ladder, overtake, rankOf } from "../people/ladder";
+import { mailboxOf } from "../people/mailbox";
+import { strengthOf } from "../people/resident";
+import arena from "./arena";
+
+const folder = mkdtempSync(join(tmpdir(), "arena-"));
+let world: World;
+beforeAll(() => {
+  refreshTables();
+  world = new World([], new Saves(folder));
+});
+afterEach(() => void vi.useRealTimers());
+afterAll(() => rmSync(folder, { recursive: true }));
+
+/** What a player finds in a box of the mail after some days. */
+function lettersAfter(account: string, days: number, box: MailBox) {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(2030, 2, 1, 12) });
+  const player = world.byAccount(account);
+  arena.pass(player);
+  const before = mailboxOf(player).mails.length;
+  vi.setSystemTime(new Date(2030, 2, 1 + days, 12));
+  for (let second = 0; second < 3; second++) arena.pass(player);
+  return mailboxOf(player)
+    .mails.slice(before)
+    .filter((mail) => mail.box === box);
+}
+
+test.each([
+  { account: "here", days: 0, letters: 0 },
+  { account: "daily", days: 1, letters: 1 },
+  { account: "away", days: 3, letters: 3 },
+  { account: "long-away", days: 40, letters: 7 },
+  { account: "new-too-young", days: 3, letters: 0 },
+])("$account gets $letters letters for the rank of each night", ({ account, days, letters }) => {
+  const mails = lettersAfter(account, days, MailBox.Rewards);
+  expect(mails).toHaveLength(letters);
+  for (const { reward } of mails) expect(reward).not.toEqual([]);
+});
+
+test("who was away finds reports, and each can be seen as it went", () => {
+  const reports = lettersAfter("host", 1, MailBox.Battles);
+  expect(reports).toHaveLength(4);
+  const later = new World([], new Saves(folder));
+  for (const { content, paramlist } of reports) {
+    const fight = recordsOf(later).get(paramlist.at(-1)?.param ?? "");
+    expect(content.includes("赢了")).toBe((fight?.score ?? NaN) > 0);
+  }
+});
+
+test("the winner takes the better place, and the one who held it stands behind", () => {
+  const [one, other] = [world.byAccount("one"), world.byAccount("other")];
+  Object.assign(arenaOf(one), { rank: 150 });
+  Object.assign(arenaOf(other), { rank: 90 });
+  const [mine, theirs] = [rankOf(one), rankOf(other)];
+  overtake(one, other);
+  expect([rankOf(one), rankOf(other)]).toEqual([theirs, mine]);
+  // who stands higher already stays there
+  overtake(one, other);
+  expect(rankOf(one)).toBe(theirs);
+});
+
+test("a newcomer can beat those around the first rank", () => {
+  const player = world.byAccount("new-fighter");
+  recordOf(player).level = 12;
+  const team = [30200, 30600, 31700, 32400];
+  spiritsOf(player).list = team.map((tid) => ({ ...newSpirit(tid), level: 10 }));
+  lineUpOf(player).places = Object.fromEntries(team.map((tid, place) => [place + 1, tid]));
+  const own = rankOf(player);
+  const near = ladder(world).slice(own - 12, own - 1);
+  expect(near.filter((person) => strengthOf(person) <= 1.2 * powerOf(player)).length).toBeGreaterThan(5);
+});
+
+test("without a ticket nobody fights", () => {
+  const player = world.byAccount("poor");
+  const [rival] = ladder(world);
+  expect(attempt(() => void arenaFight(player, rival.uid))).toBe(0);
+  pay(player, [thing(1, 1035, 10)]);
+  expect(attempt(() => void arenaFight(player, rival.uid))).toBe(501);
+});

@@ -79,6 +79,18 @@ class Territory {
     return (levels?.find(({ bosstype }) => bosstype === type)?.canbeatlevel ?? 0) >= level;
   }
 
+  /** Another beast of a kind: of the highest level that may be attacked, the nearest one. Without any, the own hall. */
+  nearest(city: number, kind: number): number | undefined {
+    const from = this.grid.placeOfCity(city);
+    const others = [...this.bosses.values()].flatMap(({ cityno, tblid }) => {
+      const { type, level = 0 } = Game.ConfigData.getValue(CfgHead.guild_world_boss, tblid) ?? {};
+      const isWanted = type === kind && cityno !== city && this.canBeat(kind, level);
+      return isWanted ? [{ cityno, level, ring: ringTo(from, this.grid.placeOfCity(cityno)) }] : [];
+    });
+    others.sort((a, b) => b.level - a.level || a.ring[0] - b.ring[0] || a.ring[1] - b.ring[1]);
+    return others[0]?.cityno ?? this.home;
+  }
+
   /** Starts anew from the server's whole map. */
   settle(grid: Grid): void {
     this.grid = grid;
@@ -87,6 +99,15 @@ class Territory {
     for (const record of [...(map?.bosslist ?? []), ...(map?.guildlist ?? [])]) this.place(record);
     for (const record of map?.playerlist ?? []) this.march(record);
   }
+}
+
+/** On which square around a place another one lies, and how far along it, clockwise from its upper corner. */
+function ringTo(from: Place, to: Place): [radius: number, step: number] {
+  const [dx, dy] = [to.x - from.x, to.y - from.y];
+  const radius = Math.max(Math.abs(dx), Math.abs(dy));
+  if (dy === -radius) return [radius, dx + radius];
+  if (dx === radius) return [radius, 3 * radius + dy];
+  return [radius, dy === radius ? 5 * radius - dx : 7 * radius - dy];
 }
 
 const isThere = (state: MarchState) => state === MarchState.Marching || state === MarchState.Fighting;

@@ -5,7 +5,7 @@ import { kept, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { chatsLeft, saidToday } from "../own/chat-allowance";
 import { did } from "../own/tally";
-import { GUILD, history, say, WORLD, waitForAnswer } from "../people/chat-room";
+import { GUILD, missedBy, say, WORLD, waitForAnswer } from "../people/chat-room";
 import { guildOf } from "../people/guilds";
 import { card, personByUid } from "../people/people";
 
@@ -24,7 +24,7 @@ function blacklist(player: Player) {
 
 export default {
   start(player) {
-    player.send("DseChatMsgAll", { type: LINES, chatmsg: history(player.world) });
+    player.send("DseChatMsgAll", { type: LINES, chatmsg: missedBy(player) });
     player.send("DseChatMsgAll", { type: BLACKLIST, blacklist: blacklist(player) });
   },
   on: {

@@ -2,7 +2,7 @@ import type { DseChatMsg } from "#protocol";
 import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
-import { guildOf } from "./guilds";
+import { type Guild, guildOf } from "./guilds";
 import { boutId, neighboursOf } from "./neighbours";
 import { card } from "./people";
 
@@ -21,7 +21,7 @@ const ANSWER_TIME = 2000;
 const histories = new WeakMap<World, DseChatMsg[]>();
 
 /** The last lines; a new room has heard a few already. */
-export function history(world: World): DseChatMsg[] {
+function history(world: World): DseChatMsg[] {
   let lines = histories.get(world);
   if (!lines) {
     const people = [...neighboursOf(world).values()];
@@ -43,6 +43,14 @@ function line(speaker: Player, chattype: number, content: string, time: number):
   return { ...who, content, chattype, chattime: String(time), broadcastid: 0, params: [], logos: [] };
 }
 
+const guildTalk = new WeakMap<Guild, DseChatMsg[]>();
+
+/** What a player has missed: the town's lines, and those of his guild. */
+export function missedBy(player: Player): DseChatMsg[] {
+  const guild = guildOf(player);
+  return [...history(player.world), ...((guild && guildTalk.get(guild)) ?? [])];
+}
+
 /** Everybody who is here hears it, or the speaker's guild alone. */
 export function say(speaker: Player, channel: number, content: string): void {
   const { world } = speaker;
@@ -53,8 +61,9 @@ export function say(speaker: Player, channel: number, content: string): void {
 
 function tellGuild(speaker: Player, said: DseChatMsg): void {
   const guild = guildOf(speaker);
-  for (const listener of speaker.world.online)
-    if (guild && guildOf(listener) === guild) listener.send("DseChatMsg", said);
+  if (!guild) return;
+  guildTalk.set(guild, [...(guildTalk.get(guild) ?? []), said].slice(-LONGEST_HISTORY));
+  for (const listener of speaker.world.online) if (guildOf(listener) === guild) listener.send("DseChatMsg", said);
 }
 
 /** News for the speaker's guild, in the words of the table `broadcast`. */

@@ -11,6 +11,7 @@ import { personByUid } from "./people";
 export const NO_GUILD = "0";
 export const LEADER = 1;
 export const MEMBER = 5;
+const LONGEST_NAME = 8;
 
 interface Donation {
   /** 1 currency, 2 material. */
@@ -103,6 +104,12 @@ export const guildOf = (player: Player) => allGuilds(player.world).find(({ membe
 export const guildById = (world: World, id: string) => allGuilds(world).find((guild) => guild.id === id);
 export const guildName = (player: Player) => guildOf(player)?.name ?? "";
 
+export function checkName(world: World, name: string): void {
+  if (!name) refuse(GuildRefusal.NameMissing);
+  if (name.length > LONGEST_NAME) refuse(Refusal.Invalid);
+  if (allGuilds(world).some((guild) => guild.name === name)) refuse(GuildRefusal.NameTaken);
+}
+
 export function openGuild(leader: Player, founding: Omit<Founding, "id">): Guild {
   const all = allOf(leader.world.town);
   const members = { [leader.uid]: newMember(LEADER) };
@@ -155,8 +162,12 @@ export function admit(world: World, guild: Guild, uid: string, grade = MEMBER): 
   tellMembers(world, guild);
 }
 
+/** Somebody always leads. */
 export function dropMember(world: World, guild: Guild, uid: string): void {
   delete guild.members[uid];
+  const [first] = membersOf(world, guild);
+  if (first) guild.members[first.uid].grade = LEADER;
+  else closeGuild(world, guild);
   world.byUid(uid)?.showChanges();
   tellMembers(world, guild);
 }

@@ -197,6 +197,11 @@ export class Chat extends Emitter {
     return limits.find(({ Startlevel, Endlevel }) => Startlevel <= level && level <= Endlevel)?.Limittimes ?? 0;
   }
 
+  /** What was said in a guild stays there. */
+  forgetGuild(): void {
+    this.channels.delete(ChatMsgType.ChatMsgGuild);
+  }
+
   Release(): void {
     this.channels.clear();
     this.blackList = [];
@@ -217,6 +222,13 @@ function sendBlackList(type: number, uid: string): void {
 onMessage(MsgHead.DseChatMsgAll, (_id, { type, chatmsg, blacklist }) => {
   if (type === 1) Chat.Instance.UpdateChatMsgs(chatmsg, true);
   if (type === 2) Chat.Instance.UpdateBlackContact(blacklist);
+});
+
+let lastGuild: string | undefined;
+
+onMessage(MsgHead.DseGuildData, (_id, { id }) => {
+  if (lastGuild !== undefined && lastGuild !== id) Chat.Instance.forgetGuild();
+  lastGuild = id;
 });
 
 onMessage(MsgHead.DseChatMsg, (_id, message) => Chat.Instance.UpdateChatSingleMsg(message));

@@ -12,26 +12,18 @@ const LONGEST = 60;
 const MOST_LETTERS = 30;
 const ANSWER_TIME = 4000;
 
-/** The board that a player looks at; an answer doesn't say whose it is. */
-const readBy = new WeakMap<Player, Guild>();
-
 const letters = (player: Player, { board }: Guild) =>
   board.flatMap(({ uid, guildname, content, time }) => {
     const person = personByUid(player.world, uid);
     return person ? [{ ...card(person), guildname, content, leavetime: String(time) }] : [];
   });
 
-/** Everybody who reads the board sees it. */
 export function write(person: Player, guild: Guild, content: string): void {
   const { world, uid } = person;
   guild.board = [...guild.board, { uid, guildname: guildName(person), content, time: world.now() }].slice(
     -MOST_LETTERS,
   );
   tellMembers(world, guild);
-  for (const reader of world.online) {
-    if (reader === person || readBy.get(reader) !== guild) continue;
-    reader.send("DseGuildLeaveMessage", { res: 0, type: GuildBoard.Read, leavelist: letters(reader, guild) });
-  }
 }
 
 function leave(player: Player, guild: Guild, content: string): void {
@@ -51,7 +43,6 @@ export default {
       const guild = guildById(player.world, id);
       const res = attempt(() => {
         if (!guild) refuse(GuildRefusal.NoSuchGuild);
-        readBy.set(player, guild);
         if (type === GuildBoard.Write) leave(player, guild, content);
       });
       player.send("DseGuildLeaveMessage", { res, type, leavelist: guild && letters(player, guild) });

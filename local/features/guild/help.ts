@@ -1,6 +1,6 @@
 import type { DceGuildHelp } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildHelp } from "#protocol/requests/guild";
+import { GuildHelp, GuildRefusal } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -41,7 +41,12 @@ function help(helper: Player, person: Player): void {
   person.send("DseInstituteOpt", { type: 1, institute: institute(person) });
 }
 
-/** Neighbours in the guild come to help one after the other. */
+/** Lends a hand to everybody in the guild who asks. */
+export function helpAll(helper: Player): void {
+  for (const person of asking(helper)) help(helper, person);
+}
+
+/** Neighbours in the guild come to help one after the other, if the player still belongs to it. */
 function ask(player: Player): void {
   const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
   const research = researchOf(player);
@@ -49,7 +54,9 @@ function ask(player: Player): void {
   research.helpers = [];
   const neighbours = membersOf(player.world, guild).filter(({ uid }) => neighboursOf(player.world).has(uid));
   neighbours.forEach((neighbour, i) => {
-    player.world.after(THINKING_TIME * (i + 1), () => help(neighbour, player));
+    player.world.after(THINKING_TIME * (i + 1), () => {
+      if (guildOf(player) === guildOf(neighbour)) help(neighbour, player);
+    });
   });
 }
 
@@ -57,7 +64,8 @@ function act(player: Player, { type, helpid }: DceGuildHelp): void {
   if (type === GuildHelp.Ask) ask(player);
   else if (type === GuildHelp.HelpOne || type === GuildHelp.HelpAll) {
     if (!guildOf(player)) refuse(Refusal.NotInGuild);
-    for (const person of asking(player)) if (type === GuildHelp.HelpAll || person.uid === helpid) help(player, person);
+    if (type === GuildHelp.HelpAll) helpAll(player);
+    else help(player, asking(player).find(({ uid }) => uid === helpid) ?? refuse(GuildRefusal.Gone));
   } else if (type !== GuildHelp.List) refuse(Refusal.Invalid);
 }
 

@@ -1,13 +1,26 @@
 import { anyOf, randomBelow } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
+import type { World } from "../../game/world";
 import { researchOf } from "../../own/research";
 import { GUILD, say } from "../../people/chat-room";
 import { shareGift } from "../../people/guild-gifts";
-import { admit, type Guild, guildOf, hasRoom, LEADER, leaderOf, neighboursIn, tellMembers } from "../../people/guilds";
+import {
+  admit,
+  allGuilds,
+  type Guild,
+  guildOf,
+  hasRoom,
+  LEADER,
+  leaderOf,
+  neighboursIn,
+  tellMembers,
+} from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
 import { card } from "../../people/people";
+import { lastSeen, noteVisit } from "../../people/presence";
 import { write } from "./board";
+import { helpAll } from "./help";
 
 /** Seconds between two things that happen in a guild while one of its players is here. */
 const QUIET = 12;
@@ -17,6 +30,7 @@ const SECOND_HELPING = 3;
 type Act = (who: Player, guild: Guild) => void;
 
 const wordsOf = (who: Player) => anyOf(neighboursOf(who.world).get(who.uid)?.lines ?? ["……"]);
+const peopleIn = (world: World, guild: Guild) => neighboursIn(world, guild).filter((person) => !lastSeen(person));
 
 function donate(who: Player, guild: Guild): void {
   const member = guild.members[who.uid];
@@ -38,6 +52,7 @@ const acts: Act[] = [
   donate,
   donate,
   askForHelp,
+  helpAll,
   (who) => say(who, GUILD, wordsOf(who)),
   (who, guild) => write(who, guild, wordsOf(who)),
   (who, guild) => shareGift(who, guild, 1 + randomBelow(SECOND_HELPING)),
@@ -65,7 +80,7 @@ function promote(player: Player, guild: Guild): boolean {
   const { world, uid } = player;
   const member = guild.members[uid];
   const leader = leaderOf(world, guild);
-  if (!neighboursOf(world).has(leader.uid) || member.grade <= LEADER + 1) return false;
+  if (!neighboursOf(world).has(leader.uid) || lastSeen(leader) || member.grade <= LEADER + 1) return false;
   if (member.exp < EARNED[5 - member.grade]) return false;
   member.grade--;
   tellMembers(world, guild);
@@ -73,18 +88,29 @@ function promote(player: Player, guild: Guild): boolean {
   return true;
 }
 
+/** The other guilds want to be the first in the ranking, too. */
+function competeWith(own: Guild, world: World): void {
+  const rival = anyOf(allGuilds(world).filter((guild) => guild !== own));
+  const people = peopleIn(world, rival);
+  if (people.length) donate(anyOf(people), rival);
+}
+
 const nextAct = new WeakMap<Guild, number>();
 
 export default {
   pass(player) {
+    noteVisit(player);
+    const { world } = player;
     const guild = guildOf(player);
     if (!guild) return;
-    const now = player.world.now();
+    const now = world.now();
     const time = nextAct.get(guild);
     if (time && time > now) return;
     nextAct.set(guild, now + QUIET + randomBelow(SPREAD));
-    if (!time || promote(player, guild) || (randomBelow(2) && knock(player, guild))) return;
-    const people = neighboursIn(player.world, guild);
+    if (!time) return;
+    competeWith(guild, world);
+    if (promote(player, guild) || (randomBelow(2) && knock(player, guild))) return;
+    const people = peopleIn(world, guild);
     if (people.length) anyOf(acts)(anyOf(people), guild);
     else knock(player, guild);
   },

@@ -93,3 +93,16 @@ test("the black list lets go", () => {
   game.receive(MsgHead.DseChatMsgAll, { type: 2 });
   expect([list.groupContent.children.length, list.nobody.visible]).toEqual([0, true]);
 });
+
+test("what a guild says stays with it", () => {
+  const GUILD = 3;
+  game.receive(MsgHead.DseGuildData, { id: "8001", badge: "1|11" });
+  say("今晚添油", { chattype: GUILD });
+  const chat = openPanel(game, ChatMain, { panelType: [2] });
+  expect([page(chat).constructor.name, rows(chat).length]).toEqual(["ChatGuild", 1]);
+  game.receive(MsgHead.DseGuildData, { id: "0" });
+  expect(page(chat).constructor.name).toBe("ChatWorld");
+  game.receive(MsgHead.DseGuildData, { id: "8002", badge: "1|11" });
+  game.stage.tap(chat.guildUnableLabel);
+  expect([page(chat).constructor.name, rows(chat)]).toEqual(["ChatGuild", []]);
+});

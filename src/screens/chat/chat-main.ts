@@ -16,23 +16,24 @@ export class ChatMain extends skinned(Dialog, "ui_chat_main") {
   override OnLoad(): void {
     super.OnLoad();
     const { worldLabel, systemLabel, guildUnableLabel, blacklistLabel, wantedTab } = this;
-    this.tabPages(
+    const showTab = this.tabPages(
       [worldLabel, systemLabel, guildUnableLabel, blacklistLabel],
       this.subsGroup,
       [ChatWorld, ChatSystem, ChatGuild, ChatBlacklist],
       wantedTab === GUILD_TAB && !Guild.isGuild() ? 0 : wantedTab,
     );
     this.onTap(this.guildLabel, this.offerGuild);
-    this.drawOn(this.showGuildTab, MsgHead.DseGuildData);
+    this.drawOn(() => {
+      const isMember = Guild.isGuild();
+      // what is shown goes with the guild
+      if (!isMember && !guildUnableLabel.enabled) showTab(0);
+      guildUnableLabel.visible = isMember;
+      this.guildLabel.visible = !isMember;
+    }, MsgHead.DseGuildData);
     this.listen(MsgHead.DseChat, this.sent);
     this.listen(MsgHead.DseBattleReview, ({ res }: DseBattleReview) => {
       if (res) floatError(res);
     });
-  }
-
-  private showGuildTab(): void {
-    this.guildUnableLabel.visible = Guild.isGuild();
-    this.guildLabel.visible = !Guild.isGuild();
   }
 
   private offerGuild(): void {

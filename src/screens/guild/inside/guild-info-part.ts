@@ -81,8 +81,8 @@ export class GuildInfoPart extends skinned(TabPage, "ui_guild_info_part") {
     else openPanel("game.ui.guild.GuildManagerMain", { data: [member] });
   }
 
-  private listenIn({ chattype, uid, content }: DseChatMsg): void {
-    if (chattype !== ChatMsgType.ChatMsgGuild) return;
+  private listenIn({ chattype, broadcastid, uid, content }: DseChatMsg): void {
+    if (chattype !== ChatMsgType.ChatMsgGuild || broadcastid) return;
     this.circle.hear(uid, Chat.Instance.GetEmote(content)?.Meaning_l ?? content);
   }
 }

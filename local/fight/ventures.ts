@@ -155,7 +155,7 @@ export function oneOfThreeBeasts(player: Player, target: string): Challenge {
 export function worldBeast(player: Player): Challenge {
   const { mine, isHere } = visitOf(player);
   if (!isHere) refuse(Refusal.ActivityOver);
-  if (mine.waitUntil > player.world.now()) refuse(Refusal.TooSoon);
+  if (mine.waitUntil > player.now()) refuse(Refusal.TooSoon);
   return {
     ...beast(player, 4, "0"),
     limits: SHORT,
@@ -163,7 +163,7 @@ export function worldBeast(player: Player): Challenge {
       const buffvalue = inspirationOf(player) + researchBonus(player, "beasts");
       const finaldamage = Math.round(origindamage * (1 + buffvalue / 10000));
       mine.damage += finaldamage;
-      mine.waitUntil = player.world.now() + REST;
+      mine.waitUntil = player.now() + REST;
       return { worldbossinfo: { origindamage, buffvalue, finaldamage } };
     },
   };

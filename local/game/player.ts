@@ -15,6 +15,8 @@ export const isBanned = (account: string) => account.startsWith("banned");
 export class Player {
   session: Session | null = null;
   readonly parts: Parts = {};
+  /** Seconds by which the GM console has moved this player's clock: what has its hours can be seen at any time. */
+  ahead = 0;
   private isShowing = false;
 
   constructor(
@@ -24,6 +26,11 @@ export class Player {
     /** The parts of the last run. */
     readonly stored: Parts = {},
   ) {}
+
+  /** The time as the player's clock shows it. */
+  now(): number {
+    return this.world.now() + this.ahead;
+  }
 
   get isBeginner(): boolean {
     return isBeginner(this.account);

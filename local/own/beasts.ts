@@ -11,7 +11,8 @@ import { card, everybody } from "../people/people";
 export const beastsToday = keptToday("beasts", () => ({ fights: 0, bought: 0, damage: [0, 0, 0, 0] }));
 
 /** What counts for one visit of the beast that comes for all. */
-const visits = kept("beast-visit", () => ({ start: 0, gold: 0, cash: 0, damage: 0, waitUntil: 0, isRewarded: true }));
+const NOTHING_YET = { gold: 0, cash: 0, damage: 0, waitUntil: 0, isRewarded: false };
+const visits = kept("beast-visit", () => ({ start: 0, end: 0, ...NOTHING_YET }));
 
 /** Hundredths of a percent that one inspiration adds. */
 const INSPIRATION = { gold: 500, cash: 1000 };
@@ -19,29 +20,30 @@ const INSPIRATION = { gold: 500, cash: 1000 };
 interface Visit {
   start: number;
   end: number;
-  award: number;
 }
 
 /** The visits of today, by the server's clock. */
-export function visitsOf(world: World): Visit[] {
+function visitsOf(world: World): Visit[] {
   const base = row("demon_disrupt_base_data", 1);
   if (!base) return [];
   const at = ([hour, minute]: number[]) => world.midnight() + (hour * 60 + minute) * 60;
   return [
-    { start: at(base.StartTime1), end: at(base.EndTime1), award: at(base.AwardTime1) },
-    { start: at(base.StartTime2), end: at(base.EndTime2), award: at(base.AwardTime2) },
+    { start: at(base.StartTime1), end: at(base.EndTime1) },
+    { start: at(base.StartTime2), end: at(base.EndTime2) },
   ];
 }
 
+/** What the beast has left at the end of each eighth of its visit, in ten-thousandths: some hours are busier. */
+export const BEAST_LIFE = [9300, 7800, 7100, 5200, 4600, 2700, 1300, 0];
+
 /** The player's part in the last visit that has begun. */
 export function visitOf(player: Player) {
-  const now = player.world.now();
+  const now = player.now();
   const begun = visitsOf(player.world)
     .filter(({ start }) => start <= now)
     .pop();
   const mine = visits(player);
-  if (begun && mine.start !== begun.start)
-    Object.assign(mine, { start: begun.start, gold: 0, cash: 0, damage: 0, waitUntil: 0, isRewarded: false });
+  if (begun && mine.start !== begun.start) Object.assign(mine, begun, NOTHING_YET);
   return { mine, isHere: !!begun && now < begun.end, visit: begun };
 }
 
@@ -75,10 +77,23 @@ function boardOf(player: Player, damageOf: (person: Player) => number): Board {
 export function visitBoard(player: Player): Board {
   const { visit } = visitOf(player);
   if (!visit) return { ranklist: [], selfrank: 0 };
-  const share = Math.min(1, (player.world.now() - visit.start) / (visit.end - visit.start));
-  return boardOf(player, (person) =>
-    player.world.known.includes(person) ? visitOf(person).mine.damage : neighbourDamage(person, share * BLOWS.visit, 4),
-  );
+  return boardOfVisit(player, visit.start, Math.min(1, (player.now() - visit.start) / (visit.end - visit.start)));
+}
+
+function boardOfVisit(player: Player, start: number, share: number): Board {
+  return boardOf(player, (person) => {
+    if (!player.world.known.includes(person)) return neighbourDamage(person, share * BLOWS.visit, 4);
+    const theirs = visits(person);
+    return theirs.start === start ? theirs.damage : 0;
+  });
+}
+
+/** The place in a visit that is over. It is told once, also to a player who has been away since. */
+export function placeToReward(player: Player): number | undefined {
+  const mine = visits(player);
+  if (mine.isRewarded || !mine.damage || player.now() < mine.end) return undefined;
+  mine.isRewarded = true;
+  return boardOfVisit(player, mine.start, 1).selfrank;
 }
 
 /** Who did most damage to one of the three beasts today. */

@@ -49,9 +49,7 @@ function awaken({ gifts }: Source): Tables {
       buyType: 2,
     }),
   );
-  const daily = range(0, 4 * AWAKEN_STAGES).map(
-    (id): Row => ({ id, giftid: gifts.id(`1103*${1 + Math.floor(id / 12)} gold*${1000 + id * 200}`) }),
-  );
+  const daily = range(0, 4 * AWAKEN_STAGES).map((id): Row => ({ id, giftid: gifts.id(`refine*${30 + id * 5}`) }));
   return { awaken_new_data: byId(stages), awaken_star_data: byId(shop), awaken_everyday_reward_data: byId(daily) };
 }
 

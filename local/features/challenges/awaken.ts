@@ -1,11 +1,11 @@
 import type { DceNewDugeonOpt, DseNewDugeonOpt, MessageFields } from "#protocol";
-import { NewDugeonOpt } from "#protocol/requests/challenges";
+import { ModeDot, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { row } from "../../game/tables";
+import { row, rows } from "../../game/tables";
 import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
@@ -71,7 +71,16 @@ function tell(player: Player, answer: MessageFields<DseNewDugeonOpt>): void {
   });
 }
 
+/** Something can be taken for nothing. */
+function isGiftWaiting(player: Player): boolean {
+  const { stars, taken } = awakenOf(player);
+  const total = sum(Object.values(stars));
+  const isStepWaiting = rows("awaken_star_data").some(({ id, starNum }) => starNum <= total && !taken.includes(id));
+  return isStepWaiting || (!awakenToday(player).isRewarded && total > 0);
+}
+
 export default {
+  dots: { [ModeDot.Awaken]: isGiftWaiting },
   start: (player) => tell(player, { type: NewDugeonOpt.State }),
   on: {
     DceNewDugeonOpt(player, request) {

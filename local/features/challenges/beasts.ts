@@ -1,5 +1,5 @@
 import type { DseHeianThreeBossOpt, MessageFields } from "#protocol";
-import { ChallengeRefusal, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
+import { ChallengeRefusal, ModeDot, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
@@ -8,10 +8,12 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import {
+  BEAST_LIFE,
   beastBoard,
   beastsToday,
   buyBeastFight,
   inspirationOf,
+  placeToReward,
   takeTask,
   tasksOf,
   visitBoard,
@@ -35,14 +37,10 @@ function inspire(player: Player, buff: number): void {
 
 /** Whoever has struck the beast hears of the reward when it has gone. */
 function rewardVisit(player: Player): void {
-  const { mine, visit } = visitOf(player);
-  if (!visit || mine.isRewarded || !mine.damage || player.world.now() < visit.end) return;
-  const { selfrank } = visitBoard(player);
-  const step = rows("demon_disrupt_rank").find(({ rank, rank_1, scope }) =>
-    scope ? rank <= selfrank && selfrank <= rank_1 : rank === selfrank,
-  );
-  mine.isRewarded = true;
-  const content = `赤目虎回山里去了。这次你排在第${selfrank}名，谢礼在匣子里。`;
+  const place = placeToReward(player);
+  if (!place) return;
+  const step = rows("demon_disrupt_rank").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
+  const content = `赤目虎回山里去了。这次你排在第${place}名，谢礼在匣子里。`;
   post(player, { box: MailBox.Rewards, title: "百妖夜行", content, reward: gift(step?.gift) });
 }
 
@@ -63,6 +61,10 @@ function tellBeasts(player: Player, answer: MessageFields<DseHeianThreeBossOpt>)
 }
 
 export default {
+  dots: {
+    [ModeDot.WorldBoss]: (player) => visitOf(player).isHere,
+    [ModeDot.ThreeBosses]: (player) => tasksOf(player).some(({ state }) => state === 1),
+  },
   pass: rewardVisit,
   start: (player) => tellBeasts(player, { optype: ThreeBossOpt.State }),
   on: {
@@ -86,6 +88,7 @@ export default {
         param: mine.damage,
         countdowntime: String(mine.waitUntil),
         activeendtime: String(visit?.end ?? 0),
+        ramdomlist: BEAST_LIFE,
       });
     },
     DceHeianThreeBossOpt(player, { optype, param }) {

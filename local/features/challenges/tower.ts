@@ -1,10 +1,11 @@
 import type { DceDevilTowerOpt, DseDevilTowerOpt, MessageFields } from "#protocol";
-import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
+import { ChallengeRefusal, DevilTowerOpt, ModeDot } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { rows } from "../../game/tables";
 import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
 import { floorRow, isTopReached, sweptFloors, towerOf, towerRules, towerToday } from "../../own/tower";
 
@@ -39,6 +40,11 @@ function buyTry(player: Player): void {
   if (today.triesBought >= buyTimesMax) refuse(Refusal.NoPurchasesLeft);
   payCash(player, moneyFightFirst + moneyFightAdd * today.triesBought);
   today.triesBought++;
+}
+
+function mayClaim(player: Player, id: number): boolean {
+  const { best, taken } = towerOf(player);
+  return id <= best && !!floorRow(id)?.fiveFirst && !taken.includes(id);
 }
 
 function claimFirst(player: Player, id: number): Thing[] {
@@ -89,6 +95,7 @@ function told(player: Player): MessageFields<DseDevilTowerOpt>["deviltower"] {
 
 /** The client counts the floors of a running series of fights by itself: it is only told when it asks. */
 export default {
+  dots: { [ModeDot.Tower]: (player) => rows("tower_stage_data").some(({ id }) => mayClaim(player, id)) },
   start: (player) => player.send("DseDevilTowerOpt", { type: DevilTowerOpt.State, deviltower: told(player) }),
   on: {
     DceDevilTowerOpt(player, request) {

@@ -48,3 +48,11 @@ export enum ChallengeRefusal {
   NoBeastFightsLeft = 7104,
   NoBeastFightsToBuy = 7105,
 }
+
+/** Red dots on the hub's signs. */
+export enum ModeDot {
+  Awaken = 303,
+  Tower = 304,
+  WorldBoss = 305,
+  ThreeBosses = 308,
+}

@@ -21,6 +21,7 @@ export abstract class FightResults extends ResultsBase {
     super.OnLoad();
     if (!this.data) return;
     for (const button of [this.countBtn, this.repeatBtn]) toggle(button, true);
+    this.nextBtn.enabled = true;
     this.onTap(this.repeatBtn, this.onRepeat);
     this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [this.outcome.info] }));
     this.onTap(this.shareBtn, this.onShare);
@@ -67,6 +68,12 @@ export abstract class FightResults extends ResultsBase {
   }
 
   // ---- the ways on
+
+  /** This panel stays until the next fight begins: whoever is refused still finds the way home. */
+  protected async goOn(enter: () => boolean | Promise<boolean>): Promise<void> {
+    this.nextBtn.enabled = false;
+    if (!(await enter())) this.onBtnCity();
+  }
 
   /** The same opponent once more; the server says no when the day allows no further fight. */
   protected offerRevenge(isOffered: boolean): void {

@@ -1,7 +1,6 @@
 import { classByName, registered, skinned } from "#engine";
 import { CfgHead } from "#protocol";
 import type { FightOutcome } from "#rules";
-import { above } from "#rules/above";
 import { Game, text } from "#runtime";
 import { toggle } from "#uikit";
 import { FightResults } from "./fight-results";
@@ -20,7 +19,7 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
     const isPassed = !!closing?.satifycon;
     toggle(this.nextBtn, isPassed);
     this.offerRevenge(!isPassed);
-    this.onTap(this.nextBtn, this.onNextBtn);
+    this.onTap(this.nextBtn, () => this.goOn(enterNextFloor));
     this.card.visible = isWon;
     this.win.visible = isWon && isPassed;
     this.winButLose.visible = isWon && !isPassed;
@@ -32,13 +31,11 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
     } else this.drawLose();
     this.celebrate(info.score);
   }
+}
 
-  private async onNextBtn(): Promise<void> {
-    this.Release();
-    const Model = classByName("game.ui.challengeTower.ChallengeTowerModel") as unknown as TowerModel | undefined;
-    const isEntered = await Model?.EnterNextTowerBattle();
-    if (!isEntered) above("game.scene.BattleScenes")?.goHome();
-  }
+async function enterNextFloor(): Promise<boolean> {
+  const Model = classByName("game.ui.challengeTower.ChallengeTowerModel") as unknown as TowerModel | undefined;
+  return !!(await Model?.EnterNextTowerBattle());
 }
 
 /** What the floor asks for beside a victory. */

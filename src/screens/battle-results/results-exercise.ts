@@ -32,19 +32,13 @@ export class ResultsExercise extends skinned(FightResults, "ui_results_exercise"
     if (type === TUTORIAL) this.isCloseGotoMainScene = false;
     this.nextStage = type === AWAKEN ? Challenge.getNextAwakenId(Number(info.defendTac?.uid)) : -1;
     toggle(this.nextBtn, this.nextStage !== -1);
-    this.onTap(this.nextBtn, this.onNextBtn);
+    this.onTap(this.nextBtn, () => this.goOn(() => ChallengeAwaken.EnterBattle(this.nextStage)));
     this.offerRevenge(GROUNDS.includes(type));
     this.win.visible = info.score > 0;
     this.nothing.visible = this.drops.length === 0;
     if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3], this.drops);
     else this.drawLose();
     this.celebrate(info.score, settle?.star || info.score);
-  }
-
-  private onNextBtn(): void {
-    const isEntered = ChallengeAwaken.EnterBattle(this.nextStage);
-    this.Release();
-    if (!isEntered) above("game.scene.BattleScenes")?.goHome();
   }
 
   override onBtnCity(): void {

@@ -135,6 +135,21 @@ test.each([
   expect(seen(panel, "win", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
 });
 
+test.each([
+  ["opens", true, 0],
+  ["doesn't open", false, 1],
+])("the way home stays when the next floor %s", async (_name, isEntered, timesHome) => {
+  registerClass("game.ui.challengeTower.ChallengeTowerModel", { EnterNextTowerBattle: async () => isEntered } as never);
+  const closing = { satifycon: true } as FightOutcome["closing"];
+  const panel = openPanel(game, ResuiTower, { data: [outcomeOf(3, 2, "7", { closing })] });
+  await game.stage.wait(1100);
+  game.stage.tap(panel.nextBtn);
+  await game.stage.wait(10);
+  expect([battle.goHome.mock.calls.length, panel.onStage]).toEqual([timesHome, isEntered]);
+  if (isEntered) game.stage.tap(panel.btnCity);
+  expect(battle.goHome).toHaveBeenCalledOnce();
+});
+
 test("the first fight leads back into the tutorial, the next one home", async () => {
   for (const type of [12, 4]) {
     const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, 2, "0")] });

@@ -1,15 +1,20 @@
 import { classByName } from "#engine";
-import { audio } from "#framework";
+import { audio, Dates } from "#framework";
 import { StoryStage } from "#rules";
 import { above } from "#rules/above";
 import { Game, openPanel } from "#runtime";
 import { FullPanel, levelGuide } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 
+/** Ours and the server's clock may differ a little. */
+const AFTER_MIDNIGHT = 2000;
+
 /** A panel that the hub leads to: it opens with its feature, and gives the hub its music and its light back. */
 export abstract class ModePanel extends FullPanel {
   /** Row of `level_function`. */
   protected abstract readonly feature: number;
+  /** Another panel of the same mode takes its place. */
+  protected isReplaced = false;
 
   override Load(): void {
     if (GetEnterDetailByID(this.feature)) super.Load();
@@ -17,8 +22,18 @@ export abstract class ModePanel extends FullPanel {
 
   override OnRelease(): void {
     super.OnRelease();
-    playMusic("main.mp3");
-    hub()?.TryActiveEffect();
+    if (!this.isReplaced) {
+      playMusic("main.mp3");
+      hub()?.TryActiveEffect();
+    }
+    this.isReplaced = false;
+  }
+
+  /** Asks how far the player is, and again at midnight: then the tries of the day begin anew. */
+  protected askEachDay(ask: () => void): void {
+    ask();
+    const midnight = Dates.GetServerDate().setHours(24, 0, 0, 0);
+    this.after(midnight - Dates.GetServerTime() * 1000 + AFTER_MIDNIGHT, () => this.askEachDay(ask));
   }
 
   protected showHelp(topic: number): void {
@@ -37,7 +52,7 @@ export function playMusic(name: string): void {
 }
 
 /** Types of fights. */
-export const Fight = { Tower: 3, Grounds: 4, Ladder: 6, WorldBoss: 9, Awaken: 10, ThreeBosses: 13 };
+export const Fight = { Tower: 3, Grounds: 4, Ladder: 6, WorldBoss: 9, ThreeBosses: 13 };
 
 /** From a mode into its fight. The panels that are open now come back after it. */
 export function enterFight(

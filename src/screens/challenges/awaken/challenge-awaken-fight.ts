@@ -4,44 +4,66 @@ import { type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
 import { floatError, openPanel, send, text } from "#runtime";
-import { CommonTop, EffectPlayer, fillCells, levelGuide, TopCommonId } from "#uikit";
-import { ModePanel } from "../mode-panel";
-import { type AwakenStage, passedOn, starsOf } from "./line";
+import { CommonTop, EffectPlayer, fillCells, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
+import { AwakenPanel } from "./awaken-panel";
+import { type AwakenStage, nameOf, passedOn, starsOf } from "./line";
 
-const HELP = 5;
 const GUARDIANS = ["b1003qinglong", "b1001baihu", "b1002zhuque", "b1004xuanwu"];
 
 /** One of the four roads: the stage at hand, what it gives, and who guards the way. */
 @registered("game.ui.challengeAwaken.ChallengeAwakenFight")
-export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_fight") {
+export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fight") {
   declare data: AwakenStage[] | null;
+  /** The guardian stands there, so the panel may be seen. */
   static readonly LoadComplete = "ChallengeAwakenFightLoadComplete";
-  protected readonly feature = 17;
+  /** Whether it shows itself then, as after a fight; the overview shows it in its own time. */
+  isAutoShow = true;
   dataStage: AwakenStage | undefined;
   private stages: AwakenStage[] = [];
 
-  private get line(): number {
+  get dataType(): number {
     return this.wantedTab || 1;
   }
 
   override OnLoad(): void {
     super.OnLoad();
+    this.visible = false;
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.AWAKEN);
     this.stages = this.data ?? [];
-    State.ChallengeAwaken.inAwakenBattle = false;
-    this.imgBg.source = `assets/bigpic/bg_juexing${this.line}.jpg`;
-    const guardian = new EffectPlayer(this, this.groupSpirits, GUARDIANS[this.line - 1], () =>
-      Controller.SendName(ChallengeAwakenFight.LoadComplete),
-    );
-    guardian.playLoop("standby");
+    this.imgBg.source = `assets/bigpic/bg_juexing${this.dataType}.jpg`;
     this.onTap(this.btnFight, this.fight);
     this.onTap(this.btnBuyTimes, Rules.BuyTimes);
     this.onTap(this.stageList, this.openList);
-    this.onTap(this.explain, () => this.showHelp(HELP));
+    this.onTap(this.explain, () => this.showHelp(this.help));
     this.listen(MsgHead.DseNewDugeonOpt, this.answered);
     this.chooseNext();
     // a fight has changed what was told before
-    send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State });
+    this.askEachDay(() => send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State }));
+    const guardian = new EffectPlayer(this, this.groupSpirits, GUARDIANS[this.dataType - 1], () => {
+      if (this.isAutoShow) this.ShowPanel();
+      Controller.SendName(ChallengeAwakenFight.LoadComplete);
+    });
+    guardian.playLoop("standby");
+  }
+
+  override OnRelease(): void {
+    this.isAutoShow = true;
+    super.OnRelease();
+  }
+
+  ShowPanel(): void {
+    this.visible = true;
+    State.ChallengeAwaken.inAwakenBattle = false;
+    this.fadeIn.play();
+    showLevelGuide(this);
+  }
+
+  override onTouchBtnClose(): void {
+    this.fadeAway(() => {
+      this.isReplaced = true;
+      this.Release();
+      openPanel("game.ui.challengeAwaken.ChallengeAwaken");
+    });
   }
 
   private answered({ res }: DseNewDugeonOpt): void {
@@ -50,7 +72,7 @@ export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_figh
   }
 
   private chooseNext(): void {
-    this.selectCustorm(Math.min(passedOn(this.line), this.stages.length - 1));
+    this.selectCustorm(Math.min(passedOn(this.dataType), this.stages.length - 1));
   }
 
   selectCustorm(index: number): void {
@@ -60,13 +82,12 @@ export class ChallengeAwakenFight extends skinned(ModePanel, "ui_awaken_new_figh
       return;
     }
     this.dataStage = stage;
-    const isPassed = index < passedOn(this.line);
-    const name = text(`exerciseAwaken.line${this.line}`);
-    this.labelProgress.text = text("exerciseAwaken.fightProgress", name, index + 1);
-    this.labelCount.text = text("challenge.today", State.ChallengeAwaken.remainingTimes);
+    const isPassed = index < passedOn(this.dataType);
+    const name = nameOf(this.dataType);
+    this.labelProgress.text = text("exerciseAwaken.fightProgress", name, index + 1, this.stages.length);
+    this.labelCount.text = String(State.ChallengeAwaken.remainingTimes);
     const stars = starsOf(stage);
-    for (const [i, star] of [this.star1, this.star2, this.star3].entries())
-      star.source = `assets/common/star${i < stars ? "" : "_empty"}.png`;
+    for (const [i, star] of [this.star1, this.star2, this.star3].entries()) star.visible = i < stars;
     const cells = [this.rewardItem1, this.rewardItem2, this.rewardItem3];
     const drops = Drop.getGiftDropItem(stage.giftid);
     fillCells(cells, drops);

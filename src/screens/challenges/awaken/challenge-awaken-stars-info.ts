@@ -35,7 +35,6 @@ export class ChallengeAwakenStarsInfo extends skinned(Dialog, "ui_awaken_stage")
         this.Release();
       },
     });
-    // the one to go on with is at hand
-    this.itemGroup.items = entries.reverse().map((entry) => ({ ...entry, of: stages.length }));
+    this.itemGroup.items = entries.map((entry) => ({ ...entry, of: stages.length }));
   }
 }

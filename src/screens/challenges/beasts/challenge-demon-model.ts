@@ -1,10 +1,8 @@
 import { BitmapLabel, Group, registered, Tween } from "#engine";
 import { Dates, Maths } from "#framework";
-import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { Drop } from "#rules";
+import { CfgHead, MsgHead } from "#protocol";
 import { above } from "#rules/above";
-import { Game, text } from "#runtime";
-import { tellsToday } from "../../challenge-today";
+import { Game } from "#runtime";
 
 type Clock = [hour: number, minute: number];
 export enum Phase {
@@ -48,6 +46,8 @@ let current = -1;
 export class ChallengeDemonModel {
   static readonly BossMaxHP = 10000;
   static phase = Phase.Closed;
+  /** The player's damage when he last saw it; what he has done before the first look needs no show. */
+  static damageSeen = Number.POSITIVE_INFINITY;
 
   static CheckPhase(n: number): Phase {
     current = n;
@@ -107,19 +107,3 @@ function nextStart(): Clock | undefined {
   for (let n = 1; timeOf("StartTime", n); n++) if (!isReached(timeOf("StartTime", n))) return timeOf("StartTime", n);
   return timeOf("StartTime", 1);
 }
-
-const clockText = (seconds: number) => {
-  const date = new Date(seconds * 1000);
-  return text("challenge.visit", date.getHours(), String(date.getMinutes()).padStart(2, "0"));
-};
-
-tellsToday("game.ui.challengeDemon.ChallengeDemon", () => {
-  const isHere = ChallengeDemonModel.CheckPhase(1) === Phase.Fighting;
-  const turn = clockText(ChallengeDemonModel.nextTurn());
-  const [best] = Game.ConfigData.getTableArray(CfgHead.demon_disrupt_rank) as TableRow<"demon_disrupt_rank">[];
-  return {
-    left: text(isHere ? "challenge.today_open" : "challenge.today_next", turn),
-    isDone: !isHere,
-    gives: best && Drop.getGiftDropItem(best.gift),
-  };
-});

@@ -1,21 +1,29 @@
 import { registered, skinned } from "#engine";
-import { audio, busySpinner, Config, Dates } from "#framework";
-import { type DseWorldBossOpt, MsgHead } from "#protocol";
+import { audio, busySpinner, Config, Dates, SpriteShow } from "#framework";
+import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
-import { Sprite, User } from "#rules";
+import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { CommonTop, countDown, EffectPlayer, TopCommonId } from "#uikit";
-import { ModePanel } from "../mode-panel";
+import { CommonTop, countDown, countUp, EffectPlayer, fillCells, TopCommonId } from "#uikit";
+import { Fight, ModePanel } from "../mode-panel";
 import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-demon-model";
 
 const HELP = 14;
-const WORLD_BOSS = 9;
 const [GOLD, CASH] = [1, 2];
 const NO_GOLD = 8;
 const BAR = 380;
 const ASK_AGAIN = 5000;
 const SHADOW = 0x1c2a3c;
+/** Such a blow makes the beast flinch. */
+const HARD = 300_000;
+
+/** What a place on the board brings; without one, what the first blow would bring. */
+function giftOf(place: number) {
+  const rows = Game.ConfigData.getTableArray(CfgHead.demon_disrupt_rank);
+  const row = rows.find(({ scope, rank, rank_1 }) => rank <= place && place <= (scope ? rank_1 : rank)) ?? rows.at(-1);
+  return row ? Drop.getGiftDropItem(row.gift) : [];
+}
 
 /** The beast that comes for all: how long it stays, what it has left, and how hard the player strikes. */
 @registered("game.ui.challengeDemon.ChallengeDemon")
@@ -23,14 +31,16 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   protected readonly feature = 37;
   private isFightPending = false;
   private isInspired = false;
-  private hasBoss = false;
+  private boss: EffectPlayer | null = null;
   private drum!: EffectPlayer;
   private cheer!: EffectPlayer;
 
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DEMON_DISRUPT);
-    this.hp.visible = this.isFightPending = this.isInspired = this.hasBoss = false;
+    this.hp.visible = this.isFightPending = this.isInspired = false;
+    this.boss = null;
+    fillCells([this.best0, this.best1, this.best2, this.best3], giftOf(1));
     if (this.rank.parent) this.rank.parent.visible = !Config.IsAudit;
     this.drum = new EffectPlayer(this, this.drumPlace, "ui_effect_taigu");
     this.cheer = new EffectPlayer(this, this.cheerPlace, "ui_demon_disrupt_buff");
@@ -93,11 +103,13 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     this.labelMagatama.text = String(cashBuffPrice);
     this.revivePrice.text = String(coolDownPrice);
     this.labelAttack.text = `+${Math.floor(buff / 100)}%`;
-    this.myDamage.text = String(param);
     this.myRank.text = ranklist?.selfrank
       ? text("activity.demonDisruptRankSingle", ranklist.selfrank)
       : text("rank.noNameOnList");
-    if (!this.hasBoss) this.showBoss();
+    fillCells([this.gift0, this.gift1, this.gift2], giftOf(ranklist?.selfrank ?? 0));
+    if (!this.boss) this.showBoss();
+    if (this.hp.visible) this.showOwnBlow();
+    else this.myDamage.text = String(Math.min(param, Model.damageSeen));
     if (this.isInspired) this.celebrate();
     this.isInspired = false;
   }
@@ -105,22 +117,40 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   private showBoss(): void {
     const { npc, model } = Sprite.getNpcData(demonRules()?.pos.find((id) => id > 0) ?? 0);
     if (!model) return;
-    this.hasBoss = true;
     this.bossName.text = npc?.Name_l ?? "";
-    const boss = new EffectPlayer(this, this.groupSpirits, model.SpiritsModel, () => {
+    this.boss = new EffectPlayer(this, this.groupSpirits, model.SpiritsModel, () => {
       this.hp.visible = true;
+      this.showOwnBlow();
       this.popDamage();
     });
-    boss.position.set(200, 600);
-    boss.playLoop("standby");
+    this.boss.position.set(200, 600);
+    this.boss.playLoop("standby");
+  }
+
+  /** What the player has struck since he last looked comes down on the beast before his eyes. */
+  private showOwnBlow(): void {
+    const { param = 0 } = this.told ?? {};
+    const before = Math.min(param, Model.damageSeen);
+    Model.damageSeen = param;
+    this.myDamage.text = String(param);
+    if (param === before) return;
+    countUp(this, this.myDamage, before, param);
+    Model.PopDamageNum(0, 0, param - before, true, this.ownBlow);
+    this.flinch();
+  }
+
+  private flinch(): void {
+    this.boss?.playOnce(SpriteShow.gethit, () => this.boss?.playLoop(SpriteShow.standby));
   }
 
   /** The others strike too. */
   private popDamage(): void {
     const { width, height } = this.digital;
     const value = Math.ceil(385000 * Math.random() + 15000);
-    if (Model.phase === Phase.Fighting)
+    if (Model.phase === Phase.Fighting) {
       Model.PopDamageNum(Math.random() * width, Math.random() * height, value, Math.random() > 0.5, this.digital);
+      if (value > HARD) this.flinch();
+    }
     this.after(250 + 1250 * Math.random(), this.popDamage);
   }
 
@@ -141,7 +171,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     this.isFightPending = true;
     const { battle_bg = 3, battle_patle = 3 } = demonRules() ?? {};
     above("game.scene.BattleScenes")?.setBattleBg(Number(battle_bg), Number(battle_patle));
-    Game.Scene().openBattle(WORLD_BOSS, "0");
+    Game.Scene().openBattle(Fight.WorldBoss, "0");
   }
 
   private async inspire(buffid: number): Promise<void> {

@@ -5,7 +5,6 @@ import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
 import { Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
-import { tellsToday } from "../../challenge-today";
 import { ModePanel } from "../mode-panel";
 
 const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
@@ -112,10 +111,3 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     }
   }
 }
-
-tellsToday(PANEL, () => {
-  const reply = Game.GameData.getValue(MsgHead.DseHeianThreeBossOpt);
-  if (!reply) return undefined;
-  const left = triesLeft(reply);
-  return { left: left > 0 ? text("challenge.today", left) : text("challenge.today_done"), isDone: left <= 0 };
-});

@@ -8,7 +8,7 @@ import { CommonTop, TopCommonId } from "#uikit";
 import { enterFight, Fight } from "../mode-panel";
 import { GroundPanel } from "./ground-panel";
 import { ExerciseAreaKindRender, ExerciseAreaStageRender } from "./renders";
-import { type Kind, kindsOf, type Step, tellsGrounds } from "./steps";
+import { type Kind, kindsOf, type Step } from "./steps";
 
 const dungeonsOf = (reply: DseDugeonOpt) =>
   kindsOf(reply, (_kind, { stageids }) =>
@@ -76,5 +76,3 @@ export class ExerciseArea extends skinned(GroundPanel, "ui_exercise_area") {
     this.btnSweep.label = text("exerciseArea.sweep_count", remaintimes > 0 ? remaintimes : totaltimes);
   }
 }
-
-tellsGrounds("game.ui.exerciseArea.ExerciseArea", DugeonOpt.Grounds, dungeonsOf);

@@ -8,7 +8,7 @@ import { CommonTop, TopCommonId } from "#uikit";
 import { enterFight, Fight } from "../mode-panel";
 import { GroundPanel } from "./ground-panel";
 import { ExerciseAwakenKindRender, ExerciseAwakenStageRender } from "./renders";
-import { type Kind, kindsOf, type Step, tellsGrounds } from "./steps";
+import { type Kind, kindsOf, type Step } from "./steps";
 
 /** Row of `global_options`: tries of a day. */
 const TRIES = 42;
@@ -104,5 +104,3 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
     confirm({ text: text("exerciseAwaken.buyMoreTimes", buycost, remainbuy), yes });
   }
 }
-
-tellsGrounds("game.ui.exerciseAwaken.ExerciseAwaken", DugeonOpt.Ladder, awakensOf);

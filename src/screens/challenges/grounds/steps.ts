@@ -1,9 +1,5 @@
-import { Dates } from "#framework";
-import { type DseDugeonOpt, type DugeonItem, MsgHead } from "#protocol";
-import { DugeonOpt } from "#protocol/requests/challenges";
+import type { DseDugeonOpt, DugeonItem } from "#protocol";
 import type { DropDescriptor } from "#rules";
-import { onMessage, text } from "#runtime";
-import { type Today, tellsToday } from "../../challenge-today";
 
 /** A step of a ground. The tries belong to its kind. */
 export interface Step {
@@ -51,29 +47,3 @@ export function kindsOf(
 
 /** The next step of a kind, or its last one. */
 export const nextStep = (stages: readonly Step[]) => stages.find(({ status }) => status === 0) ?? stages.at(-1);
-
-/** Both grounds are told by one message: the last one of each. */
-const told = new Map<DugeonOpt, DseDugeonOpt>();
-onMessage(MsgHead.DseDugeonOpt, (_id, reply) => {
-  if (!reply.res) told.set(reply.type === DugeonOpt.Grounds ? DugeonOpt.Grounds : DugeonOpt.Ladder, reply);
-});
-
-export function tellsGrounds(panelClass: string, op: DugeonOpt, kinds: (reply: DseDugeonOpt) => Kind[]): void {
-  tellsToday(panelClass, (): Today | undefined => {
-    const reply = told.get(op);
-    if (!reply) return undefined;
-    const all = kinds(reply).filter(({ stages }) => stages.length);
-    const left = all.reduce((sum, { stages }) => sum + Math.max(0, stages[0].remaintimes), 0);
-    // another one each day, of those that still have tries
-    const open = all.filter(({ stages }) => stages[0].remaintimes > 0);
-    const step = nextStep(
-      (open.length ? open : all)[Dates.GetServerDate().getDate() % (open.length || all.length)]?.stages ?? [],
-    );
-    return {
-      left: left ? text("challenge.today", left) : text("challenge.today_done"),
-      isDone: !left,
-      next: step?.name,
-      gives: step?.drop,
-    };
-  });
-}

@@ -3,8 +3,7 @@ import { type BaseControl, Dates, GScrollRender, State } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, type PanelName, text } from "#runtime";
-import { countDown, type ExtraScroller, fillCells } from "#uikit";
-import { todayIn } from "../../challenge-today";
+import { countDown, type ExtraScroller } from "#uikit";
 import { InitState } from "../init-state";
 import { playMusic } from "../mode-panel";
 import type { ChallengeEntranceEffect } from "./challenge-entrance-effect";
@@ -50,7 +49,8 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
     this.imagehb.source = `assets/icon/challenge/${iconHb}.png`;
     this.host.source = `assets/spirits/half/half_${host}.png`;
     this.dot.data = dotNum.join();
-    this.drawToday();
+    this.state = this.isLocked ? "locked" : "open";
+    this.information.text = this.isLocked ? text("challenge.openLimit", this.levelFuncCfg?.Level) : mode.label_l;
     this.drawChampionship(mode);
   }
 
@@ -67,18 +67,6 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
 
   private get isLocked(): boolean {
     return User.User().info.level < (this.levelFuncCfg?.Level ?? 0);
-  }
-
-  drawToday(): void {
-    const mode = this.GetData();
-    if (!mode) return;
-    const today = this.isLocked ? undefined : todayIn(mode.panelClass);
-    this.information.text = this.isLocked ? text("challenge.openLimit", this.levelFuncCfg?.Level) : mode.label_l;
-    this.state = this.isLocked ? "locked" : today ? (today.isDone ? "done" : "open") : "plain";
-    this.openText.text = this.isLocked ? (this.levelFuncCfg?.Tips1_l ?? "") : text("challenge.enter");
-    this.leftText.text = today?.left ?? "";
-    this.nextText.text = today?.next ? text("challenge.next", today.next) : "";
-    fillCells([this.give0, this.give1, this.give2], today?.gives?.slice(0, 3) ?? []);
   }
 
   /** Its grade, and the time until the day's ranking is taken. */
@@ -152,13 +140,13 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
       return;
     }
     if (mode.id === CHAMPIONSHIP && !State.JinBiaoSai.isOpenJinbiaoSai) {
-      const { res = 0 } = Game.GameData.getValue(MsgHead.DseChamptionShipsOpt) ?? {};
+      const refused = Game.GameData.getValue(MsgHead.DseChamptionShipsOpt);
       if (!State.JinBiaoSai.isopen) floatText(text("challenge.desc_0"));
-      else floatError(res);
+      else if (refused) floatError(refused.res);
       return;
     }
     if (mode.panelClass) this.open(mode);
-    this.drawToday();
+    this.SetData(mode);
   }
 
   private open({ panelClass, panelParam }: Mode): void {

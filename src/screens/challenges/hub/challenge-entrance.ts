@@ -20,7 +20,7 @@ const LIGHT = ["lizi", "lizi02"].flatMap((name) =>
   ["plist", "png"].map((type) => `assets/particle/ui_effect_challenge_${name}.${type}`),
 );
 
-/** The way to all challenges: a string of signs, each with what is left today, what comes next and what it gives. */
+/** The way to all challenges: a string of signs, one for each mode. */
 @registered("game.ui.challenge.ChallengeEntrance")
 export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
   static readonly InitState = InitState;
@@ -69,11 +69,9 @@ export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
     this.carousel.SetSelectedIndex(index);
   }
 
-  /** A mode has closed: its sign tells what has changed. */
+  /** A mode has closed: the light comes back. */
   TryActiveEffect(): void {
-    if (!this.onStage) return;
-    for (const sign of this.icons.children) (sign as ChallengeEntranceOption).drawToday();
-    this.selected?.SetEffectEnabled(true);
+    if (this.onStage) this.selected?.SetEffectEnabled(true);
   }
 
   get levelGuildGetChildJuexing() {

@@ -3,9 +3,7 @@ import { Dates } from "#framework";
 import { CfgHead, type DevilTowerData, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { Drop } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { tellsToday } from "../../challenge-today";
 import { enterFight, Fight } from "../mode-panel";
 
 const rules = () => Game.ConfigData.getValue(CfgHead.tower_base_data, 1);
@@ -148,16 +146,3 @@ async function offerTry(): Promise<void> {
   const isPaid = await GlobalSystem.CostCheck(1, price, text("challengeTower.buyTimesCostMsg", price, left));
   if (isPaid) send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.BuyTry });
 }
-
-tellsToday("game.ui.challengeTower.ChallengeTower", () => {
-  const { deviltower } = Game.GameData.getValue(MsgHead.DseDevilTowerOpt) ?? {};
-  if (!deviltower) return undefined;
-  const left = rule("freeFightNumber") - deviltower.losetimes + deviltower.buychallenge;
-  const floor = Game.ConfigData.getValue(CfgHead.tower_stage_data, deviltower.curlayer + 1);
-  return {
-    left: left > 0 ? text("challenge.today", left) : text("challenge.today_done"),
-    isDone: left <= 0,
-    next: floor ? floor.showLevel_l : text("challenge.all_passed"),
-    gives: floor && [...Drop.getGiftDropItem(floor.firstGift), ...Drop.getGiftDropItem(floor.gift)],
-  };
-});

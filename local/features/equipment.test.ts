@@ -8,9 +8,12 @@ const servers = new TestServers();
 beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 
-test("dressed by one tap, no slot is weaker than before", async () => {
+test.each([
+  ["by one tap", "DceOnekeyEquipmentOpt", { type: 1, pos: 1 }],
+  ["piece by piece", "DceEquipmentGearUp", { oid: "11", pos: 1 }],
+] as const)("dressed %s, no slot is weaker than before", async (way, request, fields) => {
   const client = await servers.connect();
-  const { infos } = last(await client.logIn("dresser"), "DseAllEquipmentInfo");
+  const { infos } = last(await client.logIn(`dresser ${way}`), "DseAllEquipmentInfo");
   const pieces = new Map(infos.map((piece) => [piece.oid, piece]));
   const strengths = () =>
     [1, 2, 3, 4].map((slot) => {
@@ -19,7 +22,7 @@ test("dressed by one tap, no slot is weaker than before", async () => {
       return data ? mainValue(data, worn.enhanceLevel) : 0;
     });
   const before = strengths();
-  const answer = await client.ask("DceOnekeyEquipmentOpt", { type: 1, pos: 1 });
+  const answer = await client.ask(request, fields);
   for (const piece of last(answer, "DseUpdateEquipmentInfo").infos) pieces.set(piece.oid, piece);
   const after = strengths();
   expect(after.filter((strength, slot) => strength < before[slot])).toEqual([]);

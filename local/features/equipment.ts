@@ -20,13 +20,18 @@ const REFINING_CHANCE = 0.6;
 
 const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;
 
+/** Whoever changes a piece keeps the better enhancement of the two, so that a finer one never makes weaker. */
 function wear(player: Player, piece: Piece, place: number): void {
   if (place < 0 || place > PLACES) refuse(Refusal.Invalid);
-  for (const other of place ? wornAt(player, place) : []) if (sameSlot(other, piece)) other.pos = 0;
+  const old = place ? wornAt(player, place).find((other) => sameSlot(other, piece)) : undefined;
+  if (old) {
+    if (old.enhanceLevel > piece.enhanceLevel) swapEnhancement(old, piece);
+    old.pos = 0;
+  }
   piece.pos = place;
 }
 
-/** Gives a place the best free piece for each slot. It takes over the hammering of the old one, so that nobody gets weaker. */
+/** Gives a place the best free piece for each slot. */
 function wearBest(player: Player, place: number): void {
   const worth = (piece: Piece) => shownQuality(piece) * 1000 + piece.enhanceLevel;
   const better = SLOTS.flatMap((slot) => {
@@ -37,11 +42,7 @@ function wearBest(player: Player, place: number): void {
     return best && best.pos === 0 ? [best] : [];
   });
   if (better.length === 0) refuse(EquipmentRefusal.NothingToWear);
-  for (const piece of better) {
-    const old = wornAt(player, place).find((other) => sameSlot(other, piece));
-    if (old && old.enhanceLevel > piece.enhanceLevel) swapEnhancement(old, piece);
-    wear(player, piece, place);
-  }
+  for (const piece of better) wear(player, piece, place);
 }
 
 function swapEnhancement(a: Piece, b: Piece): void {

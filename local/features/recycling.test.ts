@@ -3,7 +3,9 @@ import type { DseReforgeEquip, DseReforgeSpirit, DseStageExplore } from "#protoc
 import { Refusal } from "#protocol/requests/common";
 import { ReforgeEquip, ReforgeSpirit } from "#protocol/requests/recycling";
 import { StageExplore } from "#protocol/requests/stages";
-import type { TestClient } from "../testing/client";
+import { DropType } from "#rules/drop-type";
+import { rows } from "../game/tables";
+import { last, type TestClient } from "../testing/client";
 import { TestServers } from "../testing/servers";
 
 const servers = new TestServers();
@@ -35,6 +37,18 @@ test("who leaves brings what was told, and nobody looks for them any more", asyn
   expect([won.code, won.list]).toEqual([0, told.list]);
   expect(await troop(client)).toEqual([]);
   expect((await reforge(client, ReforgeSpirit.Resolve, Scholar)).code).toBe(Refusal.Invalid);
+  client.close();
+});
+
+test("who begins anew gets back all the pieces that were paid", async () => {
+  const client = await servers.connect();
+  const { soldiers } = last(await client.logIn("anew"), "DseAllSpiritInfo");
+  const { breakthrough = 0, upgraded = 0 } = soldiers.find(({ tid }) => tid === Fighter) ?? {};
+  const steps = rows("break_rate").filter(({ id }) => id < 1000 + 10 * upgraded + breakthrough);
+  const paid = steps.reduce((sum, { BreakCostPiece }) => sum + Math.max(0, BreakCostPiece), 0);
+  const { list } = await reforge(client, ReforgeSpirit.RebirthPreview, Fighter);
+  const returned = list?.drops.find(({ type }) => type === DropType.SpiritPiece);
+  expect([paid > 0, returned?.amount]).toEqual([true, paid]);
   client.close();
 });
 

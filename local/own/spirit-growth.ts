@@ -7,13 +7,14 @@ import { recordOf } from "./record";
 import { type ratesOf, type Spirit, spiritOf } from "./spirits";
 import { type Thing, thing } from "./things";
 
-/** What the step after a stage of growth costs. */
-export const stepPrice = (tid: number, rates: ReturnType<typeof ratesOf>): Thing[] => [
-  thing(DropType.SpiritPiece, tid, rates.BreakCostPiece),
-  thing(DropType.Item, rates.AdvanceCostItemID, rates.AdvanceCostItemCount),
-  thing(DropType.Currency, 3, rates.AdvanceCostTokenCount),
-  thing(DropType.Gold, 0, rates.AdvanceCostGoldCount),
-];
+/** What the step after a stage of growth costs. The table says -1 where nothing is to be paid. */
+export const stepPrice = (tid: number, rates: ReturnType<typeof ratesOf>): Thing[] =>
+  [
+    thing(DropType.SpiritPiece, tid, rates.BreakCostPiece),
+    thing(DropType.Item, rates.AdvanceCostItemID, rates.AdvanceCostItemCount),
+    thing(DropType.Currency, 3, rates.AdvanceCostTokenCount),
+    thing(DropType.Gold, 0, rates.AdvanceCostGoldCount),
+  ].filter(({ amount }) => amount > 0);
 
 /** The level that a spirit can reach now, without its next reform. */
 function highestLevel(player: Player, { reformed }: Spirit): number {

@@ -4,6 +4,7 @@ import { getBuff } from "../buff";
 import { percentText } from "../buff-value";
 import { User } from "../user/record";
 import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
+import { mainValue } from "./sums";
 
 // What a piece of equipment gives, by its levels and with others of its set.
 
@@ -21,6 +22,12 @@ export function jinglian(tid: number, refineLevel: number): number {
 
 /** The same as the player reads it. */
 export const getGrowthText = (tid: number, refineLevel: number): string => percentText(jinglian(tid, refineLevel));
+
+/** What a piece gives its wearer at that enhancement, refinement included. */
+export function getStrength({ tid, refineLevle }: Pick<EquipmentInfo, "tid" | "refineLevle">, level: number): number {
+  const row = Game.ConfigData.getValue(CfgHead.equipment, tid);
+  return row ? Math.floor(mainValue(row, level) * (1 + jinglian(tid, refineLevle) / 10000)) : 0;
+}
 
 /** "攻击+2%", the bonus of a milestone. */
 export function getMilestoneText({ additiveType, additiveValue }: TableRow<"equipment">, place: number, sign = "+") {

@@ -101,8 +101,8 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
         this._dicScenes.set(scene.sceneid, scene);
         for (const stage of scene.stagelist) this._dicStages.set(stage.stageid, stage);
       }
-      this.emit(UIEvent.Change, chapter.chapterid);
     }
+    for (const { chapterid } of chapters) this.emit(UIEvent.Change, chapterid);
   }
 
   CheckNewProgress(chapter: ChapterInfo): void {

@@ -5,6 +5,7 @@ import {
   DragonBones,
   EnumRes,
   EnumStopType,
+  ObjectState,
   reportException,
   reportFailure,
   Scene,
@@ -161,6 +162,7 @@ export class BattleScenes extends Scene {
     this.start = startMessage() as DseBattleStart;
     const show: FightShow = { time, action: this.showAction.bind(this), cast: this.timeCast.bind(this) };
     this.loop = new FightLoop(this.start, show, isAgain && this.loop ? this.loop : undefined);
+    if (this.getBattleType() === Type.BrokenOff && !this.loop.isReplay) this.loop.end();
     this.isAuto = !!this.info?.isauto;
     this.lines = [...(this.nameRow()?.BattleDialog ?? [])];
 
@@ -366,9 +368,10 @@ export class BattleScenes extends Scene {
 
   /** After a new login the server knows nothing of the fight any more. */
   testBattleEnd(): void {
-    if (!this.loop) return;
-    if (this.info) this.info.battletype = Type.BrokenOff;
-    this.loop.end(true);
+    const info = startMessage()?.battleinfo;
+    if (info) info.battletype = Type.BrokenOff;
+    // one that still loads ends once it is there
+    if (this.State === ObjectState.Ready) this.loop?.end(true);
   }
 
   private async end(): Promise<void> {

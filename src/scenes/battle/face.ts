@@ -9,8 +9,8 @@ type Card = SkinParts["battle_face"];
 type Bar = SkinParts["ui_battle_def_hp"];
 type Parts = Pick<Card, Extract<keyof Card, keyof Bar>> & Partial<Card & Bar>;
 
-/** Players count the places from the front. */
-export const PLACE_NUMBERS = [4, 2, 1, 3, 5];
+/** Players count the places from the front. For their eyes only: tables and messages know a place by its slot. */
+export const printedPlace = (place: number): string => ["4", "2", "1", "3", "5"][place] ?? "";
 const CARD_MIDDLE = 68;
 /** Fury that one cast takes; there can be twice as much. */
 const CAST = 100;
@@ -122,7 +122,7 @@ export class Face {
   setPlace(place: number): void {
     const { positionBg, positionTxt } = this.parts;
     if (positionBg) positionBg.visible = place >= 0;
-    if (positionTxt) positionTxt.text = String(PLACE_NUMBERS[place] ?? "");
+    if (positionTxt) positionTxt.text = printedPlace(place);
   }
 
   /** The card of a place where nobody stands. */

@@ -1,14 +1,16 @@
 import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, Texture, UIEvent } from "#engine";
-import { Controller, Load, ObjectState, Scenes } from "#framework";
+import { Armature, type Node, Texture, UIEvent } from "#engine";
+import { Controller, DragonBones, Load, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
 import { opponentTeam, spiritTeam } from "#local/testing/teams";
 import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { text } from "#runtime";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
+import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "#rules";
 import { BattleScenes } from "./battle-scenes";
@@ -133,6 +135,20 @@ test("a live fight that the server has forgotten meanwhile leads home", async ()
   expect(await home).toBe(true);
 });
 
+test("a new login while a second fight loads leads home, whatever the first one was at", async () => {
+  const { actionlist, ...live } = recordOf(1);
+  const home = watch(live);
+  await vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  game.receive(MsgHead.DseBattleStart, { battleinfo: live });
+  const scene = Scenes.getCurScene() as BattleScenes;
+  await vi.waitUntil(() => scene.State === ObjectState.Loading, { timeout: 10_000, interval: 1 });
+  const warmUp = vi.spyOn(DragonBones.prototype, "Load");
+  await vi.waitUntil(() => warmUp.mock.calls.length > 0, { timeout: 10_000, interval: 1 });
+  scene.testBattleEnd();
+  expect(await home).toBe(true);
+  expect(game.sent()).toEqual([]);
+});
+
 test("a fight that is skipped in the middle of a cast ends with the cards in their places", async () => {
   const slide = vi.spyOn(Hud.prototype, "slide");
   const battleinfo = recordOf(1);
@@ -209,6 +225,21 @@ test("controls, cards and bars tell what is", () => {
   expect([groupHp?.visible, imgMp.width < imgMp2.width]).toEqual([true, true]);
   const panels = [1, 8].map((type) => resultPanelOf({ type, isReview: true }));
   expect(panels).toEqual(["game.ui.battle.ResultsAgain", undefined]);
+});
+
+test("the sign on an empty place tells whether the player's level allows somebody there", () => {
+  useTables({ global_options: { 11: { Num: 1 }, 12: { Num: 1 }, 13: { Num: 20 }, 14: { Num: 30 }, 15: { Num: 40 } } });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
+  const hud = new Hud();
+  game.stage.addChild(hud);
+  hud.reset(false);
+  const says = [2, 3].map((place) => {
+    hud.emptyCard(place, false);
+    game.stage.step();
+    game.stage.tap(hud.card(place).getPart("formationImg") as Node);
+    return FloatUI.Ins.showArr.splice(0).map(({ content }) => content.text);
+  });
+  expect(says).toEqual([[text("battle.formationTip")], [text("battle.formationTip1")]]);
 });
 
 interface Spoilt {

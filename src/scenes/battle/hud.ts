@@ -2,13 +2,13 @@ import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#en
 import { Config, EnumStopType, Maths, State } from "#framework";
 import { Spirits, User } from "#rules";
 import { floatText, text } from "#runtime";
-import { Face, PLACE_NUMBERS } from "./face";
+import { Face, printedPlace } from "./face";
 import type { Unit } from "./unit";
 
 class EdgeBar extends skinned(Component, "battle_edge_hp") {
   constructor({ place, face }: Unit) {
     super();
-    this.positionTxt.text = String(PLACE_NUMBERS[place]);
+    this.positionTxt.text = printedPlace(place);
     if (!face) return;
     this.imgHp.width = Maths.numPrecentage(face.points, face.mostPoints, this.imgHpBg.width - 2);
     this.imgMp2.width = Maths.numPrecentage(face.furyPoints, 100, this.imgMpBg.width - 2);
@@ -16,7 +16,7 @@ class EdgeBar extends skinned(Component, "battle_edge_hp") {
 }
 
 /** Whether the player's level allows somebody there. */
-const isOpen = (place: number) => Spirits.getTeamLockByPos(User.User().info.level, PLACE_NUMBERS[place] - 1);
+const isOpen = (place: number) => Spirits.getTeamLockByPos(User.User().info.level, place);
 
 /** The controls of a fight and the cards of the player's side. It is made once and stays from fight to fight. */
 export class Hud extends skinned(Component, "ui_battle") {

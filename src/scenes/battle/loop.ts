@@ -69,6 +69,7 @@ export class FightLoop {
 
   /** Settles when the fight is over; the last action may be under way still if it was broken off. */
   async run(): Promise<void> {
+    if (this.isOver) return;
     await Promise.race([this.isReplay ? this.replay() : this.play(), this.brokenOff]);
     this.isOver = true;
   }

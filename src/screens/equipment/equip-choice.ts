@@ -10,7 +10,7 @@ const { q_green, q_red } = Color.ColorKeywords;
 export interface EquipChoice {
   /** Nothing in the last row, which leads to where there are more. */
   entry?: EquipEntry;
-  /** What the piece gives more than the one that is worn now. */
+  /** What the piece gives more than the one that is worn now, once it is enhanced as far. */
   difference: number;
 }
 

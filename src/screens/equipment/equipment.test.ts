@@ -38,7 +38,7 @@ beforeEach(() => {
       [Sword]: equipment(Sword, "sword", 1, 1, 5),
       [Hat]: equipment(Hat, "hat", 2, 1, 5),
       [OldSword]: equipment(OldSword, "old sword", 1, 1),
-      [Blade]: equipment(Blade, "blade", 1, 2),
+      [Blade]: { ...equipment(Blade, "blade", 1, 2), basicValue: 70 },
     },
     spirits_data: { [Fox]: { id: Fox, Name_l: "fox" }, [Crane]: { id: Crane, Name_l: "crane" } },
     buff_depict: { 1: { id: 1, Type: 0, depict_l: "attack" }, 2: { id: 2, Type: 1, depict_l: "attack" } },
@@ -166,10 +166,10 @@ test("a piece is taken off, and the panel closes", () => {
 
 test("the list to choose from: free ones, or those of others too; one of these is asked for", async () => {
   own(
-    { tid: Sword, pos: 1, prop_value: 100 },
-    { tid: OldSword },
-    { tid: Blade, prop_value: 130 },
-    { tid: Sword, pos: 2 },
+    { tid: Sword, pos: 1, enhanceLevel: 11 },
+    { tid: OldSword, enhanceLevel: 1, refineLevle: 1 },
+    { tid: Blade },
+    { tid: Sword, pos: 2, enhanceLevel: 21 },
     { tid: Hat },
   );
   const panel = openPanel(game, EquipPanelListUI, { data: 1, panelType: [1] });
@@ -178,9 +178,10 @@ test("the list to choose from: free ones, or those of others too; one of these i
     rows().map(
       ({ state, itemDescTxt0, differenceTxt }) => state === "piece" && [itemDescTxt0.text, differenceTxt.text],
     );
-  expect(shown()).toEqual([["blade", "▲30"], ["old sword", "▼60"], false]);
+  // the finer piece is new, and better all the same
+  expect(shown()).toEqual([["blade", "▲30"], ["old sword", "▲1"], false]);
   game.stage.tap(panel.checkRight);
-  expect(shown()).toEqual([["sword", "▼60"], ["blade", "▲30"], ["old sword", "▼60"], false]);
+  expect(shown()).toEqual([["sword", "▲60"], ["blade", "▲30"], ["old sword", "▲1"], false]);
   expect(game.sent()).toEqual([["DceAllEquipmentInfo", {}]]);
 
   game.stage.tap(rows()[0].buyBtn);

@@ -181,6 +181,36 @@ test("the ways to other chapters", () => {
   expect([map().titleTxt.text, map().btnLeft.visible]).toEqual(["chapter 1", false]);
 });
 
+/** The server has told of the second chapter only, and is asked for the first. */
+function askForFirst(): void {
+  game.receive(MsgHead.DseStageInfo, { type: 1, chapterinfo: { chapterid: 2, nextstageid: 20301 } });
+  openPanel(game, MissionStageFace, { panelType: [1] });
+  game.stage.step(500);
+  game.sent();
+  game.stage.tap(map().btnLeft);
+}
+const firstChapter = ["DceStageInfo", { chapterid: 1, type: 1 }];
+
+test("a chapter whose answer was lost is asked for again after the new login, which may tell of all", () => {
+  askForFirst();
+  expect(game.sent()).toEqual([firstChapter]);
+  game.receive(MsgHead.DseMainScreenReady);
+  expect(game.sent()).toContainEqual(firstChapter);
+  reach(20301);
+  game.stage.step(500);
+  expect([map().titleTxt.text, map().isOpen, told()]).toEqual(["chapter 1", true, []]);
+});
+
+test("a map that waits for an answer can be left, and takes taps again when there is none", () => {
+  askForFirst();
+  game.receive(MsgHead.DseStageInfo, { type: 1, chapterinfo: { chapterid: 2, nextstageid: 20301 } });
+  game.stage.step(500);
+  expect([told(), map().isOpen]).toEqual([["no such"], true]);
+  game.stage.tap(map().btnLeft);
+  game.stage.tap(map().btnBack);
+  expect(isOpen(Game.Module.Get(MissionStageFace))).toBe(false);
+});
+
 test("a chapter that nobody knows is told, and the campaign can be opened again", () => {
   reach(10101);
   Object.assign(StoryStageModel.Instance, { CurrChapterId: 9, CurrViewStatus: View.Map });

@@ -76,6 +76,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
       if (!chapter) floatError(NO_SUCH_CHAPTER);
       // or nothing would be there to close it
       if (!this.page) this.Release();
+      else this.page.update();
       return;
     }
     if (!this.parent) Game.Layer.Uilayout.addChild(this);
@@ -129,6 +130,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
   }
 
   override OnRelease(): void {
+    StoryStageModel.Instance.forgetQuestion();
     this.page?.Release();
     this.page = undefined;
     this.disableTouch(false);

@@ -1,7 +1,7 @@
 import { Component, registered, UIEvent } from "#engine";
 import { MsgHead } from "#protocol";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
-import { send } from "#runtime";
+import { onMessage, send } from "#runtime";
 
 /** What the campaign shows, or returns to. */
 export enum View {
@@ -33,20 +33,44 @@ export class StoryStageModel {
   CurrStageId = -1;
   CurrIsSpecial = false;
 
+  /** Asks for the chapter that is awaited; nothing once it is there. */
+  private question?: () => void;
   private places: { x: number; y: number }[] | undefined;
 
-  /** Calls back with a chapter, which the server is asked for when it isn't known; with nothing when there is none. */
+  /**
+   * Calls back with a chapter, which the server is asked for when it isn't known; with nothing when there is none. Only
+   * the last one is awaited.
+   */
   EnterChapter(chapterId: number, isSpecial: boolean, callback: (chapter: ChapterRecord | null) => void): void {
     const campaign = campaignOf(isSpecial);
-    StoryStage.RequestUserData(() => {
-      const known = campaign.GetChapterInfo(chapterId);
-      if (known) {
-        callback(known);
-        return;
-      }
-      campaign.once(UIEvent.Change, () => callback(campaign.GetChapterInfo(chapterId)));
-      send(MsgHead.DceStageInfo, { chapterid: chapterId, type: isSpecial ? 2 : 1 });
-    });
+    const ask = () =>
+      StoryStage.RequestUserData(() => {
+        if (campaign.GetChapterInfo(chapterId)) enter();
+        else {
+          campaign.once(UIEvent.Change, enter);
+          send(MsgHead.DceStageInfo, { chapterid: chapterId, type: isSpecial ? 2 : 1 });
+        }
+      });
+    const enter = () => {
+      if (this.question !== ask) return;
+      this.question = undefined;
+      callback(campaign.GetChapterInfo(chapterId));
+    };
+    this.question = ask;
+    ask();
+  }
+
+  get isAsking(): boolean {
+    return this.question !== undefined;
+  }
+
+  /** The answer was lost with the connection. */
+  askAgain(): void {
+    this.question?.();
+  }
+
+  forgetQuestion(): void {
+    this.question = undefined;
   }
 
   GetFightItemsPositions(): readonly { x: number; y: number }[] {
@@ -61,3 +85,5 @@ export class StoryStageModel {
     return this.places;
   }
 }
+
+onMessage(MsgHead.DseMainScreenReady, () => StoryStageModel.Instance.askAgain());

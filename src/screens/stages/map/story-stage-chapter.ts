@@ -69,7 +69,9 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     whenOpen(this.btnNormalStage, () => this.leaveFor(0, false));
     whenOpen(this.btnSpecialStage, this.goToSpecial);
     whenOpen(this.groupNormalBox, this.openBoxes);
-    whenOpen(this.btnBack, () => this.face.Release());
+    this.onTap(this.btnBack, () => {
+      if (this.isOpen || StoryStageModel.Instance.isAsking) this.face.Release();
+    });
     this.onTap(this.btnQuestion, () =>
       openPanel("game.ui.user.CommonExplainPanel", { panelType: [this.shown.isSpecial ? 11 : 10] }),
     );

@@ -9,8 +9,8 @@ import bag from "./bag";
 
 beforeAll(refreshTables);
 
-/** `Type` of what the bag doesn't use in place: materials, tickets, keepsakes, marches; research has to be running. */
-const NOT_USED_HERE = [2, 3, 5, 8, 9];
+/** `Type` of what has its use elsewhere: tickets, marches; research has to be running. */
+const NOT_USED_HERE = [3, 8, 9];
 
 test("whatever the bag offers to use brings something", () => {
   const player = new Player(new World([], new Saves("")), "opener", "1");

@@ -129,34 +129,35 @@ export class Chat extends Emitter {
     }
   }
 
-  /** Sends what the player has written, or tells why not. */
-  async SendChatMessage(type: number, written: string): Promise<void> {
+  /** Sends what the player has written, or tells why not: then it is false, and the words are still theirs. */
+  async SendChatMessage(type: number, written: string): Promise<boolean> {
     const { info } = User();
     if (!info.ifchangename) {
       openPanel("game.ui.user.UserChangeName");
-      return;
+      return false;
     }
     if (info.freechattimes <= 0) {
       confirm({ text: text("chat.levelLimitTip", this.GetMaxChatCountForLevel()), isNotice: true });
-      return;
+      return false;
     }
     if (written.length > Chat.MAX_MSG_LENGTH) {
       floatError(ChatRefusal.TooLong);
-      return;
+      return false;
     }
     const stripped = Strings.Stripscript(written);
     const isUnknownEmote = stripped.startsWith("#") && !this.GetEmote(stripped);
     const content = isUnknownEmote ? stripped.slice(1) : stripped;
     if (!content) {
       floatError(ChatRefusal.Empty);
-      return;
+      return false;
     }
     if (!isUnknownEmote && (await above("PlatformCommon")?.chatMarluxCheck?.(content, "", type))) {
       console.log("res=true Block Chat!!!");
       this.GenerateFakeMsg(content, type);
-      return;
+      return true;
     }
     send(MsgHead.DceChat, { type, content: GlobalSystem.contentCheck(content) });
+    return true;
   }
 
   /** Shows a message to the player alone, as if it had been sent. */

@@ -41,11 +41,6 @@ beforeEach(() => {
       2: { id: 2, GiftID: 902, Type: 7, Item: 2, Count: 1 },
     },
     equipment: { 1: { id: 1, Name_l: "sword", Quality: 4 }, 2: { id: 2, Name_l: "hat", Quality: 4 } },
-    general_get: {
-      1: { id: 1, type: 1, item: Iron, GetWays_8: [10101] },
-      2: { id: 2, type: 1, item: Flower, GetWays_8: [-1], GetWays_4: 1 },
-    },
-    general_ways: { 4: { id: 4, name_l: "not built yet", Panel: ["game.ui.challengeTower.ChallengeTower"] } },
     global_options: { 58: { Num: 50 } },
     err_code: { 1000033: { ErrorWords_l: "too many at once" } },
   });
@@ -64,7 +59,7 @@ const rowsOf = (bag: BagMain) => {
   return page.list.rows;
 };
 const shown = (bag: BagMain) =>
-  rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.visible && useBtn.label]);
+  rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.label]);
 
 test("each tab shows its things, with what can be done with them", () => {
   own({ [Tea]: 5, [Single]: 1, [Book]: 1, [Box]: 1, [Iron]: 3, [Flower]: 1 });
@@ -79,9 +74,11 @@ test("each tab shows its things, with what can be done with them", () => {
   expect(shown(bag).map(([name]) => name)).toEqual(["chest", "book", "box"]);
   game.stage.tap(bag.tab_2);
   expect(shown(bag)).toEqual([
-    ["iron", "来处"],
-    ["flower", false],
+    ["iron", "使用"],
+    ["flower", "使用"],
   ]);
+  game.stage.tap(rowsOf(bag)[1].useBtn);
+  expect(game.sent()).toEqual([["DceUseItem", { tid: Flower, amount: 1, msgType: 1 }]]);
 });
 
 test("a thing is used at once, by the dozen, or where it belongs", () => {

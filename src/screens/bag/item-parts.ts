@@ -2,9 +2,8 @@ import { type Button, registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { type DropDescriptor, DropType, Prop } from "#rules";
-import { openPanel } from "#runtime";
 import { announceView, BagManager, TabPage, tutorial } from "#uikit";
-import { Action, actionOf, BagPropItem } from "./bag-prop-item";
+import { BagPropItem } from "./bag-prop-item";
 
 /** The chapter of the tutorial in which the first box is opened. */
 export const FIRST_BOX = 3;
@@ -22,7 +21,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
     super.OnLoad();
     this.noEquipGroup.visible = false;
     this.scroller.scrollV = 0;
-    this.listRows(this.list, BagPropItem, { useBtn: this.act });
+    this.listRows(this.list, BagPropItem, { useBtn: this.use });
     this.drawOn(this.draw, MsgHead.DseItemChange);
   }
 
@@ -30,12 +29,6 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
     const items = Prop.getDropDataArray(DropType.Item).filter(({ param }) => param?.Subfield === this.subfield);
     this.list.items = items;
     this.noItemGroup.visible = items.length === 0;
-  }
-
-  private act(item: DropDescriptor): void {
-    if (actionOf(item.param) === Action.Trace) {
-      openPanel("game.ui.equip.GetResourceMain", { data: [item.type, item.id] });
-    } else this.use(item);
   }
 
   protected abstract use(item: DropDescriptor): void;

@@ -84,9 +84,11 @@ export abstract class TalkPage extends ChannelPage {
     });
   }
 
-  private sendWritten(): void {
-    const written = this.inputChat.text;
-    this.inputChat.text = "";
-    Chat.Instance.SendChatMessage(this.channel, written);
+  private async sendWritten(): Promise<void> {
+    const { inputChat } = this;
+    const written = inputChat.text;
+    inputChat.text = "";
+    const isSent = await Chat.Instance.SendChatMessage(this.channel, written);
+    if (!isSent) inputChat.text ||= written;
   }
 }

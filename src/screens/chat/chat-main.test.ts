@@ -65,6 +65,15 @@ test("writes by button and by emote", async () => {
   expect(told()).toEqual(["一小时后解除"]);
 });
 
+test("a line that can't go out yet stays with its writer", async () => {
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "9", level: 10, ifchangename: false, freechattimes: 3 } });
+  const { inputChat, sendBtn } = page<TalkPage>(openPanel(game, ChatMain));
+  inputChat.text = "你好";
+  game.stage.tap(sendBtn);
+  await game.stage.wait();
+  expect([inputChat.text, game.sent()]).toEqual(["你好", []]);
+});
+
 test("a broadcast leads to its fight", () => {
   say("", { chattype: SYSTEM, broadcastid: 6, params: ["甲", "乙", "f1"] });
   const chat = openPanel(game, ChatMain, { panelType: [1] });

@@ -125,7 +125,10 @@ test("a tab that isn't open yet is not there", () => {
   expect([panel.tabGroup.children.length, panel.tabView, panel.newPlayerGetChild]).toEqual([1, 1, null]);
 });
 
-test("another player's line-up can only be looked at", () => {
+test("another player's line-up can only be looked at, whatever one's own was in need of", () => {
+  game.receive(MsgHead.DseCollectOpt, { collect_id_list: [10 * Crane] });
+  expect(openPanel(game, SpiritsMain, { panelType: [11] }).headList?.[0].dot.visible).toBe(true);
+  shown.length = 0;
   expect(openPanel(game, SpiritsMain, { panelType: [24] }).headList).toBeNull();
   game.receive(MsgHead.DseQueryUserInfo, {
     level: 25,

@@ -93,6 +93,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
         () => this.curSpirit,
         () => this.showDots(),
       );
+    else this.showDots();
     this.listen(MsgHead.DseSwitchFormation, this.switched);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseIncanterGearUp, this.UpdateRedpoint);

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
+import type { Node } from "#engine";
 import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { ItemGrid } from "#uikit";
 import { openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
@@ -167,6 +169,17 @@ test("a trap in the field takes time", () => {
   game.stage.tap(panel.landGroup.getChildAt(0));
   const [[, request]] = game.sent() as [string, { param: number }][];
   expect(request.param).toBeGreaterThanOrEqual(3000);
+});
+
+test("a treasure flies from its plot", () => {
+  const farmland = { drops: [{ type: 0 }, { type: 4, amount: 5 }] };
+  const panel = openPanel(game, TownTurnupUI, { data: [{ farmland }] });
+  const [, plot] = panel.landGroup.children;
+  const from = game.stage.middleOf(plot as Node);
+  game.stage.tap(plot as Node);
+  const treasure = panel.effectGroup.children.find((part) => part instanceof ItemGrid);
+  const at = game.stage.middleOf(treasure as Node);
+  expect([Math.abs(at.x - from.x) < 20, Math.abs(at.y - from.y) < 20]).toEqual([true, true]);
 });
 
 test("a new day leaves a game against the moles alone", () => {

@@ -56,7 +56,11 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.minustime.visible = this.box_full.visible = false;
     this.box_empty.visible = true;
     this.explosions.length = 0;
-    for (let i = 0; i < 2; i++) this.explosions.push(new EffectPlayer(this, this.effectGroup, EXPLOSION));
+    for (let i = 0; i < 2; i++) {
+      const explosion = new EffectPlayer(this, this.effectGroup, EXPLOSION);
+      explosion.visible = false;
+      this.explosions.push(explosion);
+    }
     const [move] = this.data ?? [];
     this.layField(move);
     this.drawClock();
@@ -114,6 +118,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     if (plot.state === "open" || this.isSendMsg) return;
     plot.state = "open";
     const explosion = this.explosions[this.touchList.length % 2];
+    explosion.visible = true;
     explosion.x = this.landGroup.x + plot.x + plot.width / 2;
     explosion.y = this.landGroup.y + plot.y + plot.height / 2;
     this.touchList.push(i + 1);
@@ -144,7 +149,8 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     const from = treasure.localToGlobal(0, 0);
     const to = this.box_full.localToGlobal(20, 20);
     const goal = this.effectGroup.globalToLocal(to.x, to.y);
-    treasure.includeInLayout = false;
+    // its plot no longer holds it in the middle
+    treasure.centerX = treasure.centerY = Number.NaN;
     this.effectGroup.addChildAt(treasure, 0);
     Object.assign(treasure, this.effectGroup.globalToLocal(from.x, from.y));
     this.own(() => treasure.destroy(), treasure);

@@ -55,6 +55,19 @@ test("a new level is compared with the one before", () => {
   expect([panel.openNewGroup.visible, panel.touchGroup.visible]).toEqual([false, false]);
 });
 
+test.each([
+  ["a number", (panel: UserLevelup) => game.stage.middleOf(panel.levelNextTxt)],
+  ["the sky above", () => ({ x: 360, y: 320 })],
+  ["the screen's edge", () => ({ x: 20, y: 1400 })],
+])("a tap on %s closes it", (_where, place) => {
+  player({ level: 5 });
+  const panel = UserLevelup.Ins;
+  game.stage.step(1000);
+  const { x, y } = place(panel);
+  game.stage.tap(x, y);
+  expect(panel.State).toBe(ObjectState.Initial);
+});
+
 test("where a level opens something, only the way there can be touched", () => {
   player({ level: 6 });
   const panel = UserLevelup.Ins;

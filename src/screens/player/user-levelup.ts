@@ -39,7 +39,10 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     super.OnLoad();
     this.celebrate(this.congratulationGroup, "03", "04");
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
-    this.onTap(this.point, this.Release);
+    // any free place closes it, but for those that only let the hand point
+    this.onTap(this, ({ target }) => {
+      if (!this.touchGroup.contains(target)) this.Release();
+    });
     this.touchGroup.visible = false;
     this.point.visible = true;
     this.compare();

@@ -1,9 +1,9 @@
-import { skinned } from "#engine";
+import { type Node, skinned } from "#engine";
 import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#framework";
 import type { MDropData } from "#protocol";
-import { Buff, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
+import { Buff, Drop, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
-import { FullPanel, toggle } from "#uikit";
+import { FullPanel, ItemGrid, toggle } from "#uikit";
 import { lightOf, SpiritArrival } from "./spirit-arrival";
 import { SummonModel } from "./summon-model";
 
@@ -16,6 +16,9 @@ export interface RevealEntry {
   trans: boolean;
 }
 
+/** Pieces by themselves, not in place of a spirit that the player has already. */
+export const isPieces = ({ type, trans }: RevealEntry): boolean => type === DropType.SpiritPiece && !trans;
+
 export const revealEntry = ({ type, index, amount, trans }: MDropData): RevealEntry => ({
   type,
   id: index,
@@ -25,6 +28,8 @@ export const revealEntry = ({ type, index, amount, trans }: MDropData): RevealEn
 
 /** Where the figure stands in its group. */
 const FEET = { x: 200, y: 644, scaleX: 1.7, scaleY: 1.7 };
+/** Where a cell lies, twice its size. */
+const CELL = { x: 80, y: 300, scaleX: 2, scaleY: 2 };
 const SPECIAL_GRADE = 3;
 /** Milliseconds. */
 const SPARKLE = 700;
@@ -95,29 +100,23 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   private describe(entry: RevealEntry, config: SpiritConfig): void {
     const { data, curQuality } = config;
     const isSpirit = entry.type === DropType.Spirit;
-    this.labelName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
+    const hasCome = !isPieces(entry);
+    if (hasCome) this.labelName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
+    else this.labelName.text = text("summon.name_frags", data.Name_l);
+    this.nameInk.visible = hasCome;
     this.nameInk.source = `assets/spirits/name/name_${data.id}.png`;
     this.spiritJob.source = config.jobCharactersImg;
     this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
     this.aura.tint = lightOf(config);
     toggle(this.spiritNew, isSpirit && SummonModel.Instance.checkCollectInfos(entry.id));
-    this.hadSpirit.runs = isSpirit ? null : this.piecesText("summon.decompose_frags", entry, config);
-    this.specialSpirit.visible = data.Grade >= SPECIAL_GRADE;
+    this.hadSpirit.runs = isSpirit ? null : piecesText(entry, config);
+    this.specialSpirit.visible = hasCome && data.Grade >= SPECIAL_GRADE;
     if (!this.specialSpirit.visible) return;
     const skill = Skill.getSkillConfigData(data.FurySkill);
     this.spiritDes.text = data.Describe_l;
     this.skillimg.source = skill.iconImg;
     this.skillName.runs = skill.skillName_lStr;
     this.skillDes.runs = skill.skillMark_lStr;
-  }
-
-  protected piecesText(
-    key: "summon.decompose_frags" | "summon.just_frags",
-    { amount }: RevealEntry,
-    config: SpiritConfig,
-  ) {
-    const color = Spirits.getSpiritNameColor(config.curQuality);
-    return HTMLParser.parse(text(key, config.data.Name_l, amount, color));
   }
 
   /** What the codex gives for a new spirit. */
@@ -139,7 +138,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
       .to({ centerY: -128, alpha: 1 }, 300)
       .call(this.bottomEffectComplete, this);
     audio.play(audio.AudioEnum.effect, "get_spirit.mp3");
-    audio.play(audio.AudioEnum.other, currentCfg?.model.SummonDubbing ?? "");
+    if (!isPieces(this.current)) audio.play(audio.AudioEnum.other, currentCfg?.model.SummonDubbing ?? "");
   }
 
   protected bottomEffectComplete(): void {
@@ -148,7 +147,12 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.showTexts();
   }
 
-  protected showFigure(): void {
+  private showFigure(): void {
+    if (isPieces(this.current)) {
+      this.groupSpirits.addChild(this.piecesPicture(this.current));
+      this.placed();
+      return;
+    }
     const model = this.currentCfg?.model.SpiritsModel;
     if (!model) {
       this.placed();
@@ -165,7 +169,14 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     });
   }
 
-  protected placed(): void {
+  /** What lies there when only pieces have come. */
+  protected piecesPicture({ type, id, amount }: RevealEntry): Node {
+    const cell = new ItemGrid();
+    cell.SetData(Drop.getDropItem(type, id, amount));
+    return Object.assign(cell, CELL);
+  }
+
+  private placed(): void {
     this.dbLoaded = true;
     this.showTexts();
   }
@@ -200,4 +211,9 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   private showSpiritDesc(): void {
     openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [this.current.id] });
   }
+}
+
+function piecesText(entry: RevealEntry, { data, curQuality }: SpiritConfig) {
+  const key = isPieces(entry) ? "summon.just_frags" : "summon.decompose_frags";
+  return HTMLParser.parse(text(key, data.Name_l, entry.amount, Spirits.getSpiritNameColor(curQuality)));
 }

@@ -1,8 +1,8 @@
-import { beforeEach, expect, test } from "vitest";
-import type { BaseControl } from "#framework";
+import { beforeEach, expect, test, vi } from "vitest";
+import { type BaseControl, Dates } from "#framework";
 import { type MDropData, MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import { SummonEntrance } from "./summon-entrance";
 import { SummonModel } from "./summon-model";
@@ -193,4 +193,16 @@ test.each([
   game.receive(MsgHead.DseUserInfo, { currency: { friendship } });
   const row = pool(Plain, 1, 1, Paper, 9, 4) as never;
   expect(SummonModel.CheckCostEnough(1, row)).toMatchObject(expected);
+});
+
+test.each([
+  ["soon", 2, "1030", "00:30后可免费一次"],
+  ["never today: its time is over and it still costs", 2, "900", "今日免费次数已用完"],
+  ["when it has all been used", 1, "1030", "今日免费次数已用完"],
+])("a free draw comes %s", (_when, summonType, next_free, words) => {
+  vi.spyOn(Dates, "GetServerTime").mockReturnValue(1000);
+  useTables({ summon_expend_data: { [Plain]: { ...pool(Plain, 1, summonType, Paper, 9, 4), freeSummonNumebei: 1 } } });
+  const panel = openPanel(game, SummonEntrance);
+  game.receive(MsgHead.DseSummonInterface, { pools: [{ id: Plain, next_free, free_used: 1 }] });
+  expect(panel.labelTime0.text).toBe(words);
 });

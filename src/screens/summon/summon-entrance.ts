@@ -57,7 +57,6 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.onTap(this.btnSummon2, () => this.draw(Summon.Ten));
     this.onTap(this.btnSummonYu, this.wish);
     this.onTap(this.btnSpirit, this.showFeatured);
-    this.onTap(this.btnRates, () => openPanel("game.ui.summon.SummonRates", { data: this.pool?.msg.id }));
     this.onTap(this.btnUp, () => this.step(-1));
     this.onTap(this.btnDown, () => this.step(1));
     this.onTap(this.xianyuBtn, () => this.toggle(this.xianyuTip));
@@ -210,10 +209,13 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
   }
 
   private waitText({ msg, cfg }: SummonPoolRecord): string {
-    const left = Dates.FormatTime((Number.parseInt(msg.next_free, 10) - Dates.GetServerTime()) * 1000);
-    if (cfg.summonType > 1) return text("summon.countdown_advanced", left);
     const { freeSummonNumebei: most } = cfg;
-    if (msg.free_used >= most) return text("summon.no_times");
+    const wait = Number.parseInt(msg.next_free, 10) - Dates.GetServerTime();
+    const isUsedUp = msg.free_used >= most;
+    // a time that is over while the draw still costs promises nothing
+    if (isUsedUp && (cfg.summonType <= 1 || !(wait > 0))) return text("summon.no_times");
+    const left = Dates.FormatTime(wait * 1000);
+    if (cfg.summonType > 1) return text("summon.countdown_advanced", left);
     return text("summon.countdown_normal", left, most - msg.free_used, most);
   }
 

@@ -3,7 +3,7 @@ import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { revealSpirits } from "#uikit";
-import "../testing";
+import { openPanel } from "../testing";
 import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
 
 let game: TestGame;
@@ -61,4 +61,19 @@ test("a rare spirit has an entrance of its own, which a tap skips", async () => 
   game.stage.tap(360, 400);
   await game.stage.wait(1000);
   expect(panel.information.visible).toBe(true);
+});
+
+test.each([
+  ["by themselves are no new spirit", false, "fox碎片", "得到"],
+  ["in place of a spirit tell that it is at home", true, "fox", "已经在家了"],
+])("pieces %s", async (_what, trans, name, words) => {
+  const panel = openPanel(game, SummonSpiritGetNormal);
+  panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, [{ type: 6, index: Fox, amount: 5, trans }]);
+  panel.UpdateSpiritsData();
+  await game.stage.wait(1000);
+  expect([panel.labelName.text, panel.hadSpirit.text.includes(words), panel.information.visible]).toEqual([
+    name,
+    true,
+    true,
+  ]);
 });

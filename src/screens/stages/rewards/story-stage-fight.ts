@@ -31,7 +31,10 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
     glow.Load("ui_shishen_lingqu", 1, () => glow.play("normal", 0));
     this.getGlow.addChild(glow);
     this.own(() => glow.Release());
-    this.own(() => this.figure?.Release());
+    this.own(() => {
+      this.figure?.Release();
+      this.figure = undefined;
+    });
     this.draw();
   }
 

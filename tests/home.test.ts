@@ -12,6 +12,6 @@ test("the home screen leads into panels and comes back", async () => {
   await tap(page, "closeBtn");
   // a small panel over it leads on
   await tap(page, "moreBtn");
-  await tap(page, "waySettings");
-  await untilText(page, "切换账号");
+  await tap(page, "groupFriends");
+  await untilText(page, "申请");
 });

@@ -58,8 +58,7 @@ const rowsOf = (bag: BagMain) => {
   const page = bag.partGroup.children[0] as unknown as { list: { rows: BagPropItem[] } };
   return page.list.rows;
 };
-const shown = (bag: BagMain) =>
-  rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.label]);
+const shown = (bag: BagMain) => rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.label]);
 
 test("each tab shows its things, with what can be done with them", () => {
   own({ [Tea]: 5, [Single]: 1, [Book]: 1, [Box]: 1, [Iron]: 3, [Flower]: 1 });

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import { openPanel, told } from "../testing";
 import type { PieceItem } from "./piece-item";
 import { PieceUI } from "./piece-ui";
@@ -64,4 +65,11 @@ test("the opener chooses the tab, which stays for the next opening", () => {
   expect(shown(panel)).toEqual([["sword", "5/5", "enough"]]);
   game.stage.tap(panel.tab_1);
   expect(rows(panel)).toHaveLength(3);
+});
+
+test("each piece of equipment that was made is shown as one", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
+  openPanel(game, PieceUI, { panelType: [2] });
+  game.receive(MsgHead.DseCombineDebris, { type: 8, id: [Sword] });
+  expect(rewards.mock.lastCall?.[0]).toMatchObject([{ type: 7, id: Sword, count: 1 }]);
 });

@@ -60,7 +60,7 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
     if (code) floatError(code, MsgHead.DseCombineDebris, type);
     else if (type === DropType.SpiritPiece) revealSpirits(id);
     else if (type === DropType.EquipmentPiece) {
-      BagManager.OpenMultipleRewards(id.map((made) => Drop.getDropItem(DropType.Equipment, made)));
+      BagManager.OpenMultipleRewards(id.map((made) => Drop.getDropItem(DropType.Equipment, made, 1)));
     }
     this.draw();
   }

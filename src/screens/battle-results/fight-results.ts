@@ -75,13 +75,6 @@ export abstract class FightResults extends ResultsBase {
     if (!(await enter())) this.onBtnCity();
   }
 
-  /** The same opponent once more; the server says no when the day allows no further fight. */
-  protected offerRevenge(isOffered: boolean): void {
-    const { type, info } = this.outcome;
-    toggle(this.oncemoreBtn, isOffered);
-    this.onTap(this.oncemoreBtn, () => Game.Scene().openBattle(type, info.defendTac?.uid ?? ""));
-  }
-
   onRepeat(): void {
     this.Release();
     above("game.scene.BattleScenes")?.watchAgain();

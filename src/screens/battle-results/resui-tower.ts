@@ -18,7 +18,6 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
     const isWon = info.score > 0;
     const isPassed = !!closing?.satifycon;
     toggle(this.nextBtn, isPassed);
-    this.offerRevenge(!isPassed);
     this.onTap(this.nextBtn, () => this.goOn(enterNextFloor));
     this.card.visible = isWon;
     this.win.visible = isWon && isPassed;

@@ -1,7 +1,5 @@
 import { registered, skinned } from "#engine";
 import type { BattleInfo, BattleSpirits, TacticInfo } from "#protocol";
-import { Spirits, Sprite, User } from "#rules";
-import { openPanel } from "#runtime";
 import { Dialog } from "#uikit";
 import { type CountEntry, ResultsCountItem } from "./results-count-item";
 
@@ -14,10 +12,7 @@ export class ResultsCount extends skinned(Dialog, "ui_battle_statistics") {
   declare data: [BattleInfo];
   override OnLoad(): void {
     super.OnLoad();
-    this.listRows(this.list, ResultsCountItem, {
-      own_head: ({ atk }) => this.showSpirit(atk, this.info?.attackTac),
-      enemy_head: ({ def }) => this.showSpirit(def, this.info?.defendTac),
-    });
+    this.listRows(this.list, ResultsCountItem);
     this.tabButtons([this.damageBtn, this.getdamageBtn, this.cureBtn, this.othersBtn], this.drawItemList);
   }
 
@@ -34,18 +29,6 @@ export class ResultsCount extends skinned(Dialog, "ui_battle_statistics") {
     this.list.items = places
       .map((pos): CountEntry => ({ atk: own[pos], def: enemies[pos], type, pos, maxCount }))
       .filter(({ atk, def }) => atk || def);
-  }
-
-  /** The player's own as they have grown, all others as the codex knows them; the great beasts stand in no book. */
-  private showSpirit(fighter?: BattleSpirits, side?: TacticInfo | null): void {
-    if (!fighter) return;
-    const { isNpc, mode } = Sprite.getSpriteCfg(fighter.spiritsid);
-    const id = isNpc ? mode?.SpiritsID : fighter.spiritsid;
-    if (!id) return;
-    const isMine = side?.uid === User.User().info.uid && !!Spirits.getSpiritDataByTid(id);
-    openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", {
-      data: [id, isMine ? Spirits.SpiritSource.Own : Spirits.SpiritSource.Newcomer],
-    });
   }
 }
 

@@ -7,8 +7,6 @@ import { FightResults } from "./fight-results";
 
 const AWAKEN = 10;
 const TUTORIAL = 12;
-/** Their steps can be fought as often as the day allows. */
-const GROUNDS = [4, 6];
 
 /** The result of the practice grounds, the awaken challenge and the first fight of all. */
 @registered("game.ui.battle.ResultsExercise")
@@ -33,7 +31,6 @@ export class ResultsExercise extends skinned(FightResults, "ui_results_exercise"
     this.nextStage = type === AWAKEN ? Challenge.getNextAwakenId(Number(info.defendTac?.uid)) : -1;
     toggle(this.nextBtn, this.nextStage !== -1);
     this.onTap(this.nextBtn, () => this.goOn(() => ChallengeAwaken.EnterBattle(this.nextStage)));
-    this.offerRevenge(GROUNDS.includes(type));
     this.win.visible = info.score > 0;
     this.nothing.visible = this.drops.length === 0;
     if (info.score > 0) this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3], this.drops);

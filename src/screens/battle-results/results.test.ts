@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { type Component, registerClass } from "#engine";
 import { BaseControl, UIValueType } from "#framework";
 import { type BattleInfo, MsgHead, messageType } from "#protocol";
-import type { FightOutcome } from "#rules";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { type FightOutcome, StoryStage } from "#rules";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import type { ResultsBase } from "../results-base";
 import { openPanel, told } from "../testing";
 import { ResuiTower } from "./resui-tower";
@@ -104,6 +104,27 @@ test("rewards run up to what has been won, and touches count from then on", asyn
   expect(panel.stage).toBeNull();
 });
 
+test("who taps through the closing story doesn't tap away the result", async () => {
+  let endStory = () => {};
+  class Story extends BaseControl {
+    setContent(_group: number, owner: unknown, ended: () => void) {
+      endStory = () => ended.call(owner);
+    }
+  }
+  registerClass("game.ui.storyDialogue.StoryDialogueUI", Story);
+  useTables({ stage_data: { 10105: { id: 10105, bookShowTime: [2], bookId: [7] } } });
+  StoryStage.Instance.LastStage = 10105;
+  const panel = openPanel(game, Results, { data: [outcomeOf(1, 2, "10106", { settle: settle(true) as never })] });
+  endStory();
+  await game.stage.wait(1500);
+  game.stage.tap(panel.btnCity);
+  expect(battle.goHome).not.toHaveBeenCalled();
+  await game.stage.wait(1500);
+  game.stage.tap(panel.btnCity);
+  expect(battle.goHome).toHaveBeenCalledOnce();
+  StoryStage.Instance.LastStage = undefined;
+});
+
 test("after a defeat there is advice: to play by hand, or another panel", async () => {
   const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
   await game.stage.wait(400);
@@ -117,8 +138,8 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
 
 test.each([
   ["all conditions met", 2, true, "win nextBtn", ""],
-  ["a plain victory", 2, false, "winButLose oncemoreBtn", "剩余生命高于25%取得胜利"],
-  ["a defeat", 0, false, "lose oncemoreBtn", ""],
+  ["a plain victory", 2, false, "winButLose", "剩余生命高于25%取得胜利"],
+  ["a defeat", 0, false, "lose", ""],
 ])("the tower tells of %s", (_name, score, satifycon, expected, condition) => {
   const closing = { satifycon } as FightOutcome["closing"];
   const panel = openPanel(game, ResuiTower, { data: [outcomeOf(3, score, "7", { closing })] });
@@ -129,7 +150,7 @@ test.each([
 test.each([
   [10, 2, "win nextBtn"],
   [10, 0, "lose nextBtn"],
-  [4, 2, "win oncemoreBtn"],
+  [4, 2, "win"],
 ])("practice of type %i with the score %i shows %s", (type, score, expected) => {
   const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, score, "1001")] });
   expect(seen(panel, "win", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
@@ -204,24 +225,4 @@ test("the statistics compare both sides kind by kind", () => {
   expect([row.own_damage.text, row.enemy_damage.text, row.own_damagebar.width]).toEqual(["40", "80", 78]);
   game.stage.tap(panel.othersBtn);
   expect([row.own_otherGroup.visible, row.own_criCounts.text, row.enemy_criCounts.text]).toEqual([true, "2", "0"]);
-});
-
-test("a head in the statistics opens that spirit's information, also of an opponent from the tables", () => {
-  const opened: unknown[] = [];
-  class Information extends BaseControl {
-    override Load() {
-      opened.push(this.GetValue(UIValueType.data));
-    }
-  }
-  registerClass("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", Information);
-  const { info } = outcomeOf(1, 2, "10105");
-  if (info.defendTac) info.defendTac.spiritslist[2].spiritsid = 100006;
-  const panel = openPanel(game, ResultsCount, { data: [info] });
-  const [row] = panel.list.rows as ResultsCountItem[];
-  game.stage.tap(row.own_head);
-  game.stage.tap(row.enemy_head);
-  expect(opened).toEqual([
-    [5, 0],
-    [6, 0],
-  ]);
 });

@@ -45,9 +45,16 @@ export class Results extends skinned(FightResults, "ui_results") {
     this.shows.push(() => this.after(1000, this.tellLevel));
     const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
     const story = isFirst && type === NORMAL ? this.storyAfter() : undefined;
-    if (story)
+    if (story) {
+      this.shows.push(() => this.holdTaps());
       openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, celebrate));
-    else celebrate();
+    } else celebrate();
+  }
+
+  /** Who has tapped through a story mustn't tap away what can't be read yet. */
+  private holdTaps(): void {
+    this.setTouchEnabled(false);
+    this.after(this.revealMs + 200, () => this.setTouchEnabled(true));
   }
 
   /** The bar grows from what the player had. A new level begins with an empty one. */

@@ -62,9 +62,6 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
       if (tab === REFINE_TAB && !GetEnterDetailByID(REFINEMENT)) choose(this.tab);
       else this.showTab(tab);
     });
-    for (const [place, slot] of [this.slot1, this.slot2, this.slot3, this.slot4].entries()) {
-      this.onTap(slot, () => this.showSlot(place + 1));
-    }
     this.onTap(this.leftBtn, () => this.showSlot(this.slot - 1 || 4));
     this.onTap(this.rightBtn, () => this.showSlot((this.slot % 4) + 1));
     this.onTap(this.xxBtn, this.takeOff);

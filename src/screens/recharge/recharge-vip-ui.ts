@@ -10,6 +10,8 @@ import { BagManager, TabPage } from "#uikit";
 /** `shopType` of the gifts that belong to a VIP level. */
 const GIFT = 4;
 const DAILY_GIFT = 5;
+/** The place of the privilege that the table gives in seconds, and its text in minutes. */
+const IN_SECONDS = 6;
 
 type GiftParts = Component & SkinParts["ui_recharge_vip_gift"];
 
@@ -39,10 +41,11 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     this.leftBtn.visible = level > 1;
     this.rightBtn.visible = !!Game.ConfigData.getValue(CfgHead.vip_level, level + 1);
     this.privileges.text = Game.ConfigData.getTableArray(CfgHead.vip_privilege)
-      .filter(({ number, display }) => number[level] > 0 && display[level] > 0)
-      .map(({ number, percentage, describe_l }) =>
-        Strings.Format(`· ${describe_l}`, percentage ? `${number[level] / 100}%` : number[level]),
-      )
+      .flatMap(({ number, display, percentage, describe_l }, place) => {
+        if (!(number[level] > 0 && display[level] > 0)) return [];
+        const amount = place === IN_SECONDS ? number[level] / 60 : number[level];
+        return [Strings.Format(`· ${describe_l}`, percentage ? `${amount / 100}%` : amount)];
+      })
       .join("\n");
     this.drawGifts();
   }

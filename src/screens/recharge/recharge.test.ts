@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { platform } from "#framework";
 import { type MessageFields, MsgHead, type RechargeData } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { openPanel, told } from "../testing";
 import type { RechargeCardUI } from "./recharge-card-ui";
@@ -106,6 +106,12 @@ test("the page of a VIP level sells its gift to those who have reached it", asyn
   expect([privileges.text, dailyGift.visible, rightBtn.visible]).toEqual(["· 3 lamps\n· 25% more", false, false]);
   game.stage.tap(gift.btnBuy);
   expect([told(), game.sent()]).toEqual([["需要特权2级"], []]);
+});
+
+test("the table's seventh privilege is a time in seconds, and reads in minutes", () => {
+  const privilege = (id: number) => ({ id, number: [0, 3600], display: [0, id === 7 ? 1 : 0], describe_l: "{0} min" });
+  useTables({ vip_privilege: Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((id) => [id, privilege(id)])) });
+  expect(openPanel(game, RechargePanelUI, { panelType: [1] }).privileges.privileges.text).toBe("· 60 min");
 });
 
 test("closing leads back to the page that was opened first", () => {

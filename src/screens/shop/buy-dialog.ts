@@ -21,6 +21,9 @@ const NO_MORE = 1000052;
 
 /** Asks how many of one thing to buy: no more than can be paid for, than are left, and than fit into one order. */
 export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
+  /** What is told when no more fit into one order. */
+  protected readonly fullOrder: number = NO_MORE;
+
   protected abstract readOffer(): Offer;
   protected abstract buy(count: number, total: number): void;
 
@@ -39,7 +42,10 @@ export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
     const stepper = amountStepper(
       this,
       most,
-      () => floatError(affordable() <= most() ? TOO_DEAR : NO_MORE),
+      () => {
+        const isFull = most() === MOST && left > MOST;
+        floatError(affordable() <= most() ? TOO_DEAR : isFull ? this.fullOrder : NO_MORE);
+      },
       (count) => {
         this.totalTxt.text = String(count * price);
       },

@@ -9,6 +9,8 @@ import type { ShopBuyData } from "./shop-buy-ui";
 type Good = ReturnType<typeof Shop.getShopData>;
 
 const ANY_LEVEL = -1;
+/** `shopType` of goods that ask for a storey of the tower. */
+const TOWER_SHOP = 7;
 
 /** One shop's goods: first those for everybody, then by the level that they ask for. */
 export class GoodsShelf extends skinned(TabPage, "ui_shop_goods") {
@@ -44,9 +46,11 @@ export class GoodsShelf extends skinned(TabPage, "ui_shop_goods") {
 export class GoodsTile extends skinned(ItemRenderer<Good>, "ui_shop_item") {
   override dataChanged(): void {
     const { config, dropData } = this.data;
-    const { countLimit, reqLevel, towerNumber } = config;
+    const { shopType, countLimit, reqLevel, towerNumber } = config;
     const left = countLimit - (Shop.getyigouArr().find(({ shopid }) => shopid === config.id)?.count ?? 0);
-    const isTooHigh = towerNumber > (Game.GameData.getValue(MsgHead.DseDevilTowerOpt)?.deviltower?.maxlayer ?? 0);
+    const isTooHigh =
+      shopType === TOWER_SHOP &&
+      towerNumber > (Game.GameData.getValue(MsgHead.DseDevilTowerOpt)?.deviltower?.maxlayer ?? 0);
     this.state = countLimit > 0 && left <= 0 ? "soldout" : isTooHigh ? "locked" : "up";
     this.goodsItem.SetData(dropData);
     this.goodsName.text = dropData.name ?? "";

@@ -8,6 +8,9 @@ import { DecreeShelf } from "./decree-shelf";
 import { GoodsShelf } from "./goods-shelf";
 
 const NO_GUILD = 1000032;
+/** The third tab has a red dot, with this id. */
+const DUE_PLACE = 3;
+const DUE = "49";
 
 enum Tab {
   Goods = 1,
@@ -61,7 +64,8 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
     const shelf = shelves[tab];
     if (tab === Tab.Guild && !Guild.isGuild()) {
       floatError(NO_GUILD);
-      if (this.hasPage) return;
+      if (!this.hasPage) this.showTab(Tab.Goods);
+      return;
     }
     this.drawTabs(tab);
     if (!shelf) return;
@@ -98,9 +102,10 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
 /** The tab of one shop. */
 class ShopTab extends skinned(ItemRenderer<TableRow<"shop_type"> & { isChosen: boolean }>, "ui_shop_item2") {
   override dataChanged(): void {
-    const { shopPicture, name_l, isChosen } = this.data;
+    const { shopPicture, shopPosition, name_l, isChosen } = this.data;
     this.tab.icon = `assets/ui/shop/${shopPicture}.png`;
     this.tab.label = name_l;
     this.tab.enabled = !isChosen;
+    this.dot.data = shopPosition === DUE_PLACE ? DUE : "";
   }
 }

@@ -7,12 +7,15 @@ import { BuyDialog, type Offer } from "./buy-dialog";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
 const DECREE = 3;
+const FULL_ORDER = 2904;
 const TOO_LITTLE_DECREE = 1000017;
 
 /** Buys pieces of a spirit for decrees. */
 @registered("game.ui.shop.ShopYuZhaBuyUI2")
 export class ShopYuZhaBuyUI2 extends BuyDialog {
   declare data: FragmentGoodsData;
+  protected override readonly fullOrder = FULL_ORDER;
+
   private get offer() {
     return this.data;
   }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { openPanel, told } from "../testing";
 import type { PieceTile } from "./decree-shelf";
@@ -122,6 +122,20 @@ test.each([
   const dialog = openPanel(game, ShopBuyUI, { data });
   for (let i = 0; i < 10; i++) game.stage.tap(dialog.plus10Btn);
   expect([dialog.curNumberTxt.text, told().at(-1)]).toEqual([count, complaint]);
+});
+
+test("an order of pieces is full at 99, and says so", () => {
+  game.receive(MsgHead.DseUserInfo, { info: { level: 10 }, currency: { decree: 100000 } });
+  useTables({ err_code: { 2904: { ErrorWords_l: "99 at once" } } });
+  const config = { id: Fox, type: 6, count: 1, name_l: "piece", discountCost: 10, vipnumDay: [-1] };
+  const dialog = openPanel(game, ShopYuZhaBuyUI2, { data: { config, dropData: { type: 6, id: Fox, count: 1 } } });
+  for (let i = 0; i < 10; i++) game.stage.tap(dialog.plus10Btn);
+  expect([dialog.curNumberTxt.text, told()]).toEqual(["99", ["99 at once"]]);
+});
+
+test("the guild's shop is for members, whoever opens it", () => {
+  const panel = openPanel(game, ShopPanelUI, { panelType: [4] });
+  expect([told(), shown(goodsOf(panel))[0]]).toEqual([["join a guild"], ["lamp", "up"]]);
 });
 
 test("pieces of the spirits in the codex, as many as the day allows", async () => {

@@ -34,8 +34,6 @@ export class SpiritCompareMain extends skinned(FullPanel, "ui_spirits_compare") 
     this.drawSide(1, first);
     this.switchBtn.selected = false;
     this.listenTo(this.switchBtn, UIEvent.Change, this.turned);
-    this.onTap(this.place1, () => this.turnTo(1));
-    this.onTap(this.place2, () => this.turnTo(2));
     const tabs = [this.tab_0, this.tab_1, this.tab_2, this.tab_3];
     this.showTab = this.tabButtons(tabs, this.listSpirits, tabOf(first));
   }
@@ -43,12 +41,6 @@ export class SpiritCompareMain extends skinned(FullPanel, "ui_spirits_compare") 
   /** The side that the next choice fills. */
   private get side(): Side {
     return this.switchBtn.selected ? 1 : 2;
-  }
-
-  private turnTo(side: Side): void {
-    if (side === this.side) return;
-    this.switchBtn.selected = side === 1;
-    this.turned();
   }
 
   private turned(): void {

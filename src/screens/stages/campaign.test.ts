@@ -11,6 +11,7 @@ import { claimBox } from "./rewards/star-boxes";
 import { StoryStageChooseFight } from "./story-stage-choose-fight";
 import type { StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
+import { StoryStageSpecialChooseFight } from "./story-stage-special-choose-fight";
 
 let game: TestGame;
 
@@ -34,7 +35,7 @@ beforeEach(() => {
   game = createTestGame({
     level_function: {},
     stage_data: Object.fromEntries(rows.map((row) => [row.id, row])),
-    stage_special_data: {},
+    stage_special_data: { 1010101: { id: 1010101, name_l: "moor", ...free, ...prizes } },
     area_data: Object.fromEntries(CHAPTERS.map((id) => [id, { id, name_l: `chapter ${id}`, ...places }])),
     campaign_data: Object.fromEntries(
       scenes.map((id) => [id, { id, name_l: `scene ${id}`, levelLimit: id === 103 ? 9 : 1 }]),
@@ -168,6 +169,26 @@ test("another screen's visit ends with the way back", () => {
   expect(chosen()?.labelNameCurr.text).toBe("stage 10203");
   game.stage.tap(list().btnBack);
   expect(isOpen(face)).toBe(false);
+});
+
+test("a stage after dark tells what its first victory brings, and how others have won", () => {
+  const list = () => Game.Module.Get(StoryStageSpecialChooseFight);
+  const shows = (level: number, star: number) => {
+    game.receive(MsgHead.DseUserInfo, { info: { level } });
+    const scenelist = [{ sceneid: 1, stagelist: [{ stageid: 1010101, star }] }];
+    const chapter = { chapterid: 1, nextstageid: 1010101, lastjuniorstageid: 10106, scenelist };
+    game.receive(MsgHead.DseStageInfo, { type: 2, allchapter: [chapter] });
+    return [list().btnFirst?.visible, list().btnStrategy?.visible];
+  };
+  reach(10204);
+  shows(20, 0);
+  const visit = { CurrViewStatus: View.Visit, CurrChapterId: 1, CurrSceneId: 101, CurrIsSpecial: true };
+  Object.assign(StoryStageModel.Instance, visit);
+  openPanel(game, MissionStageFace);
+  expect([shows(20, 0), shows(13, 3)]).toEqual([
+    [true, true],
+    [false, false],
+  ]);
 });
 
 test("the ways to other chapters", () => {

@@ -1,7 +1,7 @@
 import type { Button, Group, Label } from "#engine";
 import { DragonBones } from "#framework";
 import { MsgHead } from "#protocol";
-import { attemptsLeft, type StageRecord, Sweep } from "#rules";
+import { attemptsLeft, type StageRecord, Sweep, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import type { CampaignPage } from "./campaign-page";
 import { campaignOf } from "./story-stage-model";
@@ -14,6 +14,11 @@ interface Parts {
   costTxt: Label;
   fightLight: Group;
 }
+
+const STRATEGY_LEVEL = 14;
+
+/** Whether the player is shown how others have passed a stage. */
+export const seesStrategies = () => User.User().info.level >= STRATEGY_LEVEL;
 
 /** Attempts of the day: "7/10". */
 export function attemptsText(stage: StageRecord): string {

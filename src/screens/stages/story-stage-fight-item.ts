@@ -1,7 +1,7 @@
 import { type Emitter, registered, UIEvent } from "#engine";
 import { DragonBones, DragonBonesEvent, GScrollRender, skinned } from "#framework";
-import { Drop, type DropDescriptor, DropType, type StageRecord, StoryStage, User } from "#rules";
-import { attemptsText } from "./stage-controls";
+import { Drop, type DropDescriptor, DropType, type StageRecord, StoryStage } from "#rules";
+import { attemptsText, seesStrategies } from "./stage-controls";
 import { StoryStageModel } from "./story-stage-model";
 
 /** Emitted by the wheel when a card comes to its middle. */
@@ -9,7 +9,6 @@ export const CENTRED = "centred";
 
 const FIRST_PASS = "assets/ui/story_stage/ui_story_stage_firstpass.png";
 const EACH_TIME = "assets/ui/story_stage/ui_story_stage_mustget.png";
-const STRATEGY_LEVEL = 14;
 /** The place of the chosen card on the curve. */
 const MIDDLE = 5;
 const LIGHT = { x: 280, y: 114 };
@@ -63,7 +62,7 @@ export class StoryStageFightItem extends skinned(GScrollRender<StageRecord>, "ui
       image.visible = i < badges.length;
       if (badges[i]) image.source = badges[i];
     }
-    this.btnStrategy.visible = User.User().info.level >= STRATEGY_LEVEL;
+    this.btnStrategy.visible = seesStrategies();
     this.updateSelected();
   }
 

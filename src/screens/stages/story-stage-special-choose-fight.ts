@@ -5,7 +5,7 @@ import { attemptsLeft, Drop, type SceneRecord, Sprite, type StageRecord, StorySt
 import { floatText, Game, text } from "#runtime";
 import { TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
-import { attemptsText, stageControls } from "./stage-controls";
+import { attemptsText, seesStrategies, stageControls } from "./stage-controls";
 import { previewOf } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
 
@@ -48,6 +48,8 @@ export class StoryStageSpecialChooseFight extends skinned(CampaignPage<SceneReco
     this.leaderPic.source = photo ? `assets/spirits/half/${photo}.png` : "";
     const stars = stage.msg?.star ?? 0;
     for (const [i, star] of [this.yellow1, this.yellow2, this.yellow3].entries()) star.visible = stars > i;
+    this.btnStrategy.visible = seesStrategies();
+    this.btnFirst.visible = !stars;
     this.timesTxt.text = attemptsText(stage);
     this.goldTxt.text = String(row.gold);
     this.expTxt.text = String(row.exp);

@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
-import type { Feature } from "./game/feature";
+import { allFeatures, type Feature } from "./game/feature";
 import type { ClientMessage } from "./game/frames";
 import { GameServer } from "./game/game-server";
 import { Saves } from "./game/saves";
@@ -30,7 +30,7 @@ const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts
 const savesFolder = join(import.meta.dirname, "../node_modules/.cache/players");
 
 export function createLocalServers({ saves = savesFolder, hears = () => {} }: Options = {}): LocalServers {
-  const world = new World(Object.values(features), new Saves(saves));
+  const world = new World(allFeatures(features), new Saves(saves));
   const game = new GameServer(world, hears);
   const web = new LoginServer(world);
   return {

@@ -23,3 +23,16 @@ export interface Feature {
   commands?: Record<string, (player: Player, ...numbers: number[]) => void>;
   on?: { [N in ClientMessage]?: (player: Player, request: MessageTypes[N]) => void };
 }
+
+/** The features by their files. A request has one home: two answers would confuse the client. */
+export function allFeatures(files: Record<string, Feature>): Feature[] {
+  const homes = new Map<string, string>();
+  for (const [file, { on = {}, commands = {} }] of Object.entries(files)) {
+    for (const name of [...Object.keys(on), ...Object.keys(commands)]) {
+      const other = homes.get(name);
+      if (other) throw new Error(`${name} is answered twice: in ${other} and in ${file}`);
+      homes.set(name, file);
+    }
+  }
+  return Object.values(files);
+}

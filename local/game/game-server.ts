@@ -91,10 +91,9 @@ export class GameServer {
       return;
     }
     for (const feature of this.world.features) feature.pass?.(player);
-    const handlers = this.world.features.flatMap(({ on }) => on?.[name] ?? []);
-    if (handlers.length === 0) console.warn(`[game server] nobody answers ${name}`);
-    const request = messageType(name).decode(body);
-    for (const handle of handlers) (handle as (player: Player, request: object) => void)(player, request);
+    const handle = this.world.features.find(({ on }) => on?.[name])?.on?.[name];
+    if (handle) (handle as (player: Player, request: object) => void)(player, messageType(name).decode(body));
+    else console.warn(`[game server] nobody answers ${name}`);
     player.showChanges();
     this.world.keep(player);
   }

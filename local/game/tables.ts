@@ -19,15 +19,24 @@ export function refreshTables(): void {
   }
 }
 
+/** The features load before the tables are read. */
+function read(table: TableName) {
+  if (!builtFrom)
+    throw new Error(
+      `Nobody has read the table ${table} yet: ask for its rows in a function, not at the top of a file.`,
+    );
+  return tables[table];
+}
+
 export function row<N extends TableName>(table: N, id: number | string): TableRow<N> | undefined {
-  return tables[table]?.[id] as TableRow<N> | undefined;
+  return read(table)?.[id] as TableRow<N> | undefined;
 }
 
 const lists = new WeakMap<object, unknown[]>();
 
 /** In the order of their ids. Everybody gets the same list. */
 export function rows<N extends TableName>(table: N): readonly TableRow<N>[] {
-  const all = tables[table] ?? {};
+  const all = read(table) ?? {};
   const list = lists.get(all) ?? Object.values(all);
   lists.set(all, list);
   return list as TableRow<N>[];

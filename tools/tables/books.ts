@@ -3,8 +3,8 @@ import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source, words } from "./source";
 
 /** Research of level L costs what stands at L - 1, like the levels it asks for. */
-function studies({ sheet }: Source): Row[] {
-  return sheet("study").map((row): Row => {
+function studies({ material }: Source): Row[] {
+  return material("study").map((row): Row => {
     const levels = Number(row.levels);
     const steps = range(0, levels);
     const values = steps.map((level) => (level ? Number(row.first) + (level - 1) * Number(row.step) : 0));
@@ -43,10 +43,10 @@ function studies({ sheet }: Source): Row[] {
 }
 
 /** The torn book: its pages by spirit, and the pieces they are made of. */
-export function demonSet({ sheet }: Source) {
+export function demonSet({ material }: Source) {
   const spirits: Row[] = [];
   const pieces: Row[] = [];
-  for (const { spirit, chapter, name, pieces: text } of sheet("demon_pages")) {
+  for (const { spirit, chapter, name, pieces: text } of material("demon_pages")) {
     const texts = String(text).split(" / ");
     const id = spirits.length + 1;
     const order = spirits.filter((other) => other.chapter === chapter).length + 1;

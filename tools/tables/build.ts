@@ -20,6 +20,8 @@ import { welfareTables } from "./welfare";
 const folder = join(import.meta.dirname, "../../resource/tables");
 const read = (file: string) => readFileSync(join(folder, file), "utf8");
 
+const isNumber = (text: string) => /^-?\d+$/.test(text.trim());
+
 const MAKERS: Maker[] = [
   statTables,
   spiritTables,
@@ -33,13 +35,6 @@ const MAKERS: Maker[] = [
   welfareTables,
   rivalTables,
 ];
-
-/** Sheets that makers turn into tables of other names. */
-const MATERIAL = new Set(
-  "panels chapters scenes spirit_lives spirit_skills equip_series equip_sets incanter_suits guardians study demon_pages things_from sign_in_days challenge_modes".split(
-    " ",
-  ),
-);
 
 /** All tables of the game, from the sheets under resource/tables and the curves in formulas.ts. */
 export function buildTables(): Tables {
@@ -60,8 +55,9 @@ export function buildTables(): Tables {
     panel,
     gift: (text) => gifts.id(text),
     gifts: (text) => text.split(",").map((gift) => gifts.id(gift)),
-    // what an event tells its panel: texts, and rewards of which it draws some
-    params: (text) => text.split(",").map((one) => String(drops.id(one))),
+    // what an event tells its panel: numbers, and rewards of which it draws some
+    params: (text) => text.split(",").map((one) => String(isNumber(one) ? one : drops.id(one))),
+    numberOrGift: (text) => (isNumber(text) ? Number(text) : gifts.id(text)),
   };
   const sheets = readSheets(folder, kinds);
   sheets.set("story_data", parseStories(read("stories.txt")));
@@ -71,10 +67,24 @@ export function buildTables(): Tables {
     if (!rows) throw new Error(`resource/tables has no sheet "${name}"`);
     return rows;
   };
-  const source: Source = { sheet, panel, gifts, drops };
-  const tables: Tables = {};
-  for (const [name, rows] of sheets) if (!MATERIAL.has(name)) tables[name] = byId(rows);
-  for (const make of MAKERS) Object.assign(tables, make(source));
+  const tables: Tables = Object.fromEntries([...sheets].map(([name, rows]) => [name, byId(rows)]));
+  delete tables.panels;
+  const material = (name: string) => {
+    delete tables[name];
+    return sheet(name);
+  };
+  const source: Source = { sheet, material, panel, gifts, drops };
+  for (const make of MAKERS) {
+    const read = new Set<string>();
+    const made = make({ ...source, sheet: (name) => sheet(read.add(name) && name) });
+    for (const [name, table] of Object.entries(made)) {
+      if (name in tables && !read.has(name))
+        throw new Error(
+          `${make.name} makes the table ${name}, which is there already: in a sheet, or by another maker`,
+        );
+      tables[name] = table;
+    }
+  }
   tables.gift_data = byId(gifts.rows());
   tables.drop_data = byId(drops.rows());
   tables.general_get = wayTable(source, tables);

@@ -203,9 +203,9 @@ function guardians(sheet: Row[], { gifts }: Source): Tables {
 
 export function gearTables(source: Source): Tables {
   return {
-    equipment: byId(equipmentRows(source.sheet("equip_series"))),
-    equip_suit_attribute: byId(setRows(source.sheet("equip_sets"))),
-    ...incanters(source.sheet("incanter_suits"), source),
-    ...guardians(source.sheet("guardians"), source),
+    equipment: byId(equipmentRows(source.material("equip_series"))),
+    equip_suit_attribute: byId(setRows(source.material("equip_sets"))),
+    ...incanters(source.material("incanter_suits"), source),
+    ...guardians(source.material("guardians"), source),
   };
 }

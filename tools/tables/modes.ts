@@ -199,7 +199,7 @@ function bosses({ gifts }: Source): Tables {
 }
 
 export function modeTables(source: Source): Tables {
-  const hub = source.sheet("challenge_modes").map(({ panel, picture, ...row }): Row => {
+  const hub = source.material("challenge_modes").map(({ panel, picture, ...row }): Row => {
     const [panelClass, ...panelParam] = source.panel(String(panel));
     return { ...row, panelClass, panelParam, icon: picture, iconHb: picture, iconLabel: `label_${picture}` };
   });

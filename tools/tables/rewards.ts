@@ -54,7 +54,8 @@ export class RewardList {
 
   id(text: string): number {
     const key = text.trim();
-    if (/^-?\d+$/.test(key)) return Number(key);
+    if (/^(0|-1)$/.test(key)) return Number(key);
+    if (/^\d+$/.test(key)) throw new Error(`"${key}" is no gift; one thing of that number is "${key}*1"`);
     const known = this.ids.get(key);
     if (known) return known;
     parseRewards(key);

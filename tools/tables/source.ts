@@ -5,6 +5,8 @@ import type { Row, Tables, Value } from "./sheet";
 export interface Source {
   /** The rows of a sheet under resource/tables. */
   sheet(name: string): Row[];
+  /** The same of a sheet that is only material, and no table of the game itself. */
+  material(name: string): Row[];
   /** "bag/1": the class of a panel, and its tab. */
   panel(text: string): Value[];
   gifts: RewardList;

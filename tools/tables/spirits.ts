@@ -95,16 +95,16 @@ const BREAKS: [key: number, stat: number, value: number, more?: "all" | "passive
   [1015, 6, 300, "all"],
 ];
 
-export function spiritTables({ sheet }: Source): Tables {
-  const lives = new Map(sheet("spirit_lives").map((row) => [row.id, row]));
+export function spiritTables({ material }: Source): Tables {
+  const lives = new Map(material("spirit_lives").map((row) => [row.id, row]));
   const leads = new Map<unknown, number[]>();
-  for (const { id, chief } of sheet("scenes")) {
+  for (const { id, chief } of material("scenes")) {
     const stage = 1_000_000 + Number(id) * 100 + 1;
     leads.set(chief, [...(leads.get(chief) ?? []), stage]);
   }
   const skills: Row[] = [];
   const passives: Row[] = [];
-  for (const row of sheet("spirit_skills")) {
+  for (const row of material("spirit_skills")) {
     const { id, element, type } = spiritOf(row.id);
     const text = (column: string) => String(row[column]);
     const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;

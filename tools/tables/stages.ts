@@ -110,10 +110,10 @@ const preview = (found: string) => {
 };
 
 export function stageTables(source: Source): Tables {
-  const { sheet, gifts, drops } = source;
+  const { sheet, material, gifts, drops } = source;
   const pageAt = pageFinder(source);
-  const chapters = sheet("chapters");
-  const scenes = sheet("scenes");
+  const chapters = material("chapters");
+  const scenes = material("scenes");
   const stories = new Set(sheet("story_data").map(({ DialogueGroup }) => Number(DialogueGroup)));
   const normal: Row[] = [];
   const special: Row[] = [];

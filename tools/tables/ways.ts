@@ -30,10 +30,10 @@ const EQUIPMENT = 7;
 const TOLD_HERE = [1, 4, 9, 13, 18];
 
 /** For each thing that a player may look for: the ways to it, -1 where there is none. */
-export function wayTable({ sheet }: Source, tables: Tables): Table {
+export function wayTable({ material }: Source, tables: Tables): Table {
   const ways = new Map<string, Set<number>>();
   const add = (thing: string, way: number) => ways.set(thing, (ways.get(thing) ?? new Set()).add(way));
-  for (const { things, ways: told } of sheet("things_from")) {
+  for (const { things, ways: told } of material("things_from")) {
     for (const thing of words(things)) for (const way of words(told)) add(keyOf(parseReward(thing)), Number(way));
   }
   const gifts = contents(tables);

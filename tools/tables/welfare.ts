@@ -5,8 +5,8 @@ import { range, type Source } from "./source";
 const GREAT = 5;
 
 /** The calendar of each month, out of the same 25 days: the small ones change places, the great ones keep theirs. */
-function calendar({ sheet }: Source): Row[] {
-  const days = sheet("sign_in_days");
+function calendar({ material }: Source): Row[] {
+  const days = material("sign_in_days");
   const small = days.filter((_, place) => (place + 1) % GREAT);
   return range(1, 12).flatMap((month) =>
     days.map((day, place): Row => {

@@ -5,9 +5,12 @@ import { leaderOf, recordOfFight } from "../fight/record";
 import { keepRecord } from "../fight/records";
 import { opponents, teamOf } from "../fight/teams";
 import type { Player } from "../game/player";
+import { attempt } from "../game/refusal";
 import { row } from "../game/tables";
 import { remember } from "../own/hunting";
 import { raised } from "../own/research";
+import { feedSpirit } from "../own/spirit-growth";
+import { lineUpOf, spiritsOf } from "../own/spirits";
 import { did } from "../own/tally";
 import { gift, merged, type Thing, times } from "../own/things";
 import { post } from "../people/mailbox";
@@ -17,6 +20,8 @@ import type { Beast, Land, March } from "./land";
 
 const GUILD_MAP = 8;
 const ALL = 10_000;
+/** For each spirit, from an attack on a beast of the first level. */
+const EXPERIENCE = 300;
 /** Nobody holds out for longer. */
 const LIMITS = { rounds: 4, isWonByLasting: true };
 /** Its fighter stands in the middle. */
@@ -43,10 +48,25 @@ export function strike(land: Land, march: March): void {
   did(hunter, "hunted", blows);
   did(hunter, "hurt", dmgrate);
   const { struck } = row("guild_world_boss_refresh", beast.tblid) ?? {};
+  learn(hunter, beast, blows);
   reward(hunter, "这趟的收获", `从${nameOf(beast)}身上掉下来的，马背上刚好放得下。`, times(gift(struck), blows));
   land.tell("DseGuildBigEarthPlayerAttack", { uid, attackcity, dmgrate });
   if (Number(beast.nowhp) > 0) land.tell("DseGuildBigEarthUpdateBoss", { updateboss: beast });
   else shareOut(land, beast);
+}
+
+/** Every spirit of the team grows on the way; those that have risen are told of. */
+function learn(hunter: Player, { tblid }: Beast, blows: number): void {
+  const exp = EXPERIENCE * blows * (row("guild_world_boss", tblid)?.level ?? 1);
+  const leveluplist = Object.values(lineUpOf(hunter).places).flatMap((spiritsid) => {
+    const spirit = spiritsOf(hunter).list.find(({ tid }) => tid === spiritsid);
+    if (!spirit) return [];
+    const oldlevel = spirit.level;
+    // some are as high as they can be
+    attempt(() => feedSpirit(hunter, spiritsid, exp, () => {}));
+    return spirit.level > oldlevel ? [{ spiritsid, oldlevel, newlevel: spirit.level }] : [];
+  });
+  if (leveluplist.length) hunter.send("DseSpiritsLevelUp", { leveluplist });
 }
 
 const share = (damage: number, { maxhp }: Beast) => Math.max(1, Math.round((ALL * damage) / Number(maxhp)));

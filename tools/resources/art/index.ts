@@ -23,6 +23,7 @@ import { writeSounds } from "./sounds";
 import { stagePictures } from "./stages";
 import { summoningPictures } from "./summoning";
 import { worldPictures, writeLand } from "./world";
+import { previewPictures } from "./world-preview";
 
 /** The start-up shows these before anything else is there. */
 const FIRST = new Set(["loading"]);
@@ -86,6 +87,7 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     ...journeyPictures(),
     ...arenaPictures(),
     ...worldPictures(),
+    ...previewPictures(),
     ...particlePictures(),
     ...summoningPictures(),
     ...stagePictures(),

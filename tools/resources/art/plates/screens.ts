@@ -52,17 +52,6 @@ function mole(kind: number, dizzy: boolean): string {
   return sketch.svg();
 }
 
-/** Lies over the map's preview: what is found on which island. */
-function treasures(): string {
-  const places: [string, string, number, number][] = [
-    ["log", "bronze", 130, 60],
-    ["ore", "silver", 440, 130],
-    ["wheat", "gold", 160, 370],
-    ["gems", "violet", 430, 530],
-  ];
-  return places.map(([name, palette, x, y]) => icon(name, palette, 84, x, y)).join("");
-}
-
 /** The town's money: two coins with a square hole, one behind the other. */
 function coins(): string {
   const coin = (x: number, y: number, r: number) =>
@@ -82,7 +71,6 @@ export function screens(): Picture[] {
   const bar = (color: string) =>
     `<rect x="0" y="3" width="542" height="14" rx="7" fill="${color}"/><rect x="6" y="5" width="530" height="4" rx="2" fill="#fff" opacity="0.45"/>`;
   return [
-    picture("bigpic/ui_world_map_resources2", 640, 640, treasures(), { scale: 1 }),
     picture("ui/story_stage/ui_story_stage_gray", 100, 30, `<rect y="11" width="100" height="8" fill="#8b86a8"/>`),
     picture(
       "ui/story_stage/ui_story_stage_red",

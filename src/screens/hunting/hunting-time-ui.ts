@@ -1,0 +1,121 @@
+import { registered, skinned } from "#engine";
+import { Dates } from "#framework";
+import { CfgHead, type DseGuildEarthBossWar, type DseUpdateGuildEarthBossWarInfo, MsgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { HuntingTimeOpt } from "#protocol/requests/world-map";
+import { Drop, Guild } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { Button, CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
+import { showGained } from "../reward-row";
+import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
+
+/** Its days come as a window of their own. */
+const HUNTING_TIME = 100040001;
+const CLAIMABLE = 1;
+/** What can be claimed comes first, what was claimed last. */
+const ORDER = [1, 0, 2];
+
+/** The guilds' hunting week: what places bring, who leads, and what each hunter may reach. */
+@registered("game.ui.activity.huntingTime.HuntingTimeUI")
+export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
+  private tab = 0;
+  private news: DseGuildEarthBossWar | undefined;
+  private known: HuntingTask[] = [];
+
+  override Load(): void {
+    if (Guild.isGuild()) super.Load();
+    else floatError(Refusal.NotInGuild);
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
+    this.news = undefined;
+    this.known = [];
+    this.dotAchievement.visible = false;
+    this.labelMyRank.text = this.labelGuildScore.text = "";
+    const places = Game.ConfigData.getTableArray(CfgHead.hunting_time_rank_reward);
+    this.prizeItem.SetData(Drop.getGiftDropItem(places[0]?.gift)[0]);
+    this.listRows(this.placeRows, PlaceRow);
+    this.listRows(this.rankRows, GuildRow);
+    this.listRows(this.taskRows, TaskRow, { btnGoto: this.goTo, btnGet: this.claim });
+    this.placeRows.items = [...places];
+    this.tabButtons([this.guild_rank, this.ranking_reward, this.hunting_achievement], this.showTab);
+    const window = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist.find(({ id }) => id === HUNTING_TIME);
+    const end = Number.parseInt(window?.endTime ?? "0", 10);
+    countDown(this.labelRemainingTime, end, undefined, (left) =>
+      text("activity.huntingTimeRemaining", Dates.Format2(left)),
+    );
+    this.listen(MsgHead.DseGuildEarthBossWar, this.answered);
+    this.listen(MsgHead.DseUpdateGuildEarthBossWarInfo, this.progressed);
+    this.onTap(this.btnGuild, this.toGuild);
+    this.onTap(this.btnHelp, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [12] }));
+    send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.State });
+  }
+
+  private showTab(tab: number): void {
+    this.tab = tab;
+    for (const [place, page] of [this.places, this.ranking, this.tasks].entries()) {
+      page.visible = place === tab;
+      page.scrollV = 0;
+    }
+    this.draw();
+  }
+
+  private draw(): void {
+    const { ranklist = [], selfrank = 0 } = this.news?.ranklist ?? {};
+    this.rankRows.items = ranklist.map((guild) => ({ guild, isOwn: guild.rank === selfrank }));
+    this.taskRows.items = [...this.known];
+    this.labelNoRank.visible = this.tab === 1 && !!this.news && !ranklist.length;
+  }
+
+  private answered(news: DseGuildEarthBossWar): void {
+    if (news.res) {
+      floatError(news.res);
+      return;
+    }
+    this.news = news;
+    showGained(news.awardlist);
+    this.known = news.tasklist.flatMap((record) => {
+      const row = Game.ConfigData.getValue(CfgHead.hunting_time_task, record.taskid);
+      return row ? [{ record, row }] : [];
+    });
+    const order = ({ record }: HuntingTask) => ORDER.indexOf(record.state);
+    this.known.sort((a, b) => order(a) - order(b) || a.row.Rank - b.row.Rank);
+    this.dotAchievement.visible = this.known.some(({ record }) => record.state === CLAIMABLE);
+    const place = news.ranklist?.selfrank ?? 0;
+    this.labelMyRank.text = place > 0 ? text("activity.huntingTimeMyRank", place) : text("activity.huntingTimeNoRank");
+    this.labelGuildScore.text = text("activity.huntingTimeGuildScore", news.score);
+    this.draw();
+  }
+
+  /** The order stays until the next answer. */
+  private progressed({ taskid, param }: DseUpdateGuildEarthBossWarInfo): void {
+    const task = this.known.find(({ record }) => record.taskid === taskid);
+    if (!task) return;
+    const { record, row } = task;
+    record.param = param;
+    if (record.state === 0 && param >= row.Count) record.state = CLAIMABLE;
+    this.draw();
+  }
+
+  private goTo({ row }: HuntingTask): void {
+    const [panel, tab] = row.Jumpto ?? [];
+    if (panel) Button.gotoPanel(panel, tab);
+  }
+
+  private claim({ record }: HuntingTask): void {
+    this.requestOnce(MsgHead.DseGuildEarthBossWar, () =>
+      send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.Claim, param: record.taskid }),
+    );
+  }
+
+  private toGuild(): void {
+    if (Guild.isGuild()) openPanel("game.ui.guild.GuildMain");
+    else {
+      floatError(Refusal.NotInGuild);
+      this.Release();
+    }
+  }
+}

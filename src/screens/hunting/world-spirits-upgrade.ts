@@ -1,0 +1,39 @@
+import { ItemRenderer, registered } from "#engine";
+import { audio, ResizeAlign, skinned } from "#framework";
+import type { DseSpiritsLevelUp, SpiritsLevelUp } from "#protocol";
+import { Spirits } from "#rules";
+import { Dialog, EffectPlayer } from "#uikit";
+
+class RiseRow extends skinned(ItemRenderer<SpiritsLevelUp>, "ui_spirits_all_upgrade_item") {
+  override dataChanged(): void {
+    const { spiritsid, oldlevel, newlevel } = this.data;
+    const spirit = Spirits.getSpiritDataByTid(spiritsid);
+    this.itemImg.source = spirit?.config.headIcon ?? null;
+    this.itemFrameImg.source = spirit?.config.itemFrameImgUrl ?? null;
+    this.nameTxt.text = spirit?.config.data?.Name_l ?? "";
+    this.level1.text = `Lv.${oldlevel}`;
+    this.level2.text = `Lv.${newlevel}`;
+  }
+}
+
+/** The spirits that have risen on the way. */
+@registered("game.scene.world.WorldSpiritsUpgrade")
+export class WorldSpiritsUpgrade extends skinned(Dialog, "ui_spirits_all_upgrade") {
+  declare data: DseSpiritsLevelUp | null;
+
+  constructor() {
+    super();
+    this.SetValues({ alignType: ResizeAlign.FILL, closeType: 0 });
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    const word = new EffectPlayer(this, this.congratulationGroup, "ui_effect_congratulations");
+    word.playOnce("07", () => word.playLoop("08"));
+    this.listRows(this.hellspawn, RiseRow);
+    this.hellspawn.items = this.data?.leveluplist ?? [];
+    this.scroller.scrollV = 0;
+    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.onTap(this, this.Release);
+  }
+}

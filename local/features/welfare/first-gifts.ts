@@ -14,7 +14,8 @@ const LATER = 1;
 const WAITING = 2;
 const TAKEN = 3;
 
-const takenOf = kept("first-gifts", () => ({ days: [] as number[] }));
+/** Those who have been here for long have had theirs. */
+const takenOf = kept("first-gifts", ({ isBeginner }) => ({ days: isBeginner ? [] : [1, 2, 3, 4, 5, 6, 7] }));
 
 /** Whoever stays away for a day finds the same gift on the next one. */
 const stateOf = (player: Player, day: number) =>

@@ -17,6 +17,7 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     isMobile: true,
     ...options,
   });
+  await context.addInitScript(drawRarely);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {
     if (task.result?.state === "fail") {
@@ -27,6 +28,26 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
   });
   await page.goto(new URL(path, inject("address")).href);
   return page;
+}
+
+/** Drawing costs a machine without a graphics card most of its time, and a journey only looks at the display tree. */
+function drawRarely(): void {
+  let pictures = 0;
+  const count = () => {
+    pictures++;
+    requestAnimationFrame(count);
+  };
+  requestAnimationFrame(count);
+  for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
+    for (const name of ["drawElements", "drawElementsInstanced", "drawArrays"] as const) {
+      const draw = (prototype as WebGL2RenderingContext)[name] as (...args: unknown[]) => void;
+      Object.assign(prototype, {
+        [name](this: unknown, ...args: unknown[]) {
+          if (pictures % 30 === 0) draw.apply(this, args);
+        },
+      });
+    }
+  }
 }
 
 /** A new player whose name begins like this, at home. */

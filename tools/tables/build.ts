@@ -47,7 +47,7 @@ export function buildTables(): Tables {
   );
   const panel = (text: string): Value[] => {
     const [name, tab] = text.split("/");
-    const panelClass = panels.get(name);
+    const panelClass = name.startsWith("game.") ? name : panels.get(name);
     if (!panelClass) throw new Error(`there is no panel "${name}"`);
     return tab ? [panelClass, tab] : [panelClass];
   };

@@ -167,6 +167,7 @@ const FILES: Record<string, string> = {
   "lead_person_data.datumModel": "assets/icon/datum_model/*.png",
   "lead_person_data.suiticon": "assets/icon/suit_half/*.png",
   "level_data.desc_img": "assets/icon/levelup/*.png",
+  "main_activity.icon": "assets/icon/*.png",
   "newplayer_levelup.pic": "assets/icon/explain/*.jpg",
   "one_in_more.title": "assets/ui/one_in_more/*.png",
   "picture_frame.resources": "assets/frames/*.png",

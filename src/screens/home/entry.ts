@@ -38,6 +38,8 @@ export enum EntryStatus {
   Glowing = 2,
 }
 
+export type MenuColumn = "RightMenu" | "Left1Menu" | "Left2Menu";
+
 /** An entry with an icon in one of the columns. */
 @registered("game.ui.mainFace.MenuEntry", "game.ui.mainFace.IActivity", "game.ui.mainFace.IActivityStatus")
 export abstract class MenuEntry extends Entry {
@@ -48,7 +50,7 @@ export abstract class MenuEntry extends Entry {
 
   constructor(
     readonly menuType: MenuType,
-    private readonly column: "RightMenu" | "Left1Menu" | "Left2Menu",
+    private readonly column: MenuColumn,
   ) {
     super();
   }

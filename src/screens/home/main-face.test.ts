@@ -11,7 +11,12 @@ import { MenuType } from "./menu-type";
 
 import.meta.glob(["./entries/*.ts", "!**/*.test.ts"], { eager: true });
 
-const levels = [MenuType.RECHARGE, MenuType.SHOP, MenuType.TASK, MenuType.MAIL];
+const levels = {
+  [MenuType.RECHARGE]: "充值",
+  [MenuType.SHOP]: "商店",
+  [MenuType.TASK]: "委托",
+  [MenuType.MAIL]: "信笺",
+};
 
 let game: TestGame;
 let face: MainFace;
@@ -25,7 +30,12 @@ const namesIn = (group: MainFace["leftGroup"]) =>
 beforeEach(() => {
   vi.restoreAllMocks();
   game = createTestGame({
-    main_activity: Object.fromEntries(levels.map((id, rank) => [id, { id, rank, levelId: rank < 2 ? 1 : 2 }])),
+    main_activity: Object.fromEntries(
+      Object.entries(levels).map(([id, name_l], rank) => [
+        id,
+        { id: Number(id), rank, levelId: rank < 2 ? 1 : 2, menu: "Left1Menu", icon: "entry/mail", name_l },
+      ]),
+    ),
     level_function: {
       1: { id: 1, Level: 1, Tips1_l: "" },
       2: { id: 2, Level: 5, Tips1_l: "" },
@@ -62,10 +72,10 @@ beforeEach(() => {
 });
 
 test("icons come with the player's level, in the order of their rank", () => {
-  expect(namesIn(face.leftGroup)).toEqual(["充值", "商店", "活动", "福利", "推荐"]);
+  expect(namesIn(face.leftGroup)).toEqual(["充值", "商店"]);
   player({ level: 5 });
   game.stage.step(1600);
-  expect(namesIn(face.leftGroup)).toContain("委托");
+  expect(namesIn(face.leftGroup)).toEqual(["充值", "商店", "委托", "信笺"]);
   expect(face.challenge.visible).toBe(true);
 });
 

@@ -1,17 +1,16 @@
 import { Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
-import { type DseChatMsg, MsgHead } from "#protocol";
+import { CfgHead, type DseChatMsg, MsgHead } from "#protocol";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
-import { send } from "#runtime";
+import { Game, send } from "#runtime";
 import { announceView, Button, CommonTop, levelGuide, TopCommonId } from "#uikit";
 import { GetEnterInfoByID } from "../feature-gate";
 import { EntranceByLevel } from "./entries/entrance-by-level";
 import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
-import type { Entry } from "./entry";
+import type { Entry, MenuColumn } from "./entry";
 import { MenuCtrl } from "./menu-ctrl";
-import { MenuType } from "./menu-type";
 import { tutorial } from "./tutorial";
 
 /**
@@ -71,16 +70,12 @@ export class MainFace extends skinned(Component, "ui_main") {
       const type = classByName(name) as EntryClass | undefined;
       if (type) this.registFunc(type);
     }
-    const { RECHARGE, SHOP, TASK, ACTIVITY, FULI, TROOP_RECOMMEND, MAIL } = MenuType;
-    for (const type of [RECHARGE, SHOP, TASK, ACTIVITY, FULI, TROOP_RECOMMEND, MAIL]) {
-      const isHidden = Config.IsAudit && (type === ACTIVITY || type === FULI);
-      if (!isHidden) this.add(new EntranceByLevel(type, "Left1Menu"));
+    for (const { id, menu, activity, noAudit } of Game.ConfigData.getTableArray(CfgHead.main_activity)) {
+      if (!menu || (noAudit && Config.IsAudit)) continue;
+      this.add(new (activity ? RushListActivityEntrance : EntranceByLevel)(id, menu as MenuColumn));
     }
     const discount = classByName("game.ui.activity.RechargeDiscountIcon") as EntryClass | undefined;
     if (discount) this.registFunc(discount);
-    for (let type = MenuType.AGGREGATION_GODS; type <= MenuType.EQUIPMENT_RANK && !Config.IsAudit; type++) {
-      this.add(new RushListActivityEntrance(type, "RightMenu"));
-    }
   }
 
   registFunc<E extends Entry>(type: EntryClass<E>): E {

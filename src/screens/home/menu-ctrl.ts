@@ -2,6 +2,7 @@ import { type Group, type Node, registered, UIEvent } from "#engine";
 import { Console } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
+import { Button, Dot } from "#uikit";
 import { EntryStatus, type MenuEntry } from "./entry";
 import type { MenuType } from "./menu-type";
 
@@ -16,12 +17,12 @@ const SLOT_WIDTH = 100;
 const SLOT_HEIGHT = 110;
 
 /**
- * A column of icons. The skin holds a slot for every entry that there may be; the column shows those whose entries want
- * to be seen, by their rank from top to bottom, and goes on in a further column to the left.
+ * A column of icons. They look as their rows of `main_activity` say; those that hold more than an icon and a name have a
+ * slot in the skin. The column shows those whose entries want to be seen, by their rank from top to bottom, and goes on in a further column to the left.
  */
 @registered("game.ui.mainFace.MenuCtrl")
 export class MenuCtrl {
-  private readonly slots: ReadonlyMap<number, Node>;
+  private readonly slots: Map<number, Node>;
   /** In the order in which they came. */
   private readonly registrations = new Map<MenuType, Registration>();
 
@@ -34,13 +35,14 @@ export class MenuCtrl {
   }
 
   RegistActivity(type: MenuType, entry: MenuEntry): void {
-    const slot = this.slots.get(type);
+    const row = Game.ConfigData.getValue(CfgHead.main_activity, type);
+    const slot = this.slots.get(type) ?? (row?.icon && buildSlot(row));
     if (!slot) {
       Console.error(`Cannot find group component by MenuType = ${type}`);
       return;
     }
+    this.slots.set(type, slot);
     this.forgetTouch(type);
-    const row = Game.ConfigData.getValue(CfgHead.main_activity, type);
     this.registrations.set(type, { entry, slot, row, lastStatus: entry.GetStatus() });
     entry.skinRoot = slot;
     slot.on(UIEvent.Tap, entry.OnTouch, entry);
@@ -87,6 +89,23 @@ export class MenuCtrl {
       else entry.light?.removeFromParent();
     });
   }
+}
+
+function buildSlot({ id, icon, name_l = "", panel, dots }: TableRow<"main_activity">): Node {
+  const slot = new Button();
+  slot.name = String(id);
+  slot.skinName = "main_entry";
+  slot.icon = `assets/icon/${icon}.png`;
+  slot.label = name_l;
+  if (panel) [slot.panelClass, slot.panelParam] = panel;
+  if (dots) {
+    const dot = new Dot();
+    dot.data = String(dots);
+    dot.right = 2;
+    dot.top = 0;
+    slot.addChild(dot);
+  }
+  return slot;
 }
 
 /** Those without a row stay where they are among their neighbours. */

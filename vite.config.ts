@@ -99,5 +99,5 @@ export default defineConfig({
   publicDir: "build",
   plugins: [resources(), localServers()],
   build: { outDir: "dist", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
-  server: { watch: { ignored: ["**/dist/**"] } },
+  server: { watch: { ignored: ["**/dist/**", "**/.players/**"] } },
 });

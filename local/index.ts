@@ -27,7 +27,7 @@ interface Options {
 }
 
 const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], { eager: true, import: "default" });
-const savesFolder = join(import.meta.dirname, "../node_modules/.cache/players");
+const savesFolder = join(import.meta.dirname, "../.players");
 
 export function createLocalServers({ saves = savesFolder, hears = () => {} }: Options = {}): LocalServers {
   const world = new World(allFeatures(features), new Saves(saves));

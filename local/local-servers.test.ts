@@ -72,6 +72,24 @@ describe("a login", () => {
   });
 });
 
+test("a chapter that the tutorial doesn't have is refused, and the servers go on", async () => {
+  await enter();
+  const news = await client.ask("DceTutorialOpt", { chapter: 2147483647, step: 1 });
+  expect(last(news, "DseTutorialOpt").res).toBe(2);
+  await client.ask("DceHeartbeat", {});
+});
+
+test("a name belongs to one player", async () => {
+  const rename = async (name: string) => {
+    const other = await servers.connect();
+    await other.logIn(`namesake${++account}`);
+    const { res } = last(await other.ask("DceSetRole", { type: 2, name }), "DseSetRole");
+    other.close();
+    return res;
+  };
+  expect([await rename("小满月"), await rename("小满月"), await rename("卖糖人的老周")]).toEqual([0, 1000055, 1000055]);
+});
+
 test("frames have the bytes of the contract", async () => {
   const received: Buffer[] = [];
   client.socket.on("message", (data: Buffer) => received.push(data));

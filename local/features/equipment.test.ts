@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { mainValue } from "#rules/equip/sums";
 import { row } from "../game/tables";
 import { last } from "../testing/client";
@@ -44,5 +45,21 @@ test("a refinement costs what the table says, whether it succeeds or not", async
     points = left ?? 0;
     [piece] = last(answer, "DseUpdateEquipmentInfo").infos;
   }
+  client.close();
+});
+
+test("who can pay for one refinement of five is told how it went, not that something is missing", async () => {
+  const client = await servers.connect();
+  const [piece] = last(await client.logIn("poor refiner"), "DseAllEquipmentInfo").infos;
+  vi.spyOn(Math, "random").mockReturnValue(0.99);
+  const codes: number[] = [];
+  while (codes.at(-1) !== 501) {
+    const news = await client.ask("DceEquipmentRefine", { oid: piece.oid, times: 5 });
+    codes.push(last(news, "DseEquipmentRefine").code);
+    // whoever was refused for money hasn't spent any
+    if (codes.at(-1) === 501) expect(news.some(({ name }) => name === "DseUserInfo")).toBe(false);
+  }
+  vi.restoreAllMocks();
+  expect(new Set(codes.slice(0, -1))).toEqual(new Set([EquipmentRefusal.RefiningFailed]));
   client.close();
 });

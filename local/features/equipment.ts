@@ -91,6 +91,18 @@ function refine(player: Player, piece: Piece): boolean {
   return isDone;
 }
 
+/** Until it succeeds, and says how often it took. What comes in the way later doesn't hide what has been spent. */
+function refineTimes(player: Player, piece: Piece, times: number): number {
+  let isDone = refine(player, piece);
+  let tries = 1;
+  const next = () => {
+    isDone = refine(player, piece);
+    tries++;
+  };
+  while (!isDone && tries < Math.min(times, 5) && attempt(next) === 0);
+  return isDone ? tries : refuse(EquipmentRefusal.RefiningFailed);
+}
+
 function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
   if (pieces.length < 1 || pieces.length > (isResolve ? RESOLVE_LIMIT : 1)) refuse(Refusal.Invalid);
   if (pieces.some((piece) => piece.pos)) refuse(Refusal.ConditionMissing);
@@ -148,9 +160,7 @@ export default {
     DceEquipmentRefine(player, { oid, times }) {
       let tries = 0;
       const code = attempt(() => {
-        const piece = pieceOf(player, oid);
-        while (tries++ < Math.min(times, 5)) if (refine(player, piece)) return;
-        refuse(EquipmentRefusal.RefiningFailed);
+        tries = refineTimes(player, pieceOf(player, oid), times);
       });
       player.send("DseEquipmentRefine", { oid, code, success_time: tries, times });
     },

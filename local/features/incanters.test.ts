@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { DseIncanterGearUp, DseReforgeIncanter } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { IncanterGearUp, IncanterReforge } from "#protocol/requests/incanters";
+import { IncanterDraw, IncanterGearUp, IncanterReforge } from "#protocol/requests/incanters";
+import { last } from "../testing/client";
 import { TestServers } from "../testing/servers";
 
 const servers = new TestServers();
@@ -28,5 +29,17 @@ test("a place wears one incanter of each type, and cutting brings what was told"
   const won = await reforge(IncanterReforge.Cut, ["5", "6"]);
   expect([won.res, won.awardlist]).toEqual([0, told.awardlist]);
   expect((await reforge(IncanterReforge.Cut, ["5"])).res).toBe(Refusal.Invalid);
+  client.close();
+});
+
+test.each([
+  [7, 0],
+  [IncanterDraw.Layer, 9],
+])("an exploration of kind %i with %i is refused and costs nothing", async (action, param) => {
+  const client = await servers.connect();
+  await client.logIn("explorer");
+  const news = await client.ask("DceIncanterDraw", { action, param });
+  expect(news.map(({ name }) => name)).toEqual(["DseIncanterDraw"]);
+  expect(last(news, "DseIncanterDraw").res).toBe(Refusal.Invalid);
   client.close();
 });

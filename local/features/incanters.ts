@@ -111,6 +111,7 @@ function explore(player: Player, { action, param }: DceIncanterDraw): [things: T
     const things = Array.from({ length: count }, () => draw(base.dropId[Math.random() < 0.9 ? 0 : 1], 1)).flat();
     return [gain(player, merged(things)), base.costMoney * count];
   }
+  if (action !== IncanterDraw.Layer || param < 0 || param > base.costGold.length) refuse(Refusal.Invalid);
   const vip = vipLevel(recordOf(player));
   if ((param === 2 && !privilege(27, vip)) || (param === 3 && !privilege(28, vip))) refuse(Refusal.VipTooLow);
   // quick explorations walk as long as their gold lasts

@@ -61,3 +61,35 @@ test("pieces of spirits are sold up to the day's number", async () => {
   expect(await buy(2)).toMatchObject({ res: 0, decreeshop: [{ id, times: 2 }] });
   expect(await buy(99)).toMatchObject({ res: 703, decreeshop: [{ id, times: 2 }] });
 });
+
+test("a payment that is on its way when the servers start anew arrives all the same", async () => {
+  const number = await order(1101);
+  await call(`/till?uid=${uid}&order=${number}&seconds=1`);
+  servers.restart();
+  client = await servers.connect();
+  await client.logIn(`payer${account}`);
+  expect(last(await client.until("DseRechargeResult"), "DseRechargeResult").type).toBe(6);
+});
+
+test.each([
+  [5001, "DseGuardianMaster"],
+  [7001, "DseRebateFund"],
+  [9001, "DseDailyActivityOpt"],
+  [10001, "DseStoryRewardOpt"],
+] as const)("goods %i are told of by %s", async (goods, name) => {
+  await pay(await order(goods));
+  const news = await client.until("DseRechargeResult");
+  expect(news.map((each) => each.name)).toContain(name);
+});
+
+test("the shop's limits of a day end with the day", async () => {
+  const offer = rows("shop_data").find(({ typeLimit, countLimit, reqVIPLevel }) => {
+    return typeLimit === 2 && countLimit > 0 && !(reqVIPLevel > 0);
+  });
+  const buy = async (count: number) =>
+    last(await client.ask("DceShopOpt", { type: 2, shopid: offer?.id, count }), "DseShopOpt").res;
+  expect([await buy(offer?.countLimit ?? 0), await buy(1)]).toEqual([0, 703]);
+  client.line(`gm,newday,u${uid}`);
+  await client.until("DseClientGMResult");
+  expect(await buy(1)).toBe(0);
+});

@@ -5,7 +5,7 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
-import { paymentsOf } from "../own/payments";
+import { paymentsOf, settleDue } from "../own/payments";
 import { recordOf } from "../own/record";
 import { gain, gift, type Thing, thing } from "../own/things";
 
@@ -60,6 +60,7 @@ function claimSpecial(player: Player, id: number): Thing[] {
 }
 
 export default {
+  pass: settleDue,
   start: (player) => player.send("DseRechargeOpt", { type: RechargeOpt.State, rechargedata: rechargeData(player) }),
   sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
     const isFirst = !paymentsOf(player).bought.includes(id);

@@ -5,6 +5,7 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { dayOf } from "../own/events";
 import { recordOf, vipLevel } from "../own/record";
 import { did } from "../own/tally";
 import { gain, gift, pay, type Thing, thing, times } from "../own/things";
@@ -16,13 +17,13 @@ const DECREE = 3;
 const A_DAY = 2;
 const A_WEEK = 4;
 
-/** By offer: the count, and the day or week it belongs to; 0 for good. */
+/** By offer: the count, and which of the player's days or weeks it belongs to; 0 for good. */
 const boughtOf = kept("shop", () => ({ offers: {} as Record<number, { count: number; period: number }> }));
 
 function period(player: Player, shopId: number): number {
   const limit = row("shop_data", shopId)?.typeLimit;
-  if (limit === A_DAY) return player.world.day();
-  return limit === A_WEEK ? Math.floor((player.world.day() + 3) / 7) : 0;
+  if (limit === A_DAY) return dayOf(player);
+  return limit === A_WEEK ? Math.ceil(dayOf(player) / 7) : 0;
 }
 
 function countOf(player: Player, shopId: number): number {

@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Player } from "./player";
 import { Shelf } from "./shelf";
@@ -24,11 +24,22 @@ export class Saves {
 
   read(uid: string): Save | undefined {
     if (!/^\d+$/.test(uid)) return undefined;
+    const file = this.file(uid);
+    if (!existsSync(file)) return undefined;
     try {
-      return JSON.parse(readFileSync(this.file(uid), "utf8"));
-    } catch {
+      return JSON.parse(readFileSync(file, "utf8"));
+    } catch (error) {
+      // a new player takes the name, and somebody may still mend the old one
+      renameSync(file, `${file}.damaged`);
+      console.error(`[game server] ${file} can't be read and is kept as ${uid}.json.damaged:`, error);
       return undefined;
     }
+  }
+
+  /** Everybody who has ever been here. */
+  uids(): string[] {
+    if (!existsSync(this.folder)) return [];
+    return readdirSync(this.folder).flatMap((file) => /^(\d+)\.json$/.exec(file)?.[1] ?? []);
   }
 
   shelf<T>(kind: string): Shelf<T> {
@@ -52,10 +63,14 @@ export class Saves {
     this.waiting.delete(player);
     const { account, uid, stored, parts } = player;
     const file = this.file(uid);
-    mkdirSync(this.folder, { recursive: true });
-    // a server that ends in the middle leaves the old file
-    writeFileSync(`${file}.new`, JSON.stringify({ account, parts: { ...stored, ...parts } }));
-    renameSync(`${file}.new`, file);
+    try {
+      mkdirSync(this.folder, { recursive: true });
+      // a server that ends in the middle leaves the old file
+      writeFileSync(`${file}.new`, JSON.stringify({ account, parts: { ...stored, ...parts } }));
+      renameSync(`${file}.new`, file);
+    } catch (error) {
+      console.error(`[game server] ${account} can't be saved:`, error);
+    }
   }
 
   private file(uid: string): string {

@@ -11,6 +11,7 @@ export class World {
   private readonly timers = new Set<NodeJS.Timeout>();
   private readonly shelves = new Map<string, Shelf<unknown>>();
   private shared: Player | undefined;
+  private isComplete = false;
 
   constructor(
     readonly features: Feature[],
@@ -23,13 +24,15 @@ export class World {
     return this.shared;
   }
 
-  /** Everybody who has been here since the start. */
+  /** Everybody who plays here, also those who haven't come back since the last start. */
   get known(): Player[] {
+    if (!this.isComplete) for (const uid of this.saves.uids()) if (uid !== TOWN) this.byUid(uid);
+    this.isComplete = true;
     return [...this.players.values()];
   }
 
   get online(): Player[] {
-    return this.known.filter((player) => player.session);
+    return [...this.players.values()].filter((player) => player.session);
   }
 
   /** The player of an account; each account begins with its first login. */

@@ -18,7 +18,7 @@ import { renewBeasts } from "./beasts";
 import { attack } from "./hunt";
 import type { Beast, Land } from "./land";
 
-const nowhere = { read: () => undefined, write() {}, writeAll() {} } as unknown as Saves;
+const nowhere = { read: () => undefined, uids: () => [], write() {}, writeAll() {} } as unknown as Saves;
 const HOUR = 3_600_000;
 let world: World;
 let land: Land;

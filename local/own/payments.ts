@@ -12,6 +12,8 @@ export const paymentsOf = kept("payments", () => ({
   last: 0,
   /** Goods by order number, until they are paid for. */
   open: {} as Record<string, number>,
+  /** When the till will say that an order has been paid, by its number. */
+  due: {} as Record<string, number>,
   /** Everything that has been bought at least once. */
   bought: [] as number[],
 }));
@@ -26,8 +28,24 @@ export function openOrder(player: Player, goods: number): string | undefined {
   return order;
 }
 
+/** The till will say in so many seconds that an order has been paid, also when the servers start anew meanwhile. */
+export function awaitPayment(player: Player, order: string, seconds: number): void {
+  paymentsOf(player).due[order] = player.world.now() + seconds;
+  player.world.keep(player);
+  settleDue(player);
+}
+
+export function settleDue(player: Player): void {
+  const { due } = paymentsOf(player);
+  for (const [order, time] of Object.entries(due)) {
+    if (time > player.world.now()) continue;
+    delete due[order];
+    settle(player, order);
+  }
+}
+
 /** An order has been paid. Publishers may say so more than once; the goods come once. */
-export function settle(player: Player, order: string): void {
+function settle(player: Player, order: string): void {
   const payments = paymentsOf(player);
   const offer = row("recharge_data", payments.open[order]);
   if (!offer) return;

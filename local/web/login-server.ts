@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { isBanned, isBeginner } from "../game/player";
 import type { World } from "../game/world";
-import { openOrder, settle } from "../own/payments";
+import { awaitPayment, openOrder } from "../own/payments";
 import { recordOf } from "../own/record";
 import { redeem } from "./gift-codes";
 import { notices } from "./notices";
@@ -76,7 +76,7 @@ const paths: Record<string, (call: Call) => unknown> = {
   "/till"({ world, query }) {
     const player = world.byUid(query.get("uid") ?? "");
     if (!player) return fail(4, "no such player");
-    world.after(Number(query.get("seconds")) * 1000, () => settle(player, query.get("order") ?? ""));
+    awaitPayment(player, query.get("order") ?? "", Number(query.get("seconds")) || 0);
     return succeed();
   },
   "/checkChatV2.php": () => 1,

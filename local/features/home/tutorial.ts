@@ -1,5 +1,7 @@
+import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 
 const STATEMENT = 1;
@@ -40,11 +42,16 @@ export default {
   commands: {
     /** The end, or the sub-step that was reported last. */
     settutorial(player, chapter, step, isFinished) {
+      if (chapter > LAST_CHAPTER) refuse(Refusal.Invalid);
       Object.assign(tutorialOf(player), { chapter, step, isFinished: isFinished === 1 });
     },
   },
   on: {
     DceTutorialOpt(player, { chapter, step }) {
+      if (chapter < 1 || chapter > LAST_CHAPTER) {
+        player.send("DseTutorialOpt", { res: Refusal.Invalid, type: CONFIRMATION });
+        return;
+      }
       const tutorial = tutorialOf(player);
       // the second cut-scene ends chapter 2, though it reports the start of chapter 3
       const endsChapter2 = chapter === 3 && step === 1 && tutorial.chapter === 2 && tutorial.step === 4;

@@ -13,6 +13,7 @@ import { looksOf } from "../../own/looks";
 import { recordOf, vipLevel } from "../../own/record";
 import { powerOf, spiritsOf } from "../../own/spirits";
 import { pay, thing } from "../../own/things";
+import { personByName } from "../../people/people";
 
 const RENAME_PRICE = 100;
 const LONGEST_NAME = 12;
@@ -37,6 +38,7 @@ function rename(player: Player, name: string): void {
   if (!text) refuse(PlayerRefusal.NameMissing);
   if (text.length > LONGEST_NAME || rows("checkname_data").some(({ Word }) => Word && text.includes(Word)))
     refuse(PlayerRefusal.UnfitWords);
+  if (![player, undefined].includes(personByName(player.world, text))) refuse(PlayerRefusal.NameTaken);
   if (record.isNamed) pay(player, [thing(DropType.Cash, 0, RENAME_PRICE)]);
   record.name = text;
   record.isNamed = true;

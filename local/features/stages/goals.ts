@@ -12,6 +12,8 @@ import { gain, gift, type Thing } from "../../own/things";
 const RUNNING = 1;
 const WAITING = 2;
 const TAKEN = 3;
+/** In `recharge_data`: the second gift of the day's story. */
+const PAID_STORY = 10001;
 
 const takenOf = kept("stage-goals", () => ({ ids: [] as number[] }));
 
@@ -31,19 +33,37 @@ function claim(player: Player, id: number): Thing[] {
 
 /** The gift of the day's story: the player's days are counted from the first one. */
 const storyOf = kept("story-gift", ({ world }) => ({ firstDay: world.day() }));
-const storyToday = keptToday("story-gift-today", () => ({ isTaken: false }));
+const storyToday = keptToday("story-gift-today", () => ({ isTaken: false, isBought: false }));
 
-function takeStoryGift(player: Player, day: number): Thing[] {
+const storyDay = (player: Player) => player.world.day() - storyOf(player).firstDay + 1;
+
+function storyReward(player: Player) {
+  const day = storyDay(player);
+  const rewards = rows("story_reward").filter(({ daymin, daymax }) => daymin <= day && day <= daymax);
+  return rewards.at(-1) ?? refuse(Refusal.ActivityOver);
+}
+
+function takeStoryGift(player: Player): Thing[] {
   const today = storyToday(player);
   if (today.isTaken) refuse(Refusal.AlreadyTaken);
-  const reward =
-    rows("story_reward").findLast(({ daymin, daymax }) => daymin <= day && day <= daymax) ??
-    refuse(Refusal.ActivityOver);
+  const things = gain(player, gift(storyReward(player).gift1));
   today.isTaken = true;
-  return gain(player, gift(reward.gift1));
+  return things;
+}
+
+function tellStory(player: Player, optype: number, res = 0, drops: Thing[] = []): void {
+  const { isTaken: iffreeget, isBought: ifpaidget } = storyToday(player);
+  player.send("DseStoryRewardOpt", { res, optype, iffreeget, ifpaidget, daynum: storyDay(player), reward: { drops } });
 }
 
 export default {
+  sells(player, { id }) {
+    if (id !== PAID_STORY) return [];
+    const drops = gain(player, gift(storyReward(player).gift2));
+    storyToday(player).isBought = true;
+    tellStory(player, StageFightRewardOpt.Pushed, 0, drops);
+    return [];
+  },
   shows: [
     show<string>((player, known) => {
       const datalist = goals(player);
@@ -67,13 +87,11 @@ export default {
       player.send("DseStageFightRewardOpt", { res, optype, param, datalist: goals(player), droplist });
     },
     DceStoryRewardOpt(player, { optype }) {
-      const daynum = player.world.day() - storyOf(player).firstDay + 1;
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (optype === StageFightRewardOpt.Claim) drops = takeStoryGift(player, daynum);
+        if (optype === StageFightRewardOpt.Claim) drops = takeStoryGift(player);
       });
-      const iffreeget = storyToday(player).isTaken;
-      player.send("DseStoryRewardOpt", { res, optype, iffreeget, ifpaidget: false, daynum, reward: { drops } });
+      tellStory(player, optype, res, drops);
     },
   },
 } satisfies Feature;

@@ -12,4 +12,5 @@ export enum PlayerRefusal {
   UnfitWords = 1000031,
   NoSpaces = 1000036,
   NameMissing = 1000042,
+  NameTaken = 1000055,
 }

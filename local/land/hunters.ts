@@ -11,7 +11,7 @@ import { setOut, wayTo } from "./marches";
 const CHOICE = 5;
 /** So many neighbours are out at once, and one more sets out after so many seconds. */
 const COMPANY = 18;
-const PAUSE = 3;
+const PAUSE = 1;
 const SPREAD = 4;
 
 const homeOf = (land: Land, person: Player) => hallOf(land, guildOf(person) as Guild);

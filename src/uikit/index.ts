@@ -4,6 +4,7 @@ export { ConfirmUI, ConfirmUI1 } from "./alert/confirm-ui";
 export { FloatUI, FloatUIInfo, FloatUIItem } from "./alert/float-ui";
 export { type MessageData, MessageUI, MessageUIItem } from "./alert/message-ui";
 export { NoticeUI } from "./alert/notice-ui";
+export { priceOfUse, useOrBuy } from "./alert/use-or-buy";
 export { type AmountStepper, amountStepper } from "./amount-stepper";
 export { Button } from "./button";
 export { type CodexEntry, CommonSpiritsCard, type SpiritCardData } from "./card/common-spirits-card";

@@ -1,3 +1,4 @@
+import { registered } from "#engine";
 import type { EarthPlayerData } from "#protocol";
 import { type Direction, directionOf, type Grid, type Place } from "./grid";
 
@@ -29,7 +30,11 @@ const between = (a: Place, b: Place, part: number): Place => ({
   y: a.y + (b.y - a.y) * part,
 });
 
+/** Whether a boss has to reckon with the march. */
+export const isAttacking = (state: MarchState) => state === MarchState.Marching || state === MarchState.Fighting;
+
 /** Somebody's way to a boss and back. The server gives its times, and the server's clock says where it is. */
+@registered("game.scene.world.WorldPlayer")
 export class March {
   readonly uid: string;
   name = "";
@@ -40,9 +45,16 @@ export class March {
   arrival = 0;
   leaving = 0;
   end = 0;
+  /** The name of the guild that it set out from. */
+  guild = "";
+  /** Where it is in this frame. */
+  moment: MarchMoment;
+  /** The city whose boss has to reckon with it, or 0. */
+  comesFor = 0;
   /** The server has told of the attack: only then it turns back. */
   hasAttacked = false;
-  private recall: { point: Place; time: number } | undefined;
+  /** Where it turned round, and when; without a point at its goal. */
+  private recall: { point?: Place; time: number } | undefined;
 
   constructor(
     record: EarthPlayerData,
@@ -51,6 +63,7 @@ export class March {
   ) {
     this.uid = record.uid;
     this.update(record, 0);
+    this.moment = { state: MarchState.None, point: { x: 0, y: 0 }, facing: "b" };
   }
 
   update(record: EarthPlayerData, now: number): void {
@@ -58,7 +71,8 @@ export class March {
       Number.parseInt(time, 10),
     );
     const isRecalled = start === arrival;
-    if (isRecalled) this.recall = { point: this.arrival ? this.at(now).point : this.attackPoint, time: now };
+    // also when a way back gets shorter, it goes on from where it is
+    if (isRecalled || this.recall) this.recall = { point: this.arrival ? this.at(now).point : undefined, time: now };
     const { name, logos, homecity: home, targetcity: target } = record;
     const leaving = isRecalled ? arrival : arrival + FIGHT_TIME;
     Object.assign(this, { name, logos, home, target, start, arrival, leaving, end: Math.max(end, leaving) });
@@ -85,9 +99,9 @@ export class March {
       return { state: MarchState.Marching, point, facing: there };
     }
     if (now <= this.leaving) return { state: MarchState.Fighting, point: target, facing: there };
-    const from = this.recall ?? { point: target, time: this.arrival };
-    const facing = directionOf(from.point, home);
+    const { point = target, time } = this.recall ?? { time: this.arrival };
+    const facing = directionOf(point, home);
     if (now > this.end) return { state: MarchState.Home, point: home, facing };
-    return { state: MarchState.Returning, point: between(from.point, home, share(now, from.time, this.end)), facing };
+    return { state: MarchState.Returning, point: between(point, home, share(now, time, this.end)), facing };
   }
 }

@@ -60,6 +60,6 @@ test.each<[string, [tblid: number, x: number, y: number][], expected: [x: number
     guildlist: [{ guildid: "7", cityno: HOME }],
     bosslist: all.map(([tblid, x, y]) => ({ tblid, cityno: grid.cityAt({ x, y }) })),
   });
-  territory.settle(grid);
+  territory.grid = grid;
   expect(territory.nearest(from, 1)).toBe(expected ? grid.cityAt({ x: expected[0], y: expected[1] }) : HOME);
 });

@@ -1,12 +1,32 @@
+import { registered } from "#engine";
 import { Dates } from "#framework";
-import { CfgHead, type EarthBossData, type EarthGuildData, type EarthPlayerData, MsgHead } from "#protocol";
-import { Game, onMessage } from "#runtime";
-import { Grid, type Place } from "./grid";
-import { March, MarchState } from "./march";
+import {
+  CfgHead,
+  type DseGuildBigEarthData,
+  type EarthBossData,
+  type EarthGuildData,
+  type EarthPlayerData,
+  MsgHead,
+} from "#protocol";
+import { floatText, Game, onMessage, text } from "#runtime";
+import { User } from "../user/record";
+import { eighthOf, Grid, type Place } from "./grid";
+import { isAttacking, March, MarchState } from "./march";
+
+/** Whose march comes for a boss, from the least to the most important one. */
+export enum Attacker {
+  None,
+  Stranger,
+  Guild,
+  Own,
+}
 
 /** What the server says of the guild map: who lives where and who is on the way. It draws nothing. */
+@registered("game.scene.world.WorldModel")
 class Territory {
   grid = new Grid(0, 0, 1, 1);
+  /** Whether nothing grows or stands in a city by nature. */
+  isOpen = (_city: number) => true;
   /** By their city. */
   readonly bosses = new Map<number, EarthBossData>();
   readonly halls = new Map<number, EarthGuildData>();
@@ -14,31 +34,38 @@ class Territory {
   readonly marches = new Map<string, March>();
   /** While the lesson plays, the server isn't heard. */
   isLesson = false;
+  /** Who comes for whom, in the order in which they set out. */
+  private readonly attackers = new Map<number, March[]>();
 
   /** The city of the own guild's hall. */
   get home(): number | undefined {
     const id = Game.GameData.getValue(MsgHead.DseGuildData)?.id;
-    return [...this.halls.values()].find(({ guildid }) => guildid === id)?.cityno;
+    for (const { guildid, cityno } of this.halls.values()) if (guildid === id) return cityno;
+    return undefined;
   }
 
-  /** The four cells of a guild's hall. */
+  get own(): March | undefined {
+    return this.marches.get(User().info.uid);
+  }
+
+  /** The four cells of a guild's hall; those beyond the edge are missing. */
   yardOf(city: number): number[] {
     const { x, y } = this.grid.placeOfCity(city);
-    const yard = [
-      { x: 0, y: 0 },
-      { x: 1, y: 0 },
-      { x: 0, y: 1 },
-      { x: 1, y: 1 },
-    ].map((step) => ({
-      x: x + step.x,
-      y: y + step.y,
-    }));
+    const yard = [0, 1].flatMap((down) => [0, 1].map((right) => ({ x: x + right, y: y + down })));
     return yard.filter((place) => this.grid.has(place)).map((place) => this.grid.cityAt(place));
   }
 
   /** The hall that covers a cell. */
   hallOn(city: number): EarthGuildData | undefined {
-    return [...this.halls.values()].find(({ cityno }) => this.yardOf(cityno).includes(city));
+    const { width } = this.grid;
+    const isFirstOfRow = (city - 1) % width === 0;
+    const corners = isFirstOfRow ? [city, city - width] : [city, city - 1, city - width, city - width - 1];
+    return corners.map((corner) => this.halls.get(corner)).find(Boolean);
+  }
+
+  isFree(place: Place): boolean {
+    const city = this.grid.cityAt(place);
+    return this.grid.has(place) && this.isOpen(city) && !this.bosses.has(city) && !this.hallOn(city);
   }
 
   place(record: EarthBossData | EarthGuildData): void {
@@ -51,15 +78,59 @@ class Territory {
     const known = this.marches.get(record.uid);
     known?.update(record, Dates.GetServerAccurateTime());
     const march = known ?? new March(record, this);
+    march.guild = this.halls.get(march.home)?.name ?? march.guild;
     this.marches.set(record.uid, march);
     return march;
   }
 
+  endMarch(uid: string): void {
+    const march = this.marches.get(uid);
+    if (march) this.comeFor(0, march);
+    this.marches.delete(uid);
+  }
+
+  /** With each frame: where the marches are, and whom they come for. */
+  advance(now: number): void {
+    for (const march of this.marches.values()) {
+      march.moment = march.at(now);
+      this.comeFor(isAttacking(march.moment.state) ? march.target : 0, march);
+    }
+  }
+
+  private comeFor(city: number, march: March): void {
+    if (march.comesFor === city) return;
+    const before = this.attackers.get(march.comesFor)?.filter((one) => one !== march);
+    if (before?.length) this.attackers.set(march.comesFor, before);
+    else this.attackers.delete(march.comesFor);
+    march.comesFor = city;
+    if (city) this.attackers.set(city, [...(this.attackers.get(city) ?? []), march]);
+  }
+
+  /** Who is on the way to a city or fights there. */
+  attackersOf(city: number): readonly March[] {
+    return this.attackers.get(city) ?? [];
+  }
+
+  /** For each side of a boss, from the top and clockwise, the most important one who comes from there. */
+  sidesOf(city: number): Attacker[] {
+    const sides = Array<Attacker>(8).fill(Attacker.None);
+    const to = this.grid.pointOf(this.grid.placeOfCity(city));
+    for (const march of this.attackersOf(city)) {
+      const side = eighthOf(to, this.grid.pointOf(this.grid.placeOfCity(march.home)));
+      sides[side] = Math.max(sides[side], this.kindOf(march));
+    }
+    return sides;
+  }
+
+  private kindOf(march: March): Attacker {
+    if (march === this.own) return Attacker.Own;
+    return march.home === this.home ? Attacker.Guild : Attacker.Stranger;
+  }
+
   /** Where a march stands while it fights: the first before the boss, the others in rows beside it. */
-  stepAside(march: March, now: number): Place {
+  stepAside(march: March): Place {
     const row = Game.ConfigData.getValue(CfgHead.guild_world_base, 1);
-    const rivals = [...this.marches.values()].filter(({ target }) => target === march.target);
-    const place = rivals.filter((one) => isThere(one.at(now).state)).indexOf(march);
+    const place = this.attackersOf(march.target).indexOf(march);
     if (!row || place < 0) return { x: 0, y: 0 };
     const [line, k] = [Math.floor(place / row.newline), place % row.newline];
     return { x: line * row.line_spacing, y: Math.floor((k + 1) / 2) * (k % 2 ? 1 : -1) * row.same_line_spacing };
@@ -75,6 +146,7 @@ class Territory {
   }
 
   canBeat(type: number, level: number): boolean {
+    if (this.isLesson) return true;
     const levels = Game.GameData.getValue(MsgHead.DseGuildBigEarthBossTypeData)?.bosstypelevelinfo;
     return (levels?.find(({ bosstype }) => bosstype === type)?.canbeatlevel ?? 0) >= level;
   }
@@ -92,12 +164,14 @@ class Territory {
   }
 
   /** Starts anew from the server's whole map. */
-  settle(grid: Grid): void {
-    this.grid = grid;
-    for (const all of [this.bosses, this.halls, this.marches]) all.clear();
-    const map = Game.GameData.getValue(MsgHead.DseGuildBigEarthData);
-    for (const record of [...(map?.bosslist ?? []), ...(map?.guildlist ?? [])]) this.place(record);
-    for (const record of map?.playerlist ?? []) this.march(record);
+  settle({ bosslist, guildlist, playerlist }: Pick<DseGuildBigEarthData, "bosslist" | "guildlist" | "playerlist">) {
+    this.clear();
+    for (const record of [...bosslist, ...guildlist]) this.place(record);
+    for (const record of playerlist) this.march(record);
+  }
+
+  clear(): void {
+    for (const all of [this.bosses, this.halls, this.marches, this.attackers]) all.clear();
   }
 }
 
@@ -110,9 +184,11 @@ function ringTo(from: Place, to: Place): [radius: number, step: number] {
   return [radius, dy === radius ? 5 * radius - dx : 7 * radius - dy];
 }
 
-const isThere = (state: MarchState) => state === MarchState.Marching || state === MarchState.Fighting;
-
 export const territory = new Territory();
+
+onMessage(MsgHead.DseGuildBigEarthData, (_id, map) => {
+  if (map.res === 0) territory.settle(map);
+});
 
 function hear(change: () => void): void {
   if (!territory.isLesson) change();
@@ -130,7 +206,12 @@ onMessage(MsgHead.DseGuildBigEarthDelBuilding, (_id, { type, cityno }) =>
 onMessage(MsgHead.DseGuildBigEarthUpdatePlayer, (_id, { playerdata }) =>
   hear(() => playerdata && territory.march(playerdata)),
 );
-onMessage(MsgHead.DseGuildBigEarthDelPlayer, (_id, { uid }) => hear(() => territory.marches.delete(uid)));
+onMessage(MsgHead.DseGuildBigEarthDelPlayer, (_id, { uid }) =>
+  hear(() => {
+    if (uid === User().info.uid) floatText(text("world.atkComplete"));
+    territory.endMarch(uid);
+  }),
+);
 onMessage(MsgHead.DseGuildBigEarthPlayerAttack, (_id, { uid }) =>
   hear(() => {
     const march = territory.marches.get(uid);

@@ -9,8 +9,8 @@ class WorldView {
   /** The march that stays in the middle, by its uid. */
   followed = "";
 
-  /** What stands open on the map; a touch on the map closes it. */
-  popUp: { Release(): void } | null = null;
+  /** What stands open on the map, and on which place if it is about one; a touch on the map closes it. */
+  popUp: { readonly place?: Place; Release(): void } | null = null;
 
   closePopUp(): boolean {
     const { popUp } = this;
@@ -38,9 +38,9 @@ class WorldView {
   }
 
   /** With each frame. */
-  follow(now: number): void {
+  follow(): void {
     const march = territory.marches.get(this.followed);
-    if (march) this.centre = territory.grid.placeOf(march.at(now).point);
+    if (march) this.centre = territory.grid.placeOf(march.moment.point);
     else this.followed = "";
   }
 }

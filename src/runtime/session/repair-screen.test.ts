@@ -15,8 +15,6 @@ class BattleScenes extends Scene {
   testBattleEnd = testBattleEnd;
 }
 registerClass("game.scene.BattleScenes", BattleScenes);
-const ClearMicroMapUI = vi.fn();
-registerClass("game.scene.world.WorldModel", Object.assign(class {}, { Instance: { ClearMicroMapUI } }));
 class World extends Scene {}
 registerClass("game.scene.World", World);
 
@@ -57,5 +55,4 @@ test("the world map gives way to the main scene, also when the curtain is busy",
   Controller.SendName("OpenDoorEvent");
   game.stage.step(6000);
   expect(Scenes.isStringScene("game.scene.MainScene")).toBe(true);
-  expect(ClearMicroMapUI).toHaveBeenCalledTimes(1);
 });

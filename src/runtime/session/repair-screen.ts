@@ -9,10 +9,6 @@ interface BattleScene {
   testBattleEnd(): void;
 }
 
-interface WorldModel {
-  ClearMicroMapUI(): void;
-}
-
 /** After a reconnect: leaves what can't go on with a new session, and lets the player touch the rest again. */
 export function repairScreen(): void {
   if (Scenes.isStringScene("game.scene.BattleScenes")) {
@@ -20,8 +16,6 @@ export function repairScreen(): void {
     // the battle's end loads its result
     setTimeout(() => busySpinner()?.stopLoading(), 5000);
   } else if (Scenes.isStringScene("game.scene.World")) {
-    const World = classByName("game.scene.world.WorldModel") as unknown as { Instance: WorldModel } | undefined;
-    World?.Instance.ClearMicroMapUI();
     whenSceneIsFree(Scenes.openMainScene);
   } else if (classByName("game.ui.town.TownHamsterUI")) {
     const panel: BaseControl = ModuleManager.Ins.GetModule("game.ui.town.TownHamsterUI");

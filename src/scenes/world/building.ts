@@ -1,11 +1,12 @@
 import { registered } from "#engine";
-import { Component, skinned } from "#framework";
+import { skinned } from "#framework";
 import type { EarthGuildData } from "#protocol";
 import { Guild } from "#rules";
+import { Standing } from "./standing";
 
 /** A guild's hall. */
 @registered("game.scene.world.component.WorldBuilding")
-export class WorldBuilding extends skinned(Component, "ui_world_building") {
+export class WorldBuilding extends skinned(Standing, "ui_world_building") {
   constructor(record: EarthGuildData) {
     super();
     this.draw(record);

@@ -33,7 +33,7 @@ export class Land extends Group {
   }
 
   /** Something on the second layer keeps buildings away. */
-  isFree(city: number): boolean {
+  isOpen(city: number): boolean {
     return !this.map.layers[1]?.data[city - 1];
   }
 

@@ -1,92 +1,171 @@
-import { Clock, registered } from "#engine";
-import { audio, busySpinner, Dates, DragonBones, Load, Scene, Scenes } from "#framework";
-import { MsgHead } from "#protocol";
+import { registered } from "#engine";
+import { audio, busySpinner, Dates, Load, Scene, Scenes } from "#framework";
+import { type DseGuildBigEarthOpt, MsgHead } from "#protocol";
+import { GuildRight, GuildWay } from "#protocol/requests/guild";
+import { EarthOpt, EarthRefusal } from "#protocol/requests/world-map";
 import { Guild, WorldMap } from "#rules";
-import { floatError, Game, onMessage, openPanel, type PanelName, send, whenSceneIsFree } from "#runtime";
+import {
+  confirm,
+  floatError,
+  floatText,
+  Game,
+  type Opening,
+  onMessage,
+  openPanel,
+  type PanelName,
+  send,
+  text,
+  whenSceneIsFree,
+} from "#runtime";
+import { WorldArmature } from "./armature";
+import { type MapTap, WorldCamera } from "./camera";
+import { WorldGuide } from "./guide";
 import { Land, type TileMap } from "./land";
-import { MapView } from "./map-view";
+import { WorldMapLayers } from "./map-layers";
 
 const { territory, worldView } = WorldMap;
 const LAND = "assets/world/world_land.json";
 const MUSIC = "big_world.mp3";
-const LEAVE = 5;
 /** An answer that hasn't come by then won't come any more. */
 const PATIENCE = 8000;
+/** Among what disappears from the map. */
+const BOSS = 2;
 
 /** The guild map: who lives there, who fights, and the marches of all players. */
 @registered("game.scene.World", "fw.core.IUpdates")
 export class World extends Scene {
-  private static askedAt = Number.NEGATIVE_INFINITY;
+  /** Ends the wait for the server's answer. */
+  private static stopWaiting: (() => void) | undefined;
   /** The city to look at first. */
   private static city = 0;
-  private map: MapView | null = null;
+  private camera: WorldCamera | null = null;
+  private lesson: WorldGuide | null = null;
+  private ownMarch: WorldMap.March | undefined;
 
   static LoadRes(): string[] {
-    return ["ui_world", "ui_world_land", ...DragonBones.getLoadResGroup("world_boss_replace")];
+    return ["ui_world", "ui_world_land", ...WorldArmature.files];
   }
 
   /** Asks for the map. It opens when the answer is there. */
   static EnterWorld(city = 0): void {
-    if (Scenes.isScene(World) || Clock.now() - World.askedAt < PATIENCE) return;
-    World.askedAt = Clock.now();
+    if (World.stopWaiting || Scenes.isScene(World)) return;
+    const timer = setTimeout(() => World.answered(false), PATIENCE);
+    World.stopWaiting = () => clearTimeout(timer);
     World.city = city;
-    if (!Guild.isGuild()) send(MsgHead.DceGuildData, { way: 5 });
+    if (!Guild.isGuild()) send(MsgHead.DceGuildData, { way: GuildWay.Info });
+    World.ask();
+  }
+
+  private static ask(): void {
     send(MsgHead.DceGuildBigEarthBossTypeData);
     send(MsgHead.DceGuildBigEarthData);
   }
 
-  /** The server's answer. */
-  static open(): void {
-    World.askedAt = Number.NEGATIVE_INFINITY;
-    if (Scenes.isScene(World)) (Scenes.getCurScene() as World).build();
-    else whenSceneIsFree(() => Game.Scene().Open(World, World.LoadRes()));
+  /** Whoever comes from a fight has nowhere to stay without the map. */
+  static answered(isOpen: boolean): void {
+    World.stopWaiting?.();
+    World.stopWaiting = undefined;
+    if (Scenes.isScene(World)) return;
+    if (isOpen) whenSceneIsFree(() => Game.Scene().Open(World, World.LoadRes()));
+    else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
+  }
+
+  static leave(): void {
+    worldView.closePopUp();
+    whenSceneIsFree(Scenes.openMainScene);
   }
 
   override OnLoad(): void {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
     audio.play(audio.AudioEnum.music, MUSIC, MUSIC, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
-    this.build();
+    const land = new Land(Load.Ins().getRes<TileMap>(LAND) as TileMap);
+    const layers = new WorldMapLayers(land);
+    Object.assign(territory, { grid: land.grid, isOpen: (city: number) => land.isOpen(city) });
+    this.camera = new WorldCamera(layers, (tap) => this.tap(tap));
+    Game.Layer.Scenelayout.addChild(this.camera);
+    worldView.lookAt({ x: land.grid.width / 2, y: land.grid.height / 2 });
     worldView.lookAtCity(World.city || territory.home);
+    this.ownMarch = territory.own;
+    this.hear(layers);
     super.OnLoad();
     this.show("game.scene.world.WorldMainUI");
+    this.lesson = WorldGuide.begin(layers, World.ask);
   }
 
-  private build(): void {
-    this.map?.destroy();
-    const land = new Land(Load.Ins().getRes<TileMap>(LAND) as TileMap);
-    territory.settle(land.grid);
-    this.map = new MapView(land, (city, march) => this.tap(city, march));
-    Game.Layer.Scenelayout.addChild(this.map);
+  /** What comes once; what lasts is read from the territory with each frame. */
+  private hear(layers: WorldMapLayers): void {
+    this.listen(MsgHead.DseGuildBigEarthOpt, this.answer);
+    this.listen(MsgHead.DseGuildBigEarthUpdatePlayer, this.setOut);
+    this.listen(MsgHead.DseGuildBigEarthPlayerAttack, ({ uid, dmgrate }) => {
+      const march = territory.marches.get(uid);
+      if (march && !territory.isLesson) layers.hurt(march.target, dmgrate);
+    });
+    this.listen(MsgHead.DseGuildBigEarthDelBuilding, ({ type, cityno, bossdead }) => {
+      if (type === BOSS && bossdead && !territory.isLesson) layers.fell(cityno);
+    });
+    this.listen(MsgHead.DseSpiritsLevelUp, (risen) =>
+      openPanel("game.scene.world.WorldSpiritsUpgrade", { data: risen }),
+    );
   }
 
   override OnUpdate(): boolean {
-    this.map?.update(Dates.GetServerAccurateTime());
+    territory.advance(Dates.GetServerAccurateTime());
+    this.camera?.update();
+    this.lesson?.point();
     return false;
   }
 
-  private tap(city: number, march: WorldMap.March | undefined): void {
-    if (march) this.show("game.scene.world.component.WorldPlayerOptionUI", march.uid);
-    else if (territory.bosses.has(city)) this.show("game.scene.world.WorldBossInfoUI", city);
-    else if (territory.hallOn(city)) this.show("game.scene.world.component.WorldBuildingOptionsUI", city);
+  private answer({ res, type }: DseGuildBigEarthOpt): void {
+    if (res) floatError(res);
+    else if (type === EarthOpt.ShareBoss) floatText(text("world.shareSucceed"));
+    if (res === EarthRefusal.LeftGuild)
+      confirm({ text: text("world.exitGuildTips"), yes: World.leave, no: World.leave });
   }
 
-  /** A panel of the map closes with it. */
-  private show(name: PanelName, data?: unknown): void {
-    openPanel(name, { data }, (panel) => this.own(() => panel.Release(), name));
+  /** The own march has just begun: the map goes along with it. */
+  private setOut(): void {
+    const { own } = territory;
+    if (own && own !== this.ownMarch) this.show("game.scene.world.component.WorldPlayerOptionUI", { data: own.uid });
+    this.ownMarch = own;
+  }
+
+  private tap({ city, march, hasClosed }: MapTap): void {
+    if (territory.bosses.has(city) && !march) {
+      openPanel("game.scene.world.WorldBossInfoUI", { data: city }, (panel) => this.lesson?.watch(panel));
+    } else if (hasClosed || territory.isLesson) return;
+    else if (march) this.show("game.scene.world.component.WorldPlayerOptionUI", { data: march });
+    else if (territory.hallOn(city)) this.show("game.scene.world.component.WorldBuildingOptionsUI", { data: city });
+    else if (Guild.isUserPermissions(GuildRight.Land))
+      this.show("game.scene.world.component.WorldLandOptionAdminUI", { data: city });
+    else this.show("game.scene.world.component.WorldLandOptionUI", { data: city });
+  }
+
+  /** A part of the map closes with it. */
+  private show<N extends PanelName>(name: N, values: Opening<N> = {}): void {
+    openPanel(name, values, (panel) => this.own(() => panel.Release(), name));
   }
 
   override OnRelease(): void {
     super.OnRelease();
-    worldView.popUp = null;
+    this.lesson?.end();
+    this.lesson = null;
+    worldView.closePopUp();
+    // what was opened on the map has no place elsewhere
+    Game.Module.closeModule(false);
     audio.stop(audio.AudioEnum.music);
-    send(MsgHead.DceGuildBigEarthOpt, { type: LEAVE });
-    this.map?.destroy();
-    this.map = null;
+    send(MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.Leave });
+    this.camera?.destroy();
+    this.camera = null;
+    territory.clear();
   }
 }
 
 onMessage(MsgHead.DseGuildBigEarthData, (_id, { res }) => {
-  if (res === 0) World.open();
-  else floatError(res);
+  if (res) floatError(res);
+  World.answered(res === 0);
+});
+
+onMessage(MsgHead.DseGuildData, () => {
+  if (Scenes.isScene(World) && !Guild.isGuild()) World.leave();
 });

@@ -12,6 +12,7 @@ export abstract class MapPopUp extends Panel {
   constructor() {
     super();
     this.isSubPanel = true;
+    this.touchThrough = true;
   }
 
   protected override get layer(): Group {
@@ -43,5 +44,10 @@ export abstract class MapPopUp extends Panel {
     this.x = x - this.center.x;
     this.y = y - this.center.y;
     this.refresh();
+  }
+
+  override OnRelease(): void {
+    if (worldView.popUp === this) worldView.popUp = null;
+    super.OnRelease();
   }
 }

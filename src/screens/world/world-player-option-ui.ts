@@ -1,10 +1,10 @@
 import { registered } from "#engine";
 import { Dates, skinned } from "#framework";
-import { MsgHead } from "#protocol";
+import { CfgHead, MsgHead } from "#protocol";
 import { EarthOpt } from "#protocol/requests/world-map";
-import { User, WorldMap } from "#rules";
-import { openPanel, send, text } from "#runtime";
-import { toggle } from "#uikit";
+import { WorldMap } from "#rules";
+import { Game, openPanel, text } from "#runtime";
+import { toggle, useOrBuy } from "#uikit";
 import { MapPopUp } from "./map-pop-up";
 
 const { territory, worldView, MarchState } = WorldMap;
@@ -13,12 +13,17 @@ const { territory, worldView, MarchState } = WorldMap;
 @registered("game.scene.world.component.WorldPlayerOptionUI")
 export class WorldPlayerOptionUI extends skinned(MapPopUp, "ui_world_player_option") {
   declare data: string;
+
   private get march(): WorldMap.March | undefined {
     return territory.marches.get(this.data);
   }
 
   protected override get point(): WorldMap.Place | undefined {
-    return this.march?.at(Dates.GetServerAccurateTime()).point;
+    return this.march?.moment.point;
+  }
+
+  private get isOut(): boolean {
+    return !!this.march && this.march.moment.state <= MarchState.Marching;
   }
 
   override OnLoad(): void {
@@ -26,24 +31,32 @@ export class WorldPlayerOptionUI extends skinned(MapPopUp, "ui_world_player_opti
     const { march } = this;
     if (!march) return;
     worldView.followed = march.uid;
-    const isOwn = march.uid === User.User().info.uid;
-    for (const button of [this.btnCall, this.btnSpeed]) toggle(button, isOwn);
+    this.state = march === territory.own ? "own" : "other";
     this.onTap(this.btnCall, () => {
-      send(MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.Recall });
+      const flute = Game.ConfigData.getValue(CfgHead.guild_world_base, 1)?.cost ?? 0;
+      useOrBuy(flute, MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.Recall });
       this.Release();
     });
-    this.onTap(this.btnSpeed, () => openPanel("game.scene.world.WorldSpeedupUI", { data: march.uid }));
+    this.onTap(this.btnSpeed, () => {
+      openPanel("game.scene.world.WorldSpeedupUI", { data: march.uid });
+      this.Release();
+    });
+    this.onTap(this.groupTarget, () => {
+      worldView.lookAtCity(this.isOut ? march.target : march.home);
+      this.Release();
+    });
   }
 
   protected override refresh(): void {
-    const { march } = this;
+    const { march, isOut } = this;
     if (!march) return;
-    const now = Dates.GetServerAccurateTime();
-    const isOut = march.at(now).state <= MarchState.Marching;
     const [end, city] = isOut ? [march.arrival, march.target] : [march.end, march.home];
     const { x, y } = territory.grid.placeOfCity(city);
-    this.timeText.text = text("world.arrivalTime", Dates.FormatTime(1000 * (end - now)));
-    this.placeText.text = `X:${x} Y:${y}`;
+    toggle(this.labelDepart, isOut);
+    toggle(this.labelReturn, !isOut);
+    this.time.text = text("world.arrivalTime", Dates.FormatTime(1000 * (end - Dates.GetServerAccurateTime())));
+    this.labelPosX.text = `X ${x}`;
+    this.labelPosY.text = `Y ${y}`;
     this.btnCall.enabled = isOut;
   }
 }

@@ -1,0 +1,43 @@
+import { Group, type Node } from "#engine";
+import { WorldMap } from "#rules";
+import { Marcher } from "./marcher";
+
+const { territory, MarchState } = WorldMap;
+
+/** The marches near the middle of the screen. */
+export class Marchers extends Group {
+  private readonly views = new Map<string, { march: WorldMap.March; view: Marcher; state: WorldMap.MarchState }>();
+
+  /** `arrived` hears the city of a march that has just reached its goal. */
+  constructor(private readonly arrived: (city: number) => void) {
+    super();
+  }
+
+  uidOf(part: Node): string | undefined {
+    return [...this.views].find(([, { view }]) => view.contains(part))?.[0];
+  }
+
+  show(near: ReadonlySet<number>): void {
+    const { grid, marches } = territory;
+    for (const [uid, { march }] of this.views) if (marches.get(uid) !== march) this.drop(uid);
+    for (const [uid, march] of marches) {
+      const { state, point } = march.moment;
+      const city = grid.cityNear(grid.placeOf(point));
+      if (!city || !near.has(city)) {
+        this.drop(uid);
+        continue;
+      }
+      const known = this.views.get(uid);
+      const shown = known ?? { march, view: this.addChild(new Marcher(march)), state };
+      if (state === MarchState.Fighting && shown.state !== state) this.arrived(march.target);
+      shown.state = state;
+      shown.view.draw(city);
+      if (!known) this.views.set(uid, shown);
+    }
+  }
+
+  private drop(uid: string): void {
+    this.views.get(uid)?.view.destroy();
+    this.views.delete(uid);
+  }
+}

@@ -35,8 +35,9 @@ export const bracketDrops = ({ Type, Item, Count }: Bracket): Drop.DropDescripto
 /** Rewards in a line of small pictures, each with its amount. */
 export function showPrizes(cells: readonly (readonly [Image, Label])[], drops: readonly Drop.DropDescriptor[]): void {
   for (const [i, [icon, amount]] of cells.entries()) {
-    for (const part of [icon, amount]) toggle(part, i < drops.length);
-    icon.source = drops[i]?.icon ?? null;
-    amount.text = String(drops[i]?.count ?? "");
+    const drop = drops[i];
+    for (const part of [icon, amount]) toggle(part, !!drop);
+    icon.source = (drop && (Drop.getDropIcon(drop.type, drop.id) || drop.icon)) ?? null;
+    amount.text = String(drop?.count ?? "");
   }
 }

@@ -20,9 +20,10 @@ function showFace(image: Image, model: number): void {
 /** Someone of the ladder, with the best of the line-up. */
 export class ArenaRow extends skinned(ItemRenderer<Opponent>, "ui_arena_player") {
   override dataChanged(): void {
-    const { uid, name, level, head, headframe, rank, param, isOwn } = this.data;
-    const look = isRobot(uid) ? robotLook(uid) : playerLook(this.data);
+    const { uid, name, level, head, headframe, rank, param, bestskin, isOwn } = this.data;
+    const look = (isRobot(uid) && robotLook(uid)) || playerLook(this.data);
     showFace(this.spirit1, look.model);
+    if (isOwn) showFace(this.spirit2, bestskin);
     this.limit.visible = look.isLimited;
     this.imgEvaluate.source = look.grade ? `assets/icon/spirit/summon_evaluate_${look.grade}.png` : null;
     this.level.text = `Lv.${look.level}`;
@@ -38,11 +39,11 @@ export class ArenaRow extends skinned(ItemRenderer<Opponent>, "ui_arena_player")
   }
 }
 
-/** Computer opponents are drawn from the tables. */
-function robotLook(uid: string) {
+/** Computer opponents are drawn from the tables, which know most of them. */
+export function robotLook(uid: string) {
   const stage = Game.ConfigData.getValue(CfgHead.arena_stage_data, Number(uid) % 10000);
   const npc = stage && Game.ConfigData.getValue(CfgHead.npc_data, stage.showNpc);
-  return { model: npc?.ShikiModelId ?? 0, grade: npc?.Grade, level: stage?.level ?? 0, isLimited: false };
+  return npc && { model: npc.ShikiModelId, grade: npc.Grade, level: stage.level, isLimited: false };
 }
 
 function playerLook({ bestskin, level }: RankPlayer) {

@@ -2,7 +2,7 @@ import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
 import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
-import { isRobot, Prop, Shop, Spirits, User } from "#rules";
+import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
 import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import {
@@ -16,8 +16,9 @@ import {
   showPrizes,
   TopCommonId,
 } from "#uikit";
+import { backToHub } from "../challenge-hub";
 import { GetEnterDetailByID } from "../feature-gate";
-import { ArenaRow, type Opponent } from "./arena-row";
+import { ArenaRow, type Opponent, robotLook } from "./arena-row";
 
 const FEATURE = 18;
 const FIGHT = 5;
@@ -32,6 +33,8 @@ const GROUND = 9;
 @registered("game.ui.practise.PractisePanelUI")
 export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   private selfrank = 0;
+  /** What buys tickets; known when the shop has answered. */
+  private offer: Shop.ShopData | undefined;
 
   override Load(): void {
     if (GetEnterDetailByID(FEATURE)) super.Load();
@@ -51,7 +54,8 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       userhead: ({ uid }) => (isRobot(uid) ? floatText(text("common.cpcInfo")) : openCard(uid)),
     });
     this.ItemGroup.items = [];
-    this.showWays(false);
+    this.offer = undefined;
+    for (const way of this.ways) way.enabled = false;
     this.onTap(this.btnRank, () => openPanel("game.ui.rank.RankPanel", { panelType: [1] }));
     this.onTap(this.btnReward, () => openPanel("game.ui.practise.YanWuRewardPanel", { data: this.selfrank }));
     this.onTap(this.btnShop, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [3] }));
@@ -64,8 +68,13 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     send(MsgHead.DceShopOpt, { type: ShopOpt.List });
   }
 
+  override OnRelease(): void {
+    super.OnRelease();
+    backToHub();
+  }
+
   sendMsg(): void {
-    busySpinner()?.playLoading(0);
+    busySpinner()?.playLoading();
     send(MsgHead.DceArenaOpt, { type: 1 });
   }
 
@@ -74,8 +83,8 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     return (this.ItemGroup.rows[0] as ArenaRow | undefined)?.fight ?? null;
   }
 
-  private showWays(isOpen: boolean): void {
-    for (const way of [this.btnRank, this.btnReward, this.btnShop]) way.enabled = isOpen;
+  private get ways() {
+    return [this.btnRank, this.btnReward, this.btnShop];
   }
 
   private answered({ type, res, targetlist }: DseArenaOpt): void {
@@ -102,10 +111,16 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       ],
       bracket ? bracketDrops(bracket) : [],
     );
-    this.ItemGroup.items = ranklist.map((one): Opponent => ({ ...one, isOwn: one.rank === selfrank }));
+    const unknown = ranklist.findIndex(({ uid }) => isRobot(uid) && !robotLook(uid));
+    const drawn = unknown < 0 ? ranklist : ranklist.slice(0, unknown);
+    this.ItemGroup.items = drawn.map((one): Opponent => ({ ...one, isOwn: one.rank === selfrank }));
     const own = ranklist.find(({ rank }) => rank === selfrank);
     this.champion.source = (own && Spirits.getSpiritHalfLengthPhotoImgUrl(own.bestskin)) ?? null;
-    this.showWays(true);
+    if (unknown >= 0) {
+      console.warn(`the tables don't know the opponent ${ranklist[unknown].uid}`);
+      return;
+    }
+    for (const way of this.ways) way.enabled = true;
     showLevelGuide(this);
   }
 
@@ -136,16 +151,20 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   }
 
   private getTickets(): void {
-    const offer = Shop.getShopDataById(TICKET_OFFER);
+    if (!this.offer) return;
     if (Prop.getPropItemCount(TICKET_PACK))
       openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [1, TICKET_PACK] });
-    else if (offer) openPanel("game.ui.shop.ShopBuyUI", { data: { ...offer, AlreadyBuy: Shop.getyigouArr() } });
+    else openPanel("game.ui.shop.ShopBuyUI", { data: { ...this.offer, AlreadyBuy: Shop.getyigouArr() } });
   }
 
-  private bought({ res, type, shopid, droplist, buylist }: DseShopOpt): void {
-    if (!res) Shop.setyigouArr(buylist);
+  private bought({ res, shopid, droplist, buylist }: DseShopOpt): void {
+    if (!res) {
+      Shop.setyigouArr(buylist);
+      const row = Game.ConfigData.getTableArray(CfgHead.shop_data).find(({ itemId }) => itemId === TICKET);
+      this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, TICKET, 1) };
+    }
     if (res === ShopRefusal.SoldOut) floatError(res);
-    const isTicket = !res && type === ShopOpt.Buy && shopid === TICKET_OFFER && droplist?.drops.length === 1;
+    const isTicket = !res && shopid === TICKET_OFFER && droplist?.drops.length === 1;
     if (isTicket && !Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage) floatText(text("common.buy_complate"));
     this.countTickets();
   }

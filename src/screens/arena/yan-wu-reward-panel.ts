@@ -9,7 +9,13 @@ type Bracket = TableRow<"arena_reward_data"> & { isOwn: boolean };
 /** What each rank of the arena brings every day. */
 @registered("game.ui.practise.YanWuRewardPanel")
 export class YanWuRewardPanel extends skinned(Dialog, "ui_arena_reward") {
+  /** The player's rank. */
   declare data: number | null;
+
+  protected override get layer() {
+    return Game.Layer.AlertUilayout;
+  }
+
   override OnLoad(): void {
     super.OnLoad();
     const rank = this.data ?? 0;

@@ -1,9 +1,9 @@
-import { classByName } from "#engine";
-import { audio, Dates } from "#framework";
+import { Dates } from "#framework";
 import { StoryStage } from "#rules";
 import { above } from "#rules/above";
 import { Game, openPanel } from "#runtime";
 import { FullPanel, levelGuide } from "#uikit";
+import { backToHub } from "../challenge-hub";
 import { GetEnterDetailByID } from "../feature-gate";
 
 /** Ours and the server's clock may differ a little. */
@@ -22,10 +22,7 @@ export abstract class ModePanel extends FullPanel {
 
   override OnRelease(): void {
     super.OnRelease();
-    if (!this.isReplaced) {
-      playMusic("main.mp3");
-      hub()?.TryActiveEffect();
-    }
+    if (!this.isReplaced) backToHub();
     this.isReplaced = false;
   }
 
@@ -39,16 +36,6 @@ export abstract class ModePanel extends FullPanel {
   protected showHelp(topic: number): void {
     openPanel("game.ui.user.CommonExplainPanel", { panelType: [topic] });
   }
-}
-
-const HUB = "game.ui.challenge.ChallengeEntrance";
-
-function hub(): { TryActiveEffect(): void } | undefined {
-  return classByName(HUB) ? (Game.Module.GetModule(HUB) as unknown as { TryActiveEffect(): void }) : undefined;
-}
-
-export function playMusic(name: string): void {
-  audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
 }
 
 /** Types of fights. */

@@ -1,11 +1,11 @@
 import { ItemRenderer, registered } from "#engine";
 import { State, skinned, UIValueType } from "#framework";
-import { CfgHead, type ChamptionShipsPlayer, type DseChamptionShipsOpt } from "#protocol";
+import { CfgHead, type ChamptionShipsInfo, type ChamptionShipsPlayer, type DseChamptionShipsOpt } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { Dialog, showPrizes } from "#uikit";
 
-/** What happened while the player was away, one kind after the other. */
+/** What happened while the player was away. */
 enum News {
   LastGroup = 1,
   Promotions = 2,
@@ -14,33 +14,37 @@ enum News {
 
 const PAUSE = 500;
 
+/** The championship's news, one kind after the other. */
 @registered("game.ui.champtionships.ChamptionNewMessageUI")
 export class ChamptionNewMessageUI extends skinned(Dialog, "ui_champtionships_ascension_main") {
-  private kind = News.LastGroup;
+  /** What the kind before belonged to: newer answers hold no news any more. */
+  declare data: ChamptionShipsInfo | null;
 
   override OnLoad(): void {
     super.OnLoad();
-    this.kind = this.GetValue(UIValueType.panelType)?.[0] ?? News.Defences;
+    const kind: News = this.GetValue(UIValueType.panelType)?.[0] ?? News.Defences;
+    const news = this.data ?? (State.JinBiaoSai.upJinBiaoMsg as DseChamptionShipsOpt | null)?.champtionships;
+    this.SetValue(UIValueType.data, null);
     this.onTap(this.receive, this.Release);
-    this.receive1.visible = this.kind === News.LastGroup;
-    this.record.visible = this.kind === News.Promotions;
-    this.defensiveGroup.visible = this.kind === News.Defences;
+    this.receive1.visible = kind === News.LastGroup;
+    this.record.visible = kind === News.Promotions;
+    this.defensiveGroup.visible = kind !== News.LastGroup && kind !== News.Promotions;
     for (const list of [this.sliding0, this.sliding]) list.renderer = NewsRow;
-    const { champtionships } = (State.JinBiaoSai.upJinBiaoMsg as DseChamptionShipsOpt | null) ?? {};
-    const { lastgroupinfo, gradeuplist = [], defendinfo } = champtionships ?? {};
-    if (this.kind === News.LastGroup) this.drawGroup(lastgroupinfo?.grade ?? 1, lastgroupinfo?.playerlist ?? []);
-    else if (this.kind === News.Promotions) this.sliding.items = gradeuplist;
-    else this.drawDefences(defendinfo?.defendrecords.length ?? 0);
-    this.own(() => setTimeout(() => followUp(this.kind, champtionships), PAUSE));
+    if (kind === News.LastGroup) this.drawGroup(news?.lastgroupinfo?.grade ?? 1, news?.lastgroupinfo?.playerlist ?? []);
+    else if (kind === News.Promotions) this.sliding.items = news?.gradeuplist ?? [];
+    else this.drawDefences(news?.defendinfo?.defendrecords.length ?? 0);
+    const next = news && kindAfter(kind, news);
+    if (next) this.own(() => setTimeout(() => goOn(next, news), PAUSE));
   }
 
   private drawGroup(grade: number, list: readonly ChamptionShipsPlayer[]): void {
     const row = Championship.gradeRow(grade);
     const rank = list.find(({ uid }) => uid === User.User().info.uid)?.rank ?? 0;
-    const isUp = rank <= (row?.rankInterval[0] ?? 0);
-    this.helicopter0.visible = isUp;
-    this.helicopter.visible = !isUp;
-    this.verdict.text = `昨天第${rank}名${isUp ? "，晋级了！" : ""}`;
+    const isAhead = rank <= (row?.rankInterval[0] ?? 0);
+    this.helicopter0.visible = isAhead;
+    this.helicopter.visible = !isAhead;
+    const isUp = isAhead && !!Championship.gradeRow(grade + 1);
+    this.verdict.text = rank ? text(isUp ? "jinbiaosai.lastRankUp" : "jinbiaosai.lastRank", rank) : "";
     const gift = row?.rankGifts[rank < 7 ? 0 : rank <= 15 ? 1 : 2] ?? 0;
     showPrizes(
       [
@@ -62,22 +66,25 @@ export class ChamptionNewMessageUI extends skinned(Dialog, "ui_champtionships_as
   }
 }
 
-function followUp(kind: News, news: DseChamptionShipsOpt["champtionships"] | undefined): void {
-  const next =
-    kind === News.LastGroup && news?.gradeuplist.length
-      ? News.Promotions
-      : kind !== News.Defences && news?.defendinfo?.defendrecords.length
-        ? News.Defences
-        : 0;
-  if (next) openPanel("game.ui.champtionships.ChamptionNewMessageUI", { panelType: [next] });
+function kindAfter(kind: News, { gradeuplist, defendinfo }: ChamptionShipsInfo): News | undefined {
+  if (kind === News.LastGroup && gradeuplist.length) return News.Promotions;
+  const isBeforeDefences = kind === News.LastGroup || kind === News.Promotions;
+  return isBeforeDefences && defendinfo?.defendrecords.length ? News.Defences : undefined;
+}
+
+/** Not in the middle of a fight that has closed everything. */
+function goOn(kind: News, news: ChamptionShipsInfo): void {
+  if (!Game.Module.GetModule("game.ui.champtionships.ChamptionshipsJinBiaoMainUI").onStage) return;
+  openPanel("game.ui.champtionships.ChamptionNewMessageUI", { panelType: [kind], data: news });
 }
 
 class NewsRow extends skinned(
-  ItemRenderer<Pick<ChamptionShipsPlayer, "name" | "region" | "medal"> & { rank?: number }>,
+  ItemRenderer<Pick<ChamptionShipsPlayer, "uid" | "name" | "region" | "medal"> & { rank?: number }>,
   "ui_champtionships_ascension_item",
 ) {
   override dataChanged(): void {
-    const { rank, name, region, medal } = this.data;
+    const { uid, rank, name, region, medal } = this.data;
+    this.state = uid === User.User().info.uid ? "own" : "normal";
     this.rank.text = String(rank ?? "");
     this.pl_name.text = name;
     this.server.text = region + text("jinbiaosai.sever");

@@ -53,10 +53,8 @@ export class ChamptionshipsBattleEnd extends skinned(ResultsBase, "ui_results_ch
 
   private drawPromotion(drops: Drop.DropDescriptor[]): void {
     toggle(this.helicopter, true);
-    const now = Championship.gradeRow();
-    const before = Championship.gradeRow(Math.max(1, (now?.id ?? 1) - 1));
-    this.row2.text = text("jinbiaosai.duanwei") + (before?.level_name_l ?? "");
-    this.row3.text = text("jinbiaosai.duanwei") + (now?.level_name_l ?? "");
+    // the new grade may come later than the result
+    this.drawOn(this.drawGrades, MsgHead.DseChamptionShipsOpt);
     showPrizes(
       [
         [this.icon1, this.reward01],
@@ -65,6 +63,13 @@ export class ChamptionshipsBattleEnd extends skinned(ResultsBase, "ui_results_ch
       ],
       drops,
     );
+  }
+
+  private drawGrades(): void {
+    const now = Championship.gradeRow();
+    const before = Championship.gradeRow(Math.max(1, (now?.id ?? 1) - 1));
+    this.row2.text = text("jinbiaosai.duanwei") + (before?.level_name_l ?? "");
+    this.row3.text = text("jinbiaosai.duanwei") + (now?.level_name_l ?? "");
   }
 
   /** There is no battle to leave. */

@@ -4,47 +4,45 @@ import type { ChamptionShipsPlayer } from "#protocol";
 import { Championship } from "#rules";
 import { text } from "#runtime";
 import { EffectPlayer, PlayerHead } from "#uikit";
+import { showMember } from "./member-face";
 
-const DUEL = "ui_champtionships_duel";
+/** The animation's places for the player and for the other one; the frame comes with the head. */
+const SIDES = ["Wo", "Di"];
+const HEAD = 120;
+const LINE = { width: 240, align: "center" };
 
-function centred<N extends Node>(part: N, width: number, height: number): N {
-  part.pivotX = width / 2;
-  part.pivotY = height / 2;
-  return part;
+function headOf(player: ChamptionShipsPlayer): Node {
+  const face = new PlayerHead();
+  showMember(face, player);
+  return Object.assign(face, { pivotX: HEAD / 2, pivotY: HEAD / 2 });
 }
 
-function headOf({ head, level, headframe }: ChamptionShipsPlayer): Node {
-  const picture = centred(new PlayerHead(), 120, 120);
-  picture.SetHeadData(head, level, headframe);
-  return picture;
-}
+const line = (content: string, style: string): Node =>
+  Object.assign(new Label(), { ...LINE, style, text: content, pivotX: LINE.width / 2, pivotY: 17 });
 
-function line(content: string, style: string): Node {
-  const label = new Label();
-  Object.assign(label, { style, text: content, width: 240, align: "center" });
-  return centred(label, 240, 34);
-}
-
-/** Two players run into each other. The result stops it before its end. */
+/** Two players run into each other. `ended` is called once, also when the animation is missing or a tap cuts it short. */
 export function playDuel(
   panel: Component,
   place: Group,
-  own: ChamptionShipsPlayer | undefined,
-  other: ChamptionShipsPlayer | undefined,
+  players: readonly (ChamptionShipsPlayer | undefined)[],
   ended: () => void,
 ): () => void {
-  const effect = new EffectPlayer(panel, place, DUEL, (effect) => {
-    for (const [prefix, player] of Object.entries({ Wo: own, Di: other })) {
+  const effect = new EffectPlayer(panel, place, "ui_champtionships_duel", (effect) => {
+    for (const [side, player] of players.entries()) {
       if (!player) continue;
-      effect.replaceSlotDisplay(`${prefix}Header`, headOf(player));
-      effect.replaceSlotDisplay(`${prefix}Name`, line(Championship.nameOf(player), "lightStrong"));
-      effect.replaceSlotDisplay(`${prefix}Power`, line(player.region + text("jinbiaosai.sever"), "light"));
+      const slot = SIDES[side];
+      effect.replaceSlotDisplay(`${slot}Header`, headOf(player));
+      effect.replaceSlotDisplay(`${slot}Name`, line(Championship.nameOf(player), "lightStrong"));
+      effect.replaceSlotDisplay(`${slot}Power`, line(player.region + text("jinbiaosai.sever"), "light"));
     }
   });
-  const stop = () => effect.Release();
-  effect.playOnce("normal", () => {
-    stop();
+  let isOver = false;
+  const end = () => {
+    if (isOver) return;
+    isOver = true;
+    effect.Release();
     ended();
-  });
-  return stop;
+  };
+  effect.playOnce("normal", end);
+  return end;
 }

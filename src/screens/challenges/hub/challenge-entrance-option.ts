@@ -4,8 +4,8 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, type PanelName, text } from "#runtime";
 import { countDown, type ExtraScroller } from "#uikit";
+import { playMusic } from "../../challenge-hub";
 import { InitState } from "../init-state";
-import { playMusic } from "../mode-panel";
 import type { ChallengeEntranceEffect } from "./challenge-entrance-effect";
 
 export type Mode = TableRow<"challenge_data">;

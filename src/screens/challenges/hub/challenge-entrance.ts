@@ -3,9 +3,9 @@ import { Config } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { CommonTop, ExtraScroller, FullPanel, showLevelGuide, TopCommonId } from "#uikit";
+import { playMusic } from "../../challenge-hub";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { InitState } from "../init-state";
-import { playMusic } from "../mode-panel";
 import { ChallengeEntranceEffect } from "./challenge-entrance-effect";
 import { ChallengeEntranceOption, type Mode } from "./challenge-entrance-option";
 

@@ -90,6 +90,8 @@ export function badges(): Picture[] {
       token(`ui/champtionships/grade_${i + 1}`, 120, color, emblem("asian-lantern", palette, 84)),
       token(`ui/champtionships/grade_${i + 1}_off`, 120, "#5b5488", emblem("asian-lantern", "night", 84)),
     ]),
+    token("ui/champtionships/ahead", 120, "#c04a3a", emblem("laurels-trophy", "gold", 88)),
+    token("ui/champtionships/behind", 120, "#5b5488", emblem("laurels-trophy", "silver", 88)),
     ...range(3, (lit) =>
       picture(
         `ui/champtionships/wick_${lit + 1}`,

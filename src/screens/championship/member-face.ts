@@ -1,0 +1,12 @@
+import type { ChamptionShipsPlayer } from "#protocol";
+import { Championship } from "#rules";
+import type { PlayerHead } from "#uikit";
+
+/** A member of the group, as head and frame. Computer opponents have theirs in the tables. */
+export function showMember(face: PlayerHead, { uid, head, level, headframe }: ChamptionShipsPlayer): void {
+  const npc = Championship.npcOf(uid);
+  face.SetHeadData(head, npc?.level ?? level, headframe);
+  if (!npc) return;
+  face.userhead.source = `assets/icon/head_face/${npc.head}.png`;
+  face.userheadFrame.source = `assets/frames/${npc.frame}.png`;
+}

@@ -12,7 +12,7 @@ export { type Language, text } from "./language";
 export * as Protobuf from "./net/protobuf";
 export { type Request, send, sendTogether } from "./net/protobuf";
 export { Socket } from "./net/socket";
-export { confirm, floatError, floatText, type Question } from "./notices";
+export { confirm, floatError, floatText, type Question, refused } from "./notices";
 export { type Opening, openPanel, type PanelName, type PanelPath, type TabOf } from "./open-panel";
 export { whenSceneIsFree } from "./scene-switch";
 export { DEV } from "./session/connection";

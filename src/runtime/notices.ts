@@ -49,6 +49,12 @@ export function floatError(code: number, reply?: MessageEntry, type?: number, ar
   floatUI()?.addIdByText(code, args, reply?.id, type);
 }
 
+/** Whether an answer is a refusal, which is told then: `if (refused(res)) return;` */
+export function refused(code: number | undefined, reply?: MessageEntry, type?: number, args?: unknown): boolean {
+  if (code) floatError(code, reply, type, args);
+  return !!code;
+}
+
 /** Asks in the confirm dialog; false when there is none yet. */
 export function confirm(question: Question, dialogName = "game.ui.alert.ConfirmUI"): boolean {
   const dialog = shared<ConfirmUI>(dialogName);

@@ -1,9 +1,11 @@
 import { ItemRenderer, type Label, skinned } from "#engine";
 import { type BaseControl, Dates, HTMLParser } from "#framework";
-import { type MDropList, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
-import { BagManager, fillCells } from "#uikit";
+import { fillCells } from "#uikit";
+
+export { showGained } from "#uikit";
 
 /** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
 export interface Reward {
@@ -29,12 +31,6 @@ export class RewardRow extends skinned(ItemRenderer<Reward>, "reward_row") {
 /** The rewards in these states, one state after the other. Those in any other state are left out. */
 export const inOrder = (rewards: Reward[], ...states: Reward["state"][]) =>
   states.flatMap((state) => rewards.filter((reward) => reward.state === state));
-
-/** Shows what a claim has brought, if anything. */
-export function showGained(list: MDropList | null | undefined): void {
-  const drops = Drop.getDropDataList(list);
-  if (drops.length) BagManager.OpenMultipleRewards(drops);
-}
 
 /** "剩余1天2时3分" of the event of a group, as it is now. */
 export function timeLeft(group: number): string {

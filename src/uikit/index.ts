@@ -14,7 +14,7 @@ export { EffectPlayer } from "./effect-player";
 export { showHuntBadge } from "./head/hunt-badge";
 export { openCard } from "./head/open-card";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
-export { BagManager } from "./item/bag-manager";
+export { BagManager, showGained } from "./item/bag-manager";
 export { setGlow } from "./item/cell-effects";
 export { clearCommonItem } from "./item/clear-common-item";
 export { DropItemIcon } from "./item/drop-item-icon";

@@ -3,9 +3,8 @@ import { Dates } from "#framework";
 import { CfgHead, type DseRechargeBonusOpt, MsgHead, type RechargeBonusItem, type TableRow } from "#protocol";
 import { RechargeBonus } from "#protocol/requests/events";
 import { Drop } from "#rules";
-import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { countDown, Dot, DotKind, DropItemIcon, fillCells, TabPage, toggle } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, GlobalSystem, refused, send, text } from "#runtime";
+import { countDown, Dot, DotKind, DropItemIcon, fillCells, showGained, TabPage, toggle } from "#uikit";
 
 interface Step {
   place: number;
@@ -53,10 +52,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
   }
 
   private answered({ res, type, reward }: DseRechargeBonusOpt): void {
-    if (res) {
-      floatError(res, MsgHead.DseRechargeBonusOpt, type);
-      return;
-    }
+    if (refused(res, MsgHead.DseRechargeBonusOpt, type)) return;
     this.turnTo(Math.min(Math.max(0, this.pack), this.packs.length - 1));
     if (type === RechargeBonus.Buy) showGained(reward);
   }

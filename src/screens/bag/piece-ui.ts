@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { type DseCombineDebris, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor, DropType, Piece } from "#rules";
-import { floatError, floatText, openPanel, send, text } from "#runtime";
+import { floatText, openPanel, refused, send, text } from "#runtime";
 import { ALL_EQUIPMENT, BagManager, CommonTop, FullPanel, revealSpirits, TopCommonId } from "#uikit";
 import { type PieceEntry, PieceItem } from "./piece-item";
 
@@ -57,8 +57,8 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
   }
 
   private combined({ type, id, code }: DseCombineDebris): void {
-    if (code) floatError(code, MsgHead.DseCombineDebris, type);
-    else if (type === DropType.SpiritPiece) revealSpirits(id);
+    if (refused(code, MsgHead.DseCombineDebris, type)) return;
+    if (type === DropType.SpiritPiece) revealSpirits(id);
     else if (type === DropType.EquipmentPiece) {
       BagManager.OpenMultipleRewards(id.map((made) => Drop.getDropItem(DropType.Equipment, made, 1)));
     }

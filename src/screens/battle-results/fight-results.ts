@@ -4,7 +4,7 @@ import { type BattleSpirits, type DseBattleShare, MsgHead } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
 import { above } from "#rules/above";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { toggle } from "#uikit";
 import { ResultsBase } from "../results-base";
 
@@ -91,8 +91,7 @@ export abstract class FightResults extends ResultsBase {
 
   private onShareMsg({ res }: DseBattleShare): void {
     this.shareBtn.enabled = true;
-    if (res) floatError(res);
-    else floatText(text("battle.share1"));
+    if (!refused(res)) floatText(text("battle.share1"));
   }
 }
 

@@ -4,7 +4,7 @@ import { CfgHead, type ChamptionShipsStepReward, type DseChamptionShipsOpt, MsgH
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { BagManager, Dialog, fillCells } from "#uikit";
+import { Dialog, fillCells, showGained } from "#uikit";
 
 /** What the grades of certain days have brought. */
 @registered("game.ui.champtionships.ChamptionRewardUI")
@@ -31,7 +31,7 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     this.sliding.items = steprewardinfo?.stepreward ?? [];
     this.none.visible = this.sliding.items.length === 0;
     const drops = Drop.getDropDataList(steprewardinfo?.reward);
-    if (type === ChampionshipOpt.ClaimStep && drops.length) BagManager.OpenMultipleRewards(drops);
+    if (type === ChampionshipOpt.ClaimStep) showGained(drops);
   }
 }
 

@@ -4,7 +4,7 @@ import { CfgHead, type DseCollectOpt, MsgHead } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Buff, Collect, Spirits } from "#rules";
 import { percentText } from "#rules/buff-value";
-import { floatError, floatText, Game, send } from "#runtime";
+import { floatText, Game, refused, send } from "#runtime";
 import { type CodexEntry, CommonSpiritsCard, EffectPlayer, FullPanel } from "#uikit";
 
 const PAGE = 16;
@@ -74,10 +74,7 @@ export class IllustratePanel extends skinned(FullPanel, "ui_illustrated_spirit")
   }
 
   private answered({ res, type, active_id }: DseCollectOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (type !== CollectOpt.State && type !== CollectOpt.Activate) return;
     this.draw();
     if (type === CollectOpt.Activate) floatText(Buff.collectBuffText(active_id));

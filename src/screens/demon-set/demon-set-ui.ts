@@ -13,13 +13,13 @@ import {
 } from "#rules/demon-set";
 import { floatError, openPanel, send, text } from "#runtime";
 import {
-  BagManager,
   CommonTop,
   EffectPlayer,
   FullPanel,
   guideClosed,
   guideOpened,
   sendGuided,
+  showGained,
   TopCommonId,
   tutorial,
 } from "#uikit";
@@ -182,8 +182,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     if (isFirst) this.openBook();
     this.chapters = demonChapters();
     this.draw();
-    const drops = Drop.getDropDataList(reward);
-    if (drops.length) BagManager.OpenMultipleRewards(drops);
+    showGained(reward);
   }
 }
 

@@ -4,7 +4,7 @@ import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protoc
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, EffectPlayer, FullPanel, TopCommonId } from "#uikit";
+import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, SQUARES, squaresAhead } from "./board-way";
@@ -285,7 +285,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     if (kind > 0) this.take(square);
     this.after(kind > 0 ? 420 : 0, () => {
       this.operate(true);
-      if (kind > 0 && drops.length) BagManager.OpenMultipleRewards(drops);
+      if (kind > 0) showGained(drops);
     });
   }
 

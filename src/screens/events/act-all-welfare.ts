@@ -2,8 +2,8 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
-import { FullPanel, toggle } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained, showPeriod } from "../reward-row";
+import { FullPanel, showGained, toggle } from "#uikit";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 const SERVER_WELFARE = 44;
 

@@ -3,8 +3,8 @@ import { CfgHead, type DseDevilTowerTarget, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained, showPeriod } from "../reward-row";
+import { FullPanel, showGained } from "#uikit";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 const TOWER_TARGETS = 42;
 /** The tower's row of `level_function`. */

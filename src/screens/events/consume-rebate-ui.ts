@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { floatError, Game, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained, timeLeft } from "../reward-row";
+import { Game, refused, send, text } from "#runtime";
+import { FullPanel, showGained } from "#uikit";
+import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SPEND_REBATE = 33;
 /** The server counts them from 1. */
@@ -20,10 +20,7 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
   }
 
   private answered({ res, optype, score, state, reward }: DseConsumptionGift): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (optype === EventOpt.State) this.time.text = timeLeft(SPEND_REBATE);
     const tiers = Game.ConfigData.getTableArray(CfgHead.consumption_gift).map(
       ({ id, money, gift }, place): Reward => ({

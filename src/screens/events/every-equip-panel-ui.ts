@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained, timeLeft } from "../reward-row";
+import { Game, openPanel, refused, send, text } from "#runtime";
+import { FullPanel, showGained } from "#uikit";
+import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const EQUIPMENT_GIFTS = 34;
 const STATES = ["go", "claim", "claimed"] as const;
@@ -19,10 +19,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
   }
 
   private answered({ res, type, rewardlist, droplist }: DseDayDayEquipment): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (type === EventOpt.State) this.time0.text = timeLeft(EQUIPMENT_GIFTS);
     const tiers = rewardlist.flatMap(({ taskid, param, state }): Reward[] => {
       const tier = Game.ConfigData.getValue(CfgHead.day_day_equipment, taskid);

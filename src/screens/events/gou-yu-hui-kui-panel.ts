@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { floatError, Game, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { type Reward, RewardRow, showGained } from "../reward-row";
+import { Game, refused, send, text } from "#runtime";
+import { FullPanel, showGained } from "#uikit";
+import { type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
@@ -33,10 +33,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
   }
 
   private answered({ res, optype, score, state, droplist }: DseBuyVitalityRepayOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     const tiers = Game.ConfigData.getTableArray(this.isBuying ? CfgHead.buy_vitality_repay : CfgHead.sweep_repay);
     const missing = missingFrom(score, tiers);
     this.remaining.visible = missing !== undefined;

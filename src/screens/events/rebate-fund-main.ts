@@ -3,8 +3,7 @@ import { CfgHead, type DseRebateFund, MsgHead, type TableRow } from "#protocol";
 import { RebateFund } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { Dialog } from "#uikit";
-import { showGained } from "../reward-row";
+import { Dialog, showGained } from "#uikit";
 
 interface Day {
   row: TableRow<"rebate_fund">;

@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained, timeLeft } from "../reward-row";
+import { Game, openPanel, refused, send, text } from "#runtime";
+import { FullPanel, showGained } from "#uikit";
+import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SINGLE_RECHARGE = 36;
 
@@ -19,10 +19,7 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
   }
 
   private answered({ res, type, rewardlist, droplist }: DseSingleRecharge): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (type === EventOpt.State) this.time.text = timeLeft(SINGLE_RECHARGE);
     this.content.items = inOrder(rewardlist.flatMap(rewardOf), "claim", "go", "claimed");
     if (type === EventOpt.Claim) showGained(droplist);

@@ -3,9 +3,9 @@ import { platform } from "#framework";
 import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
-import { floatError, Game, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained } from "../reward-row";
+import { Game, refused, send, text } from "#runtime";
+import { FullPanel, showGained } from "#uikit";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
 
 const STATES = ["waiting", "claim", "claimed"] as const;
 const LOGIN = 1;
@@ -37,10 +37,7 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
 
   private answered({ res, type, growuplist, droplist }: DseGrowUpOpt): void {
     this.scrollerList.scrollV = 0;
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (type === GrowUpOpt.Claim) showGained(droplist);
     const tasks = growuplist.flatMap((task) => this.rewardOf(task));
     this.rewardGroup.items = inOrder(tasks, "claim", "claimed", "waiting");

@@ -3,9 +3,8 @@ import { Config, DragonBones } from "#framework";
 import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
-import { floatError, Game, send, text } from "#runtime";
-import { Dialog, guideOpened, sendGuided } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, refused, send, text } from "#runtime";
+import { Dialog, guideOpened, sendGuided, showGained } from "#uikit";
 
 const CHAPTER = 18;
 const WAITING = 2;
@@ -47,10 +46,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
   }
 
   private answered(answer: DseNewplayerSevendayOpt): void {
-    if (answer.res) {
-      floatError(answer.res);
-      return;
-    }
+    if (refused(answer.res)) return;
     this.draw(answer);
     if (answer.optype !== NewplayerSevenday.State) showGained(answer.reward);
   }

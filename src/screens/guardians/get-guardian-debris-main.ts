@@ -1,7 +1,7 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { ActivityRegistry, Drop, DropType, Guild } from "#rules";
-import { floatError, openPanel } from "#runtime";
+import { openPanel, refused } from "#runtime";
 import { Button, Dialog, DropItemIcon } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
 
@@ -48,10 +48,7 @@ export class GetGuardianDebrisMain extends skinned(Dialog, "ui_guardian_piece_ge
   }
 
   private go({ obstacle }: Way, open: () => void): void {
-    if (obstacle) {
-      floatError(obstacle);
-      return;
-    }
+    if (refused(obstacle)) return;
     this.closeOtherPanel();
     open();
   }

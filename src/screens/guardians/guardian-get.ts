@@ -3,7 +3,7 @@ import { audio, DragonBones, skinned } from "#framework";
 import { type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian } from "#rules";
-import { floatError, floatText, send, text } from "#runtime";
+import { floatText, refused, send, text } from "#runtime";
 import { Dialog, EffectPlayer } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
 
@@ -48,10 +48,7 @@ export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
   }
 
   private answered({ res, action }: DseGuardianDevelop): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuardianDevelop, action);
-      return;
-    }
+    if (refused(res, MsgHead.DseGuardianDevelop, action)) return;
     this.draw();
     if (action === GuardianDevelop.Star) floatText(text("guardian.upstarSuc"));
   }

@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { type DseCombineDebris, type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { DropType, Guardian } from "#rules";
-import { floatError, floatText, openPanel, send, text } from "#runtime";
+import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuardianHeadItem, type HeadEntry, hasAllPieces, piecesOf } from "./guardian-head-item";
@@ -160,10 +160,7 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
 
   private combined({ type, code, id }: DseCombineDebris): void {
     if (type !== DropType.GuardianPiece) return;
-    if (code) {
-      floatError(code, MsgHead.DseCombineDebris, type);
-      return;
-    }
+    if (refused(code, MsgHead.DseCombineDebris, type)) return;
     this.getEffect.visible = true;
     this.celebration.playOnce("02", () => {
       this.getEffect.visible = false;

@@ -5,13 +5,13 @@ import { GuildGift as Gift } from "#protocol/requests/guild";
 import { Drop, DropType, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import {
-  BagManager,
   CommonTop,
   DropItemIcon,
   EffectPlayer,
   FloatAward,
   FullPanel,
   fitPaper,
+  showGained,
   TopCommonId,
   toggle,
 } from "#uikit";
@@ -102,7 +102,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     const place = this.itemScroller.scrollV;
     if (guildgift) this.draw(guildgift);
     this.itemScroller.scrollV = type === Gift.Tidy ? 0 : place;
-    if (type === Gift.OpenAll) BagManager.OpenMultipleRewards(Drop.getDropDataList(reward));
+    if (type === Gift.OpenAll) showGained(reward);
   }
 
   private draw(state: GuildGiftData): void {

@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { type DseReforgeIncanter, MsgHead } from "#protocol";
 import { IncanterReforge } from "#protocol/requests/incanters";
 import { Drop, Incanter } from "#rules";
-import { floatError, send, text } from "#runtime";
+import { refused, send, text } from "#runtime";
 import { BagManager, Dialog } from "#uikit";
 
 /** From this quality on incanters are named before they go. */
@@ -50,10 +50,7 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
   }
 
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {
-    if (res) {
-      floatError(res, MsgHead.DseReforgeIncanter, action);
-      return;
-    }
+    if (refused(res, MsgHead.DseReforgeIncanter, action)) return;
     const drops = Drop.getDropDataList(awardlist);
     if (action === IncanterReforge.Preview) this.dropItemList.refreshData(drops, ROW);
     else {

@@ -3,7 +3,7 @@ import { Color, Maths, skinned } from "#framework";
 import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Drop, type DropDescriptor, Prop, User } from "#rules";
-import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
 import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage, toggle } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
@@ -118,10 +118,7 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
   }
 
   private drawn({ res, action, layer, awardlist, cost }: DseIncanterDraw): void {
-    if (res) {
-      floatError(res, MsgHead.DseIncanterDraw, action);
-      return;
-    }
+    if (refused(res, MsgHead.DseIncanterDraw, action)) return;
     this.layer = layer;
     if (action === IncanterDraw.Show) {
       this.drawLayer();

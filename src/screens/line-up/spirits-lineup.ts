@@ -3,7 +3,7 @@ import { audio, Dragged, ModalType, skinned } from "#framework";
 import { type DseGuardianDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian, type SpiritData, Spirits, User } from "#rules";
-import { floatError, floatText, openPanel, send, text } from "#runtime";
+import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
 import {
   announceView,
   CommonTop,
@@ -172,10 +172,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
 
   private switched({ code }: DseSwitchFormation): void {
     Loading.Ins.stopLoading();
-    if (code) {
-      floatError(code);
-      return;
-    }
+    if (refused(code)) return;
     audio.play(audio.AudioEnum.effect, "spirit_position.mp3");
     this.refreshData();
   }

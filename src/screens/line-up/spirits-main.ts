@@ -3,7 +3,7 @@ import { ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#fra
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits, User } from "#rules";
-import { floatError, Game, type Opening, openPanel, type PanelName } from "#runtime";
+import { floatError, Game, type Opening, openPanel, type PanelName, refused } from "#runtime";
 import {
   Button,
   CommonTop,
@@ -226,8 +226,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   }
 
   private switched({ code }: DseSwitchFormation): void {
-    if (code) floatError(code, MsgHead.DseSwitchFormation);
-    else this.changed();
+    if (!refused(code, MsgHead.DseSwitchFormation)) this.changed();
   }
 
   private developed({ code, action }: DseSpiritDevelop): void {

@@ -3,9 +3,8 @@ import { Config } from "#framework";
 import { CfgHead, type DseFirstRechargeData, MsgHead } from "#protocol";
 import { FirstRecharge } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
-import { floatError, Game, GlobalSystem, openPanel, send } from "#runtime";
-import { BagManager, Dialog } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, GlobalSystem, openPanel, refused, send } from "#runtime";
+import { BagManager, Dialog, showGained } from "#uikit";
 
 const GIFT = 73;
 const ONE_ROW = 5;
@@ -36,8 +35,8 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
   }
 
   private answered({ res, type, state }: DseFirstRechargeData): void {
-    if (res) floatError(res, MsgHead.DseFirstRechargeData, type);
-    else if (type === FirstRecharge.Claim) BagManager.OpenMultipleRewards([...giftDrops()]);
+    if (!refused(res, MsgHead.DseFirstRechargeData, type) && type === FirstRecharge.Claim)
+      BagManager.OpenMultipleRewards([...giftDrops()]);
     this.draw(state);
   }
 
@@ -73,8 +72,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
   }
 
   private answered({ res, type, state, droplist, rechargeid }: DseFirstRechargeData): void {
-    if (res) floatError(res, MsgHead.DseFirstRechargeData, type);
-    else if (type === FirstRecharge.Claim) {
+    if (!refused(res, MsgHead.DseFirstRechargeData, type) && type === FirstRecharge.Claim) {
       showGained(droplist);
       this.Release();
       return;

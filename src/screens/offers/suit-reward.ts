@@ -2,9 +2,8 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSuitExchangeOpt, MsgHead, type SuitExchangeData, type TableRow } from "#protocol";
 import { SuitExchange } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
-import { confirm, floatError, Game, openPanel, send, text } from "#runtime";
-import { amountStepper, CommonTop, Dialog, FullPanel, TopCommonId } from "#uikit";
-import { showGained } from "../reward-row";
+import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
+import { amountStepper, CommonTop, Dialog, FullPanel, showGained, TopCommonId } from "#uikit";
 
 const ITEM = 1;
 const RECHARGE_CASH = 3;
@@ -81,10 +80,7 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
   }
 
   private answered({ res, exchangelist, droplist }: DseSuitExchangeOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     showGained(droplist);
     this.groupItems.items = exchangelist
       .flatMap((msg): Good[] => {

@@ -3,9 +3,8 @@ import { Dates, State } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
-import { Dialog } from "#uikit";
-import { showGained } from "../reward-row";
+import { floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
+import { Dialog, showGained } from "#uikit";
 
 const CASH = 1;
 const ONE_ROW = 5;
@@ -54,8 +53,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
   }
 
   private answered({ res, type, droplist }: DseTimeLimitGiftData): void {
-    if (res) floatError(res, MsgHead.DsePlatActivity, type);
-    else if (type === TimedGift.Buy) {
+    if (!refused(res, MsgHead.DsePlatActivity, type) && type === TimedGift.Buy) {
       showGained(droplist);
       this.Release();
     }

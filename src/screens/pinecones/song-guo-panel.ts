@@ -4,7 +4,7 @@ import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { PINECONE_WHEEL } from "#protocol/requests/bag";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
 import { floatText, Game, openPanel, send, text } from "#runtime";
-import { BagManager, FullPanel, type ItemGrid, Spin } from "#uikit";
+import { FullPanel, type ItemGrid, Spin, showGained } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 
@@ -199,7 +199,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     shower(this, this.prizes, "assets/icon/items/pinecone.png", 10, { width: 300, rise: 300 });
     this.after(620, () => {
       this.end();
-      BagManager.OpenMultipleRewards(Drop.getDropDataList(answer.list));
+      showGained(answer.list);
       const points = ActivityRegistry.getActOpenTimeItem(SCORE)?.param[answer.tid - FIRST - 1];
       if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
     });

@@ -2,7 +2,7 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DsePineconeExchangeOpt, MsgHead } from "#protocol";
 import { PineconeExchange } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop } from "#rules";
-import { floatError, Game, openPanel, send } from "#runtime";
+import { Game, openPanel, refused, send } from "#runtime";
 import { BagManager, Button, FullPanel, toggle } from "#uikit";
 import type { ExchangeChoice } from "./song-guo-que-ren-ui";
 
@@ -34,10 +34,7 @@ export class SongGuoScore extends skinned(FullPanel, "ui_pinecone_exchange") {
   }
 
   private answered({ res, itemlist, ticketcount, droplist }: DsePineconeExchangeOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     this.owncount.text = String(ticketcount);
     this.itemGroup.items = itemlist.flatMap(({ exchangeid, count }, place) => {
       const row = Game.ConfigData.getValue(CfgHead.pinecone_exchange_data, exchangeid);

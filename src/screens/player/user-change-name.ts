@@ -3,7 +3,7 @@ import { Strings, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
-import { floatError, GlobalSystem, send, text } from "#runtime";
+import { floatError, GlobalSystem, refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
 const CASH = 1;
@@ -33,8 +33,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
   private async submit(): Promise<void> {
     const name = this.inputTxt.text;
     const refusal = refusalOf(name);
-    if (refusal) floatError(refusal);
-    else if (await this.mayPay()) {
+    if (!refused(refusal) && (await this.mayPay())) {
       this.requestOnce(MsgHead.DseSetRole, () => send(MsgHead.DceSetRole, { type: SetRole.Name, name }));
     }
   }

@@ -3,9 +3,9 @@ import { Dates } from "#framework";
 import { CfgHead, type DseFightCompetitionOpt, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, User } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, FullPanel, TopCommonId } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained } from "../reward-row";
+import { Game, openPanel, refused, send, text } from "#runtime";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
 
 const POWER_RACE = 251001;
@@ -52,10 +52,7 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
   }
 
   private answered({ res, droplist, ranklist, growuplist }: DseFightCompetitionOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     showGained(droplist);
     const rewards = growuplist.flatMap(({ taskid, state }): Reward[] => {
       const row = Game.ConfigData.getValue(CfgHead.fighting_power_rush_award, taskid);

@@ -2,9 +2,8 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
 import { SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { Button, CommonTop, FullPanel, TopCommonId } from "#uikit";
-import { showGained } from "../reward-row";
+import { floatText, Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
+import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 
 const CONTRACT = 38;
 const CASH = 1;
@@ -57,10 +56,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
   }
 
   private answered({ res, type, contract, rewardlist, droplist }: DseSpiritContractChallenge): void {
-    if (res) {
-      floatError(res, MsgHead.DseSpiritContractChallenge, type);
-      return;
-    }
+    if (refused(res, MsgHead.DseSpiritContractChallenge, type)) return;
     this.signedBtn1.visible = contract === UNSIGNED;
     this.receiveBtn1.visible = contract === SIGNED;
     this.receiveGroup.visible = contract === RECEIVED;

@@ -4,8 +4,8 @@ import { CfgHead, type DseOpenrank, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { ActivityRegistry, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Button, CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
-import { inOrder, type Reward, RewardRow, showGained } from "../reward-row";
+import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
 
 const ARENA = 5;

@@ -4,7 +4,7 @@ import { CfgHead, type DseRechargeOpt, type DseRechargeResult, MsgHead } from "#
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { Drop, type DropDescriptor, User } from "#rules";
 import { floatError, Game, send, text } from "#runtime";
-import { BagManager, CommonTop, FullPanel, type TabPage, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { RechargeFunctionUI } from "./recharge-function-ui";
 import { RechargeVIPUI } from "./recharge-vip-ui";
 
@@ -78,5 +78,5 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
 }
 
 function reward(drops: DropDescriptor[]): void {
-  if (drops.length) BagManager.OpenMultipleRewards(drops);
+  showGained(drops);
 }

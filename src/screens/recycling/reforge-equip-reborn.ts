@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { type DseReforgeEquip, MsgHead } from "#protocol";
 import { REBIRTH_PRICE, ReforgeEquip } from "#protocol/requests/recycling";
 import { Drop, DropType, type EquipData } from "#rules";
-import { floatError, send } from "#runtime";
+import { refused, send } from "#runtime";
 import { EquipIcon, TabPage } from "#uikit";
 import { equipReturns } from "./equip-returns";
 import { chooseEquipment } from "./reforge-selection";
@@ -47,7 +47,6 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {
-    if (code) floatError(code, MsgHead.DseReforgeEquip, action);
-    else this.celebrate(list, () => this.put(undefined));
+    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list, () => this.put(undefined));
   }
 }

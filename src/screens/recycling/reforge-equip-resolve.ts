@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { type DseReforgeEquip, MsgHead } from "#protocol";
 import { RESOLVE_LIMIT, ReforgeEquip } from "#protocol/requests/recycling";
 import { type DropDescriptor, Equip, type EquipData } from "#rules";
-import { floatError, send } from "#runtime";
+import { floatError, refused, send } from "#runtime";
 import { EquipIcon, TabPage } from "#uikit";
 import { equipReturns } from "./equip-returns";
 import { chooseEquipment } from "./reforge-selection";
@@ -69,7 +69,6 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {
-    if (code) floatError(code, MsgHead.DseReforgeEquip, action);
-    else this.celebrate(list, () => this.slots.fill([]));
+    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list, () => this.slots.fill([]));
   }
 }

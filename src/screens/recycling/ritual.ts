@@ -2,9 +2,9 @@ import type { Group } from "#engine";
 import { DragonBonesEvent } from "#framework";
 import type { MDropList } from "#protocol";
 import { REBIRTH_PRICE } from "#protocol/requests/recycling";
-import { Drop, type DropDescriptor } from "#rules";
+import type { DropDescriptor } from "#rules";
 import { confirm, GlobalSystem, text } from "#runtime";
-import { BagManager, EffectPlayer, type TabPage } from "#uikit";
+import { EffectPlayer, showGained, type TabPage } from "#uikit";
 
 type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
 
@@ -25,8 +25,7 @@ export function prepareRitual(page: Stage): (returned: MDropList | null | undefi
     shine = () => {
       page.touchChildren = true;
       ended();
-      const drops = Drop.getDropDataList(returned);
-      if (drops.length) BagManager.OpenMultipleRewards(drops);
+      showGained(returned);
     };
     fire.visible = light.visible = true;
     fire.playOnce("normal", () => {

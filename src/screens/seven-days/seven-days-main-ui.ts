@@ -3,8 +3,7 @@ import { CfgHead, type DseSevenDayGoals, MsgHead, type TableRow } from "#protoco
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { CommonTop, FullPanel, fillTrack, TopCommonId } from "#uikit";
-import { showGained } from "../reward-row";
+import { CommonTop, FullPanel, fillTrack, showGained, TopCommonId } from "#uikit";
 import { ask, cycle, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
 import { SevenDaysMuBiao } from "./seven-days-mu-biao";

@@ -9,9 +9,9 @@ import {
 } from "#protocol";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
-import { type Reward, RewardRow, showGained } from "../reward-row";
+import { type Reward, RewardRow } from "../reward-row";
 import { ask, today } from "./days";
 
 const OPEN = 0;

@@ -4,8 +4,7 @@ import { Refusal } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, text } from "#runtime";
-import { TabPage } from "#uikit";
-import { showGained } from "../reward-row";
+import { showGained, TabPage } from "#uikit";
 import { ask } from "./days";
 
 interface Offer {

@@ -3,7 +3,7 @@ import { CfgHead, type DseCollectOpt, MsgHead, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { DecreeShopOpt } from "#protocol/requests/shop";
 import { Collect, Drop, DropType, Spirits } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
+import { Game, openPanel, refused, send, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
@@ -43,8 +43,7 @@ export class DecreeShelf extends skinned(TabPage, "ui_shop_decree") {
   }
 
   private collected({ res }: DseCollectOpt): void {
-    if (res) floatError(res);
-    else this.draw();
+    if (!refused(res)) this.draw();
   }
 
   private draw(): void {

@@ -2,7 +2,7 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseNewDecreeShopOpt, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, Guild, Shop } from "#rules";
-import { floatError, floatText, Game, send, text } from "#runtime";
+import { floatError, floatText, Game, refused, send, text } from "#runtime";
 import { BagManager, CommonTop, FullPanel, TopCommonId } from "#uikit";
 import { DecreeShelf } from "./decree-shelf";
 import { GoodsShelf } from "./goods-shelf";
@@ -92,8 +92,7 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
   }
 
   private piecesAnswered({ type, res, index, count }: DseNewDecreeShopOpt): void {
-    if (res) floatError(res);
-    else if (type === DecreeShopOpt.Buy) {
+    if (!refused(res) && type === DecreeShopOpt.Buy) {
       BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.SpiritPiece, index, count)]);
     }
   }

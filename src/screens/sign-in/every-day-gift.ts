@@ -3,9 +3,8 @@ import { Dates } from "#framework";
 import { CfgHead, type DseAnniversarySign, MsgHead } from "#protocol";
 import { AnniversarySign } from "#protocol/requests/welfare";
 import { ActivityRegistry, Drop } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, openPanel, refused, send, text } from "#runtime";
+import { CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
 
 const GROUP = 9;
 const GRAND_DAY = 7;
@@ -53,10 +52,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
   }
 
   private answered({ res, type, signed, spicalaward, droplist }: DseAnniversarySign): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (type !== AnniversarySign.State) showGained(droplist);
     this.states = signed.map((isTaken, place) => (isTaken ? "taken" : place < this.day ? "today" : "later"));
     for (const [place, cell] of this.nights.entries()) cell.state = this.states[place];

@@ -2,10 +2,9 @@ import { registered, skinned } from "#engine";
 import { audio, State } from "#framework";
 import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
 import { Drop } from "#rules";
-import { floatError, Game, send, text } from "#runtime";
-import { Dialog, EffectPlayer } from "#uikit";
+import { Game, refused, send, text } from "#runtime";
+import { Dialog, EffectPlayer, showGained } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-import { showGained } from "../reward-row";
 
 const FEATURE = 1;
 
@@ -45,10 +44,7 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
   }
 
   private answered({ res, droplist }: DseDailyOlineGetAward): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     this.Release();
     showGained(droplist);
   }

@@ -4,8 +4,8 @@ import { skinned } from "#framework";
 import { CfgHead, type DseSpiritTargetChallenge, MsgHead, type TableRow } from "#protocol";
 import { SpiritTarget } from "#protocol/requests/spirits";
 import { Drop, type SpiritData, Spirits, User } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { BagManager, Dialog } from "#uikit";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
+import { Dialog, showGained } from "#uikit";
 
 type Slot = Component & SkinParts["spirit_target_slot"];
 
@@ -42,12 +42,12 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
 
   private answered(answer: DseSpiritTargetChallenge): void {
     const { res, type, droplist } = answer;
-    if (res) floatError(res, MsgHead.DseSpiritTargetChallenge, type);
-    else if (type === SpiritTarget.State) {
+    if (refused(res, MsgHead.DseSpiritTargetChallenge, type)) return;
+    if (type === SpiritTarget.State) {
       this.progress = answer;
       this.draw();
     } else {
-      BagManager.OpenMultipleRewards(Drop.getDropDataList(droplist));
+      showGained(droplist);
       this.Release();
     }
   }

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { HTMLParser } from "#framework";
 import { type DseStageReset, MsgHead } from "#protocol";
 import { type StageRecord, User } from "#rules";
-import { floatError, send, text } from "#runtime";
+import { refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
 /** Buys the attempts of a stage anew. Its `data` is the stage. */
@@ -31,7 +31,6 @@ export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
   }
 
   private answered({ res }: DseStageReset): void {
-    if (res) floatError(res);
-    else this.Release();
+    if (!refused(res)) this.Release();
   }
 }

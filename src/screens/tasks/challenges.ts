@@ -1,7 +1,7 @@
 import { type AchievementData, type AchievementInfo, CfgHead, type TableRow } from "#protocol";
 import { Drop } from "#rules";
 import { Game } from "#runtime";
-import { BagManager } from "#uikit";
+import { showGained } from "#uikit";
 
 // An id is category × 10000 + chain × 100 + step. The server tells how far each chain is, in their order.
 
@@ -48,7 +48,7 @@ export function totals(chains: readonly Chain[]): { done: number; all: number } 
 
 export function showWon({ droplist }: AchievementData): void {
   const drops = Drop.getDropDataList(droplist);
-  if (drops.length) BagManager.OpenMultipleRewards(drops);
+  showGained(drops);
 }
 
 /** What the detail of a chain is opened with. */

@@ -2,7 +2,7 @@ import type { BaseControl } from "#framework";
 import { type DailyActivityData, type DseDailyActivityOpt, MsgHead } from "#protocol";
 import type { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Game, send } from "#runtime";
-import { showGained } from "../reward-row";
+import { showGained } from "#uikit";
 
 /** What the server says about the welfare centre: at the login, and after each change. */
 export const welfare = () =>

@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { ModuleManager, UIValueType } from "#framework";
-import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { type DropDescriptor, DropType } from "#rules/drop";
+import { CfgHead, type MDropList, MsgHead, type TableRow } from "#protocol";
+import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
 import * as Prop from "#rules/prop";
 import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
 import { Button } from "../button";
@@ -21,6 +21,12 @@ const toUse = (panel: { isTips: boolean }) => {
 };
 /** The chapter of the tutorial in which the first box is opened. */
 const FIRST_BOX = 3;
+
+/** Shows what an answer has brought, if anything. */
+export function showGained(gained: MDropList | DropDescriptor[] | null | undefined): void {
+  const drops = Array.isArray(gained) ? gained : getDropDataList(gained);
+  if (drops.length) BagManager.OpenMultipleRewards(drops);
+}
 
 /** The common ways into the bag's pop-ups, and to use what is in it. */
 @registered("game.ui.bagSystem.BagManager")

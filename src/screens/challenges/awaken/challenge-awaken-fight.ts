@@ -3,7 +3,7 @@ import { Controller, State } from "#framework";
 import { type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
-import { floatError, openPanel, send, text } from "#runtime";
+import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, fillCells, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
 import { AwakenPanel } from "./awaken-panel";
 import { type AwakenStage, nameOf, passedOn, starsOf } from "./line";
@@ -67,8 +67,7 @@ export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fi
   }
 
   private answered({ res }: DseNewDugeonOpt): void {
-    if (res) floatError(res);
-    else this.chooseNext();
+    if (!refused(res)) this.chooseNext();
   }
 
   private chooseNext(): void {

@@ -3,8 +3,8 @@ import { PanelEvent, State } from "#framework";
 import { CfgHead, type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop, ChallengeAwaken as Rules } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, showLevelGuide, TopCommonId, toggle } from "#uikit";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
+import { CommonTop, showGained, showLevelGuide, TopCommonId, toggle } from "#uikit";
 import { GetEnterDetail, GetEnterInfo } from "../../feature-gate";
 import { AwakenPanel } from "./awaken-panel";
 import { ChallengeAwakenFight } from "./challenge-awaken-fight";
@@ -38,12 +38,8 @@ export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
   }
 
   private answered({ res, reward }: DseNewDugeonOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
-    const drops = Drop.getDropDataList(reward);
-    if (drops.length) BagManager.OpenMultipleRewards(drops);
+    if (refused(res)) return;
+    showGained(reward);
     this.draw();
   }
 

@@ -3,8 +3,8 @@ import { Maths } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { Drop } from "#rules";
-import { floatError, Game, send } from "#runtime";
-import { BagManager, Dialog, fillCells } from "#uikit";
+import { Game, refused, send } from "#runtime";
+import { Dialog, fillCells, showGained } from "#uikit";
 
 const STATES = ["go", "claim", "claimed"] as const;
 /** What can be taken stands first, what was taken last. */
@@ -44,12 +44,8 @@ export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
   }
 
   private answered({ res, optype, reward, tasklist }: DseHeianThreeBossOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
-    const drops = Drop.getDropDataList(reward);
-    if (optype === ThreeBossOpt.Claim && drops.length) BagManager.OpenMultipleRewards(drops);
+    if (refused(res)) return;
+    if (optype === ThreeBossOpt.Claim) showGained(reward);
     this.taskA.items = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
   }
 }

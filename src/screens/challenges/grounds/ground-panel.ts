@@ -3,7 +3,7 @@ import { type GRenderBase, GTabBar, type TabChange, UIValueType } from "#framewo
 import { type DseDugeonOpt, MsgHead } from "#protocol";
 import type { DugeonOpt } from "#protocol/requests/challenges";
 import { Sweep } from "#rules";
-import { floatError, send } from "#runtime";
+import { refused, send } from "#runtime";
 import { fillCells, showLevelGuide } from "#uikit";
 import { InitState } from "../init-state";
 import { ModePanel } from "../mode-panel";
@@ -71,10 +71,7 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
   }
 
   protected answered({ res }: DseDugeonOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     if (this.isReady) this.currKindIndex = this.kinds.GetSelectedIndex();
     const kinds = (this.readKinds() ?? []).filter(({ stages }) => stages.length);
     if (this.currKindIndex >= kinds.length) this.currKindIndex = 0;

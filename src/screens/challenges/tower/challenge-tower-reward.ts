@@ -3,7 +3,7 @@ import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protoco
 import { DevilTowerOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop } from "#rules";
 import { Game, send, text } from "#runtime";
-import { BagManager, Dialog } from "#uikit";
+import { Dialog, showGained } from "#uikit";
 
 type Floor = TableRow<"tower_stage_data">;
 
@@ -70,6 +70,6 @@ export class ChallengeTowerReward extends skinned(Dialog, "ui_challenge_tower_re
     if (res || type !== DevilTowerOpt.ClaimFirst || !this.firstScroller.visible) return;
     this.drawFirst();
     const drops = Drop.getDropDataList(reward);
-    if (drops.length) BagManager.OpenMultipleRewards(drops);
+    showGained(drops);
   }
 }

@@ -3,7 +3,7 @@ import { Config, Dates } from "#framework";
 import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop, Sprite, User } from "#rules";
-import { confirm, floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { confirm, floatError, floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, fillCells, TopCommonId, toggle } from "#uikit";
 import { getTextCondition } from "../conditions";
 import { ModePanel } from "../mode-panel";
@@ -50,10 +50,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
   }
 
   resultTowerOpt({ res, type, reward }: DseDevilTowerOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     Tower.Initialize();
     this.drawn = null;
     this.draw();

@@ -3,7 +3,7 @@ import { Strings, skinned } from "#framework";
 import { type DseGuildKickMember, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
-import { floatError, openPanel, text } from "#runtime";
+import { openPanel, refused, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText, visitor } from "../membership";
@@ -52,10 +52,7 @@ export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
   }
 
   private answered({ res }: DseGuildKickMember): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuildKickMember);
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildKickMember)) return;
     askForGuild(GuildWay.Members);
     this.Release();
   }

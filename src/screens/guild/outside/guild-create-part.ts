@@ -4,7 +4,7 @@ import { MsgHead } from "#protocol";
 import { GuildRefusal } from "#protocol/requests/guild";
 import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
-import { floatError, GlobalSystem, text } from "#runtime";
+import { GlobalSystem, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type BadgePicker, badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
@@ -33,10 +33,7 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
   private async create(): Promise<void> {
     const name = this.nameTxt.text;
     const refusal = refusalOf(name);
-    if (refusal) {
-      floatError(refusal);
-      return;
-    }
+    if (refused(refusal)) return;
     const price = this.cashNumTxt.text;
     if (!(await GlobalSystem.CostCheck(CASH, Number(price), text("guild.createGuildTip", price)))) return;
     const { ground, emblem } = this.badge;

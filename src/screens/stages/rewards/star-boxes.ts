@@ -1,8 +1,8 @@
 import { UIEvent } from "#engine";
 import { type DseStageAward, MsgHead } from "#protocol";
-import { type ChapterRecord, Drop, type StarAwardInfo, StoryStage } from "#rules";
-import { floatError, send } from "#runtime";
-import { BagManager } from "#uikit";
+import { type ChapterRecord, type StarAwardInfo, StoryStage } from "#rules";
+import { refused, send } from "#runtime";
+import { showGained } from "#uikit";
 import { campaignOf } from "../story-stage-model";
 
 /** The boxes of a chapter as they stand now. */
@@ -17,11 +17,8 @@ export function claimBox({ isSpecial, chapterid, sceneid }: StarAwardInfo): void
 
 /** Shows what was in a box, and notes that it is taken before the server tells of the chapter again. */
 export function boxClaimed({ res, type, chapterid, sceneid, drops }: DseStageAward): void {
-  if (res) {
-    floatError(res);
-    return;
-  }
-  BagManager.OpenMultipleRewards(Drop.getDropDataList(drops));
+  if (refused(res)) return;
+  showGained(drops);
   const isSpecial = type === 2;
   const campaign = campaignOf(isSpecial);
   const chapter = campaign.GetChapterInfo(chapterid);

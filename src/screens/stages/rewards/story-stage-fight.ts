@@ -3,8 +3,8 @@ import { DragonBones, ModalType } from "#framework";
 import { CfgHead, type DseStageFightRewardOpt, MsgHead } from "#protocol";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, send, text } from "#runtime";
-import { BagManager, Dialog, TipManager } from "#uikit";
+import { floatText, Game, refused, send, text } from "#runtime";
+import { Dialog, showGained, TipManager } from "#uikit";
 import { currentMilestone, Goal, milestones } from "../milestones";
 
 /** Who waits at the goals, and at the third of them. */
@@ -85,12 +85,9 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   }
 
   private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     this.draw();
     const drops = optype === StageFightRewardOpt.Claim ? Drop.getDropDataList(droplist) : [];
-    if (drops.length) BagManager.OpenMultipleRewards(drops);
+    showGained(drops);
   }
 }

@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseSupplyData, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor, PowerBuy, Prop, User } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LinePowerBuyItem } from "./line-power-buy-item";
 import { drawStamina } from "./stamina-bar";
@@ -44,10 +44,7 @@ export class LinePowerBuyUi extends skinned(Dialog, "ui_line_power_buy") {
 
   private bought({ type, res, param }: DseSupplyData): void {
     if (type !== BUY_AND_USE || !param) return;
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (refused(res)) return;
     this.drawBar();
     const offer = Game.ConfigData.getValue(CfgHead.shop_data, param);
     const item = offer && Game.ConfigData.getValue(CfgHead.item, offer.itemId);

@@ -3,14 +3,15 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { filesBelow } from "../tools/resources/files";
 import type { ClientMessage, ServerMessage } from "./game/frames";
+import { filledBy } from "./testing/contract";
 import { TestServers } from "./testing/servers";
 
 const servers = new TestServers();
 beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 
-/** The server only takes note of it. */
-const notes = ["DceSystemType"];
+/** The first is only taken note of, the next one's answer takes its time, and the last one follows each request here. */
+const notes = ["DceSystemType", "DceTutorialOpt", "DceHeartbeat"];
 
 /** Every request that the client's code names. */
 async function requests(): Promise<ClientMessage[]> {
@@ -21,6 +22,9 @@ async function requests(): Promise<ClientMessage[]> {
   return [...new Set(names)].filter((name) => !notes.includes(name)) as ClientMessage[];
 }
 
+const answerTo = (name: ClientMessage) => name.replace("Dce", "Dse") as ServerMessage;
+const lastOperation = (name: ClientMessage) => Math.max(0, ...Object.values(filledBy[answerTo(name)] ?? {}).flat());
+
 test("each request of the client has its answer, even when it makes no sense", async () => {
   vi.spyOn(console, "error").mockReturnValue();
   vi.spyOn(console, "warn").mockReturnValue();
@@ -28,8 +32,12 @@ test("each request of the client has its answer, even when it makes no sense", a
   await client.logIn("asker");
   const unanswered: string[] = [];
   for (const name of await requests()) {
-    const answer = name.replace("Dce", "Dse") as ServerMessage;
-    await client.ask(name, {}, answer).catch(() => unanswered.push(name));
+    // what is wanted is mostly said by a number
+    for (let type = 0; type <= lastOperation(name); type++) {
+      client.send(name, { type, optype: type, action: type } as object);
+      const received = (await client.ask("DceHeartbeat", {})).map((one) => one.name);
+      if (!received.includes(answerTo(name))) unanswered.push(`${name} ${type}`);
+    }
   }
   expect(unanswered).toEqual([]);
   client.close();

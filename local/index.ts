@@ -24,14 +24,29 @@ interface Options {
   saves?: string;
   /** Told of each request before it is answered. */
   hears?(name: ClientMessage): void;
+  /** Whether the answer to this request comes before the state that it has changed. */
+  isStateLate?(name: ClientMessage): boolean;
+}
+
+/** Every other time: nobody shall count on one order. */
+function everyOtherTime(): (name: ClientMessage) => boolean {
+  const late: Partial<Record<ClientMessage, boolean>> = {};
+  return (name) => {
+    late[name] = !late[name];
+    return !late[name];
+  };
 }
 
 const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], { eager: true, import: "default" });
 const savesFolder = join(import.meta.dirname, "../.players");
 
-export function createLocalServers({ saves = savesFolder, hears = () => {} }: Options = {}): LocalServers {
+export function createLocalServers({
+  saves = savesFolder,
+  hears = () => {},
+  isStateLate = everyOtherTime(),
+}: Options = {}): LocalServers {
   const world = new World(allFeatures(features), new Saves(saves));
-  const game = new GameServer(world, hears);
+  const game = new GameServer(world, hears, isStateLate);
   const web = new LoginServer(world);
   return {
     handle: (request, response, next) => web.handle(request, response, next),

@@ -29,7 +29,7 @@ const enter = () => client.logIn(`player${++account}`);
 describe("a login", () => {
   test("brings the verdict, the start data in their order, and the main screen last", async () => {
     const names = (await enter()).map(({ name }) => name);
-    expect(names.slice(0, 15)).toEqual([
+    expect(names.slice(0, 13)).toEqual([
       "DseAuthState",
       "DseExamineState",
       "DseUserInfo",
@@ -39,8 +39,6 @@ describe("a login", () => {
       "DseAllEquipmentInfo",
       "DseAllIncanterInfo",
       "DseAllGuardianInfo",
-      "DseCollectOpt",
-      "DseSuitList",
       "DseGuildData",
     ]);
     expect(names).toEqual(expect.arrayContaining(["DseTutorialOpt", "DseTimeLimitGiftData", "DseRechargeBonusOpt"]));
@@ -151,8 +149,8 @@ describe("before its answer a request shows what it changed:", () => {
     expect([res, BattleSettle.length]).toEqual([0, 5]);
     expect(purseOf(answer).vitality).toBe(before.vitality - 30);
     expect(purseOf(answer).gold).toBe(before.gold + BattleSettle.reduce((sum, { gold }) => sum + gold, 0));
-    const stages = last(answer, "DseStageInfo").allchapter[0].scenelist[0].stagelist;
-    expect(stages.find(({ stageid }) => stageid === 10106)?.todaytimes).toBe(5);
+    const stages = last(answer, "DseStageInfo").chapterinfo?.scenelist[0].stagelist;
+    expect(stages?.find(({ stageid }) => stageid === 10106)?.todaytimes).toBe(5);
     await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 5 });
     const refusal = await client.ask("DceBattleSweep", { targetID: "10106", type: 1, times: 1 });
     expect(refusal).toMatchObject([{ name: "DseBattleSweep", message: { res: 602 } }]);
@@ -234,7 +232,7 @@ test("a fight is told action by action, and settled once, at its end", async () 
   expect(start.map(({ name }) => name)).toEqual(["DseBattleStart"]);
   const received = await theEnd(battleid);
   const { BattleSettle, battleinfo, action } = last(received, "DseBattleOpt");
-  expect(last(received, "DseStageInfo").allchapter[0].lastjuniorstageid).toBe(70201);
+  expect(last(received, "DseStageInfo").chapterinfo?.lastjuniorstageid).toBe(70201);
   expect(BattleSettle).toMatchObject({ firstpass: true, star: battleinfo?.score });
   expect(action[0]).toEqual(battleinfo?.actionlist.at(-1));
 
@@ -488,7 +486,8 @@ describe("limits", () => {
     await gm("adddrop,u%,2,0,1000000");
     const draw = async (mode: number) => client.ask("DceSummon", { id: 2, mode });
     for (const mode of [2, 2, 3]) expect(last(await draw(mode), "DseSummon").code).toBe(0);
-    expect(last(await draw(4), "DseSummonInterface").progress).toBe(0);
+    expect(last(await draw(4), "DseSummon").code).toBe(0);
+    expect(last(await client.ask("DceSummonInterface", {}), "DseSummonInterface").progress).toBe(0);
   });
 
   test("one research at a time", async () => {

@@ -35,6 +35,8 @@ beforeEach(async () => {
   const client = await servers.connect();
   const news = [
     ...(await client.logIn("visitor")),
+    ...(await client.ask("DceStageInfo", { chapterid: -1, type: 1 })),
+    ...(await client.ask("DceStageInfo", { chapterid: -1, type: 2 })),
     ...(await client.ask("DceQueryUserInfo", { uid: NEIGHBOUR }, "DseQueryUserInfo")),
   ];
   client.close();

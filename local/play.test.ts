@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { beforeAll, describe, expect, test } from "vitest";
 import {
   type DseBattleStart,
   type MessageFields,
@@ -11,9 +11,7 @@ import { BattleOpt } from "#protocol/requests/battle";
 import { GameClient } from "./testing/game-client";
 import { TestServers } from "./testing/servers";
 
-const servers = new TestServers();
-beforeAll(() => servers.start());
-afterAll(() => servers.stop());
+const ACCOUNT = "player";
 
 /** What tells of the moment, not of the player. */
 const passing = [
@@ -38,17 +36,22 @@ function lastingModels(client: GameClient) {
   if (data) data.way = 0;
   const { StoryStage, StoryStageSpecial } = client.rules;
   const roads = [StoryStage.Instance, StoryStageSpecial.Instance].map((road) => {
-    const chapters = Array.from({ length: road.GetConfigMaxChapter() }, (_, i) => road.GetChapterInfo(i + 1));
+    const chapters = Array.from({ length: road.GetConfigMaxChapter() }, (_, i) => {
+      const chapter = road.GetChapterInfo(i + 1);
+      // the way on is told with the chapter that changed; the others keep what they said
+      return { awardstate: chapter?.msg?.awardstate, scenes: chapter?.scenelist };
+    });
     return { chapters, next: road.NextStage, last: road.LastStage };
   });
   return { ...models, roads };
 }
 
 /** What a client knows that has just logged in. */
-async function modelsAfterLogin(account: string) {
+async function modelsAfterLogin(servers: TestServers) {
   const copy = await servers.copy();
   const client = await GameClient.start();
-  await client.logIn(copy.port, account);
+  await client.logIn(copy.port, ACCOUNT);
+  await client.settle();
   const models = lastingModels(client);
   client.close();
   copy.stop();
@@ -100,12 +103,21 @@ const plays: Record<string, Play[]> = {
   ],
 };
 
-describe("the rules know the same as after a new login,", () => {
+describe.each([
+  ["before", false],
+  ["after", true],
+])("with the news %s the answers, the rules know the same as after a new login,", (_place, isStateLate) => {
+  const servers = new TestServers();
   let client: GameClient;
   beforeAll(async () => {
+    servers.isStateLate = isStateLate;
+    await servers.start();
     client = await GameClient.start();
-    await client.logIn(servers.port, "player");
-    return () => client.close();
+    await client.logIn(servers.port, ACCOUNT);
+    return () => {
+      client.close();
+      servers.stop();
+    };
   });
 
   test.each(Object.entries(plays))("after %s", async (_, steps) => {
@@ -116,6 +128,7 @@ describe("the rules know the same as after a new login,", () => {
       if (answer.battleinfo) fight = { battleid: answer.battleinfo.battleid };
       expect([head.name, answer.res ?? answer.code ?? answer.result]).toEqual([head.name, 0]);
     }
-    expect(lastingModels(client)).toEqual(await modelsAfterLogin("player"));
+    await client.settle();
+    expect(lastingModels(client)).toEqual(await modelsAfterLogin(servers));
   });
 });

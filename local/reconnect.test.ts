@@ -41,7 +41,12 @@ test("a server that breaks down over a purchase finds the client again, which se
     DceShopOpt: 3,
     DceHeartbeat: 2,
     DceSystemType: 1,
+    // each login asks once
     DceChamptionShipsOpt: 2,
+    DceCollectOpt: 2,
+    DceInstituteOpt: 2,
+    // two roads
+    DceStageInfo: 4,
   });
   client.close();
 }, 45_000);

@@ -97,7 +97,7 @@ export default {
       const code = attempt(() => {
         drops = use(player, request);
       });
-      player.send("DseUseItem", { tid, amount, code, list: { drops }, msgType, param });
+      player.send("DseUseItem", { tid, amount, code, list: code ? null : { drops }, msgType, param });
     },
     DceCombineDebris(player, { type, id, param }) {
       const code = attempt(() => combine(player, type, id[0]));

@@ -13,12 +13,11 @@ import { gain, gift, owned, type Thing, thing } from "../own/things";
 /** Boxes of the recommended teams that were opened. */
 const boxesOf = kept("team-boxes", () => ({ open: [] as number[] }));
 
-/** All lists travel whole every time; an activated entry leaves the first one. */
+/** Both lists of entries travel whole every time; an activated one leaves the first of them. */
 function answer(player: Player, fields: MessageFields<MessageTypes["DseCollectOpt"]>): void {
   const { found, active } = codex(player);
   const collect_id_list = found.filter((entry) => !active.includes(entry));
-  const troop_id = boxesOf(player).open;
-  player.send("DseCollectOpt", { res: 0, ...fields, collect_id_list, active_id_list: active, troop_id });
+  player.send("DseCollectOpt", { res: 0, ...fields, collect_id_list, active_id_list: active });
 }
 
 function activate(player: Player, entry: number): void {
@@ -40,8 +39,7 @@ export default {
   shows: [
     show<number>((player, known) => {
       const { found } = codex(player);
-      if (known === undefined) answer(player, { type: CollectOpt.State });
-      else for (const active_id of found.slice(known)) answer(player, { type: CollectOpt.Found, active_id });
+      for (const active_id of found.slice(known ?? found.length)) answer(player, { type: CollectOpt.Found, active_id });
       return found.length;
     }),
   ],
@@ -53,7 +51,11 @@ export default {
         else if (type === CollectOpt.OpenBox) drops = openBox(player, param);
         else if (type !== CollectOpt.State) refuse(Refusal.NotOpen);
       });
-      answer(player, { res, type, active_id: type === CollectOpt.Activate ? param : 0, param, reward: { drops } });
+      const troop_id = boxesOf(player).open;
+      if (res) player.send("DseCollectOpt", { res, type });
+      else if (type === CollectOpt.State) answer(player, { type, troop_id });
+      else if (type === CollectOpt.Activate) answer(player, { type, active_id: param });
+      else answer(player, { type, param, troop_id, reward: { drops } });
     },
   },
 } satisfies Feature;

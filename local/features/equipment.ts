@@ -162,7 +162,7 @@ export default {
       const code = attempt(() => {
         tries = refineTimes(player, pieceOf(player, oid), times);
       });
-      player.send("DseEquipmentRefine", { oid, code, success_time: tries, times });
+      player.send("DseEquipmentRefine", { oid, code, success_time: code ? 0 : tries, times });
     },
     DceReforgeEquip(player, { action, tid }) {
       let drops: Thing[] = [];
@@ -170,7 +170,7 @@ export default {
         const pieces = [...new Set(tid)].map((oid) => pieceOf(player, oid));
         drops = recycle(player, pieces, action === ReforgeEquip.Resolve);
       });
-      player.send("DseReforgeEquip", { action, tid, list: { drops }, code });
+      player.send("DseReforgeEquip", { action, tid, list: code ? null : { drops }, code });
     },
   },
 } satisfies Feature;

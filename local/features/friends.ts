@@ -1,4 +1,4 @@
-import type { DceFriendOpt, FriendData } from "#protocol";
+import type { DceFriendOpt, DseFriendOpt, FriendData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
 import { DropType } from "#rules/drop-type";
@@ -33,7 +33,6 @@ function records(player: Player, uids: string[]): Partial<FriendData>[] {
         lasttime,
         guildname: guildName(person),
         issend: giftsToday(player).given.includes(uid),
-        pointid: uid,
       },
     ];
   });
@@ -45,10 +44,7 @@ function apply(player: Player, uid: string): void {
   const person = personByUid(world, uid) ?? refuse(Refusal.UnknownPlayer);
   if (person === player || friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
   if (neighboursOf(world).has(uid)) {
-    world.after(THINKING_TIME, () => {
-      befriend(player, person);
-      player.send("DseFriendOpt", answer(player, FriendOpt.List));
-    });
+    world.after(THINKING_TIME, () => befriend(player, person));
     return;
   }
   const { applicants } = friendsOf(person);
@@ -90,26 +86,24 @@ function gifts(player: Player): string[] {
   return friendsOf(player).friends.filter((uid) => !taken.includes(uid));
 }
 
-/** The own friends are in every answer but those that offer strangers. */
-function answer(player: Player, type: number, typed = "") {
+/** Each answer fills the list of its own operation. */
+function lists(player: Player, type: number, typed: string): MessageFields<DseFriendOpt> {
   const { friends, applicants } = friendsOf(player);
-  const strangers = everybody(player.world).filter((person) => person !== player && !friends.includes(person.uid));
-  let listed = friends;
-  if (type === FriendOpt.Recommend) listed = strangers.slice(0, 6).map(({ uid }) => uid);
-  if (type === FriendOpt.Search)
-    listed = strangers.filter((one) => card(one).name.includes(typed)).map(({ uid }) => uid);
-  if (type === FriendOpt.Apply) listed = [];
-  return {
-    res: 0,
-    type,
-    friend_list: records(player, listed),
-    request_list: type === FriendOpt.Answer || type === FriendOpt.Applications ? records(player, applicants) : [],
-    point_list:
-      type === FriendOpt.Take || type === FriendOpt.TakeAll || type === FriendOpt.Gifts
-        ? records(player, gifts(player))
-        : [],
-    point_get: giftsToday(player).taken.length,
-  };
+  const strangers = () => everybody(player.world).filter((one) => one !== player && !friends.includes(one.uid));
+  const offered = (people: readonly Player[]) => ({
+    friend_list: records(
+      player,
+      people.map(({ uid }) => uid),
+    ),
+  });
+  if (type === FriendOpt.List || type === FriendOpt.Give) return { friend_list: records(player, friends) };
+  if (type === FriendOpt.Recommend) return offered(strangers().slice(0, 6));
+  if (type === FriendOpt.Search) return offered(strangers().filter((one) => card(one).name.includes(typed)));
+  if (type === FriendOpt.Answer || type === FriendOpt.Applications)
+    return { request_list: records(player, applicants) };
+  if (![FriendOpt.Gifts, FriendOpt.Take, FriendOpt.TakeAll].includes(type)) return {};
+  const point_list = records(player, gifts(player)).map((giver) => ({ ...giver, pointid: giver.uid }));
+  return { point_list, point_get: giftsToday(player).taken.length };
 }
 
 export default {
@@ -122,7 +116,9 @@ export default {
     DceFriendOpt(player, request) {
       const { type, uid, isPass } = request;
       const res = attempt(() => act(player, request));
-      player.send("DseFriendOpt", { ...answer(player, type, uid), res, isPass });
+      if (res) player.send("DseFriendOpt", { res, type });
+      else if (type === FriendOpt.Answer) player.send("DseFriendOpt", { ...lists(player, type, uid), type, isPass });
+      else player.send("DseFriendOpt", { ...lists(player, type, uid), type });
     },
   },
 } satisfies Feature;

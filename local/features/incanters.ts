@@ -105,6 +105,7 @@ function cut(player: Player, incanters: IncanterInfo[]): void {
 function explore(player: Player, { action, param }: DceIncanterDraw): [things: Thing[], cost: number] {
   const state = incantersOf(player);
   const base = row("incanter_base", 1) ?? refuse(Refusal.Invalid);
+  if (![IncanterDraw.Inner, IncanterDraw.Layer].includes(action)) refuse(Refusal.Invalid);
   if (action === IncanterDraw.Inner) {
     const count = param === 1 ? 10 : 1;
     pay(player, [thing(DropType.Cash, 0, base.costMoney * count)]);
@@ -173,7 +174,15 @@ export default {
         if (action !== IncanterDraw.Show) [drops, cost] = explore(player, request);
       });
       const { layer } = incantersOf(player);
-      player.send("DseIncanterDraw", { res, action, param, layer, awardlist: { drops }, cost });
+      const awardlist = res || action === IncanterDraw.Show ? null : { drops };
+      player.send("DseIncanterDraw", {
+        res,
+        action,
+        param,
+        layer,
+        awardlist,
+        cost: action === IncanterDraw.Inner ? 0 : cost,
+      });
     },
   },
 } satisfies Feature;

@@ -56,8 +56,8 @@ test("research takes its time, cards shorten it, and a basket stands at the door
     );
     expect(institute?.instituteid).toBe(id);
     await client.ask("DceUseItem", { tid: 1153, amount: 1, msgType: 1 });
-    // the end is told without being asked
-    expect(last(await client.until("DseInstituteOpt"), "DseInstituteOpt").institute?.instituteid).toBe(0);
+    const state = await client.ask("DceInstituteOpt", { type: InstituteOpt.InstituteOptData });
+    expect(last(state, "DseInstituteOpt").institute?.instituteid).toBe(0);
   };
   for (const id of [2001, 2001, 2001, 2003]) await research(id);
   const mails = await client.ask("DceMailOpt", { type: MailOpt.List, mailtype: MailBox.Rewards });

@@ -50,18 +50,11 @@ function bringBasket(player: Player): void {
   post(player, { box: MailBox.Rewards, title: "门口的篮子", content: "篮子还是温的，送的人已经走远了。", reward });
 }
 
-function answer(player: Player, type: number, instituteid = 0, res = 0): void {
-  player.send("DseInstituteOpt", { type, instituteid, institute: institute(player), res });
-}
-
 export default {
-  start: (player) => answer(player, InstituteOpt.InstituteOptData),
   pass(player) {
     bringBasket(player);
     const { running, endsAt } = researchOf(player);
-    if (!running || endsAt > player.world.now()) return;
-    end(player);
-    answer(player, InstituteOpt.InstituteOptData);
+    if (running && endsAt <= player.world.now()) end(player);
   },
   on: {
     DceInstituteOpt(player, { type, instituteid }) {
@@ -73,7 +66,7 @@ export default {
           end(player);
         } else if (type !== InstituteOpt.InstituteOptData) refuse(Refusal.Invalid);
       });
-      answer(player, type, instituteid, res);
+      player.send("DseInstituteOpt", { type, instituteid, institute: res ? null : institute(player), res });
     },
   },
 } satisfies Feature;

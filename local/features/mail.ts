@@ -67,16 +67,24 @@ export default {
       const res = attempt(() => {
         drops = act(player, request);
       });
+      if (res) {
+        player.send("DseMailOpt", { res, type, mailtype });
+        return;
+      }
       const { mails } = mailboxOf(player);
-      const box = type === MailOpt.Claim || type === MailOpt.Delete ? MailBox.Rewards : mailtype;
-      const maillist = mails
-        .filter((mail) => mail.box === box)
-        .map((mail) => ({ ...mail, reward: { drops: mail.reward } }));
+      const maillist =
+        type === MailOpt.List
+          ? mails
+              .filter((mail) => mail.box === mailtype)
+              // of letters it tells which are new
+              .map(({ isget, ...mail }) => ({
+                ...mail,
+                isget: mail.box === MailBox.Received ? !mail.isread : isget,
+                reward: mail.reward.length ? { drops: mail.reward } : null,
+              }))
+          : [];
       const newcounts = [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && !mail.isread).length);
-      player.send("DseMailOpt", { res, type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
-      // the claimed mails' new state
-      if (type === MailOpt.Claim && res === 0)
-        player.send("DseMailOpt", { res, type: MailOpt.List, mailtype: MailBox.Rewards, maillist, newcounts });
+      player.send("DseMailOpt", { type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
     },
   },
 } satisfies Feature;

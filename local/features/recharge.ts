@@ -61,7 +61,6 @@ function claimSpecial(player: Player, id: number): Thing[] {
 
 export default {
   pass: settleDue,
-  start: (player) => player.send("DseRechargeOpt", { type: RechargeOpt.State, rechargedata: rechargeData(player) }),
   sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
     const isFirst = !paymentsOf(player).bought.includes(id);
     const more = isFirst ? (giving_picture ? number : 0) : giving_subsequent;
@@ -86,7 +85,15 @@ export default {
         if (type === RechargeOpt.ClaimCard) drops = gain(player, claimCard(player, param));
         else if (type === RechargeOpt.ClaimSpecial) drops = gain(player, claimSpecial(player, param));
       });
-      player.send("DseRechargeOpt", { type, param, res, rechargedata: rechargeData(player), droplist: { drops } });
+      const isClaim = type === RechargeOpt.ClaimCard || type === RechargeOpt.ClaimSpecial;
+      if (res) player.send("DseRechargeOpt", { type, param, res });
+      else
+        player.send("DseRechargeOpt", {
+          type,
+          param,
+          rechargedata: rechargeData(player),
+          droplist: isClaim ? { drops } : null,
+        });
     },
     DceFirstRechargeData(player, { type }) {
       let drops: Thing[] = [];

@@ -75,7 +75,7 @@ export default {
           refuse(Refusal.Invalid);
         if (action === ReforgeSpirit.Resolve || action === ReforgeSpirit.Rebirth) drops = gain(player, drops);
       });
-      player.send("DseReforgeSpirit", { action, tid, list: { drops }, code });
+      player.send("DseReforgeSpirit", { action, tid, list: code ? null : { drops }, code });
     },
   },
 } satisfies Feature;

@@ -69,7 +69,8 @@ export default {
         if (type === DecreeShopOpt.Buy) drops = buyPieces(player, index, count);
       });
       const decreeshop = Object.entries(piecesOf(player).bought).map(([id, times]) => ({ id: Number(id), times }));
-      player.send("DseNewDecreeShopOpt", { type, index, count, res, reward: { drops }, decreeshop });
+      const reward = type === DecreeShopOpt.Buy && !res ? { drops } : null;
+      player.send("DseNewDecreeShopOpt", { type, index, count, res, reward, decreeshop });
     },
     DceShopOpt(player, { type, shopid, count }) {
       let drops: Thing[] = [];
@@ -79,7 +80,9 @@ export default {
       const buylist = Object.keys(boughtOf(player).offers)
         .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))
         .filter((offer) => offer.count > 0);
-      player.send("DseShopOpt", { type, shopid, count, res, droplist: { drops }, buylist });
+      if (res) player.send("DseShopOpt", { type, shopid, count, res });
+      else
+        player.send("DseShopOpt", { type, shopid, count, buylist, droplist: type === ShopOpt.Buy ? { drops } : null });
     },
   },
 } satisfies Feature;

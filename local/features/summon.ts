@@ -6,7 +6,6 @@ import { anyOf, randomBelow } from "../game/chance";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
-import { showWhole } from "../game/show";
 import { option, row, rows } from "../game/tables";
 import { spiritsOf } from "../own/spirits";
 import { nextGrade } from "../own/summon-luck";
@@ -101,7 +100,6 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRIT_SUMMON]: (player) =>
       rows("summon_expend_data").some(({ id }) => isFree(player, id)),
   },
-  shows: [showWhole("DseSummonInterface", interfaceOf)],
   on: {
     DceSummonInterface: (player) => player.send("DseSummonInterface", interfaceOf(player)),
     DceSummon(player, { id, mode }) {
@@ -109,7 +107,7 @@ export default {
       const code = attempt(() => {
         drops = summon(player, id, mode);
       });
-      player.send("DseSummon", { id, mode, code, list: { drops } });
+      player.send("DseSummon", { id, mode, code, list: code ? null : { drops } });
     },
   },
 } satisfies Feature;

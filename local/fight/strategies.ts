@@ -1,3 +1,4 @@
+import type { StageStrategyUnit } from "#protocol";
 import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
 import { row } from "../game/tables";
@@ -17,16 +18,18 @@ const SEEDS = 12;
 
 const stageOf = (id: number) => (isElite(id) ? row("stage_special_data", id) : row("stage_data", id));
 
-/** Those who are little stronger than the stage asks for: there is most to learn from them. */
-export function strategiesFor({ world, uid: own }: Player, stageId: number) {
-  const needed = stageOf(stageId)?.npcLevel ?? 0;
-  return everybody(world)
+/** For each stage those who are little stronger than it asks for: there is most to learn from them. */
+export function strategiesFor({ world, uid: own }: Player): (stageId: number) => StageStrategyUnit[] {
+  const people = everybody(world)
     .filter(({ uid }) => uid !== own)
-    .map((person) => ({ uid: person.uid, ...recordOf(person) }))
-    .filter(({ level }) => level >= needed)
-    .sort((a, b) => a.level - b.level)
-    .slice(0, MOST)
-    .map(({ uid, name, level }) => ({ uid, name, level, battleid: `stage_${stageId}_${uid}` }));
+    .map((person) => ({ uid: person.uid, name: recordOf(person).name, level: recordOf(person).level }))
+    .sort((a, b) => a.level - b.level);
+  return (stageId) => {
+    const needed = stageOf(stageId)?.npcLevel ?? 0;
+    const first = people.findIndex(({ level }) => level >= needed);
+    const some = first < 0 ? [] : people.slice(first, first + MOST);
+    return some.map((one) => ({ ...one, battleid: `stage_${stageId}_${one.uid}` }));
+  };
 }
 
 /** Two people's fight, the same one each time. */

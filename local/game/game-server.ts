@@ -5,10 +5,10 @@ import { type MessageTypes, messageType } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
 import { isDeveloper, playerOfLine } from "./login";
+import { startOrder } from "./order";
 import type { Player } from "./player";
 import { attempt, refuse } from "./refusal";
-import { Session } from "./session";
-import { startOrder } from "./start-order";
+import { type Message, Session } from "./session";
 import { refreshTables } from "./tables";
 import type { World } from "./world";
 
@@ -24,6 +24,7 @@ export class GameServer {
   constructor(
     private readonly world: World,
     private readonly hears: (name: ClientMessage) => void,
+    private readonly isStateLate: (name: ClientMessage) => boolean,
   ) {}
 
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
@@ -75,7 +76,8 @@ export class GameServer {
     player.session = session;
     const welcome = { ...verdict, pass: true, uid: player.uid, gmenable: isDeveloper(line) };
     session.write("DseAuthState", serverFrame("DseAuthState", welcome));
-    session.inOrder(startOrder, () => {
+    const place = ({ name }: Message) => (startOrder.includes(name) ? startOrder.indexOf(name) : startOrder.length);
+    session.inOrder(place, () => {
       for (const feature of this.world.features) feature.pass?.(player);
       player.showChanges();
       for (const feature of this.world.features) feature.start?.(player);
@@ -90,11 +92,13 @@ export class GameServer {
       this.answerAll(player, messageType(name).decode(body));
       return;
     }
-    for (const feature of this.world.features) feature.pass?.(player);
     const handle = this.world.features.find(({ on }) => on?.[name])?.on?.[name];
-    if (handle) (handle as (player: Player, request: object) => void)(player, messageType(name).decode(body));
-    else console.warn(`[game server] nobody answers ${name}`);
-    player.showChanges();
+    if (!handle) console.warn(`[game server] nobody answers ${name}`);
+    const request = messageType(name).decode(body);
+    player.act(() => {
+      for (const feature of this.world.features) feature.pass?.(player);
+      (handle as ((player: Player, request: object) => void) | undefined)?.(player, request);
+    }, this.isStateLate(name));
     this.world.keep(player);
   }
 
@@ -127,8 +131,9 @@ export class GameServer {
 
   private pass(): void {
     for (const player of this.world.online) {
-      for (const feature of this.world.features) feature.pass?.(player);
-      player.showChanges();
+      player.act(() => {
+        for (const feature of this.world.features) feature.pass?.(player);
+      });
     }
   }
 }

@@ -1,6 +1,7 @@
 import type { MessageFields, MessageTypes } from "#protocol";
 import { type ServerMessage, serverFrame } from "./frames";
-import type { Session } from "./session";
+import { alwaysFirst } from "./order";
+import type { Message, Session } from "./session";
 import type { World } from "./world";
 
 type Parts = Record<string, object>;
@@ -17,7 +18,8 @@ export class Player {
   readonly parts: Parts = {};
   /** Seconds by which the GM console has moved this player's clock: what has its hours can be seen at any time. */
   ahead = 0;
-  private isShowing = false;
+  /** While changes are told; another one each time. */
+  telling: object | null = null;
 
   constructor(
     readonly world: World,
@@ -36,10 +38,21 @@ export class Player {
     return isBeginner(this.account);
   }
 
-  /** Sends a message. What has changed in the player's state goes first. */
+  /** Sends a message. Outside of `act`, what has changed in the player's state goes first. */
   send<N extends ServerMessage>(name: N, fields: MessageFields<MessageTypes[N]> = {}): void {
-    this.showChanges();
-    this.session?.write(name, serverFrame(name, fields));
+    if (!this.session?.isGathering) this.showChanges();
+    this.session?.write(name, serverFrame(name, fields), this.telling !== null);
+  }
+
+  /** Does something for the player, and tells what has changed: before what is said meanwhile, or after it. */
+  act(does: () => void, isStateLate = false): void {
+    const place = ({ name, isState }: Message) => (!isState ? 1 : isStateLate && !alwaysFirst.includes(name) ? 2 : 0);
+    const tell = () => {
+      does();
+      this.showChanges();
+    };
+    if (this.session) this.session.inOrder(place, tell);
+    else tell();
   }
 
   /** One feature's failure must not end the server for all. */
@@ -52,12 +65,12 @@ export class Player {
   }
 
   showChanges(): void {
-    if (this.isShowing || !this.session) return;
-    this.isShowing = true;
+    if (this.telling || !this.session) return;
+    this.telling = {};
     try {
       for (const feature of this.world.features) for (const show of feature.shows ?? []) this.try(show);
     } finally {
-      this.isShowing = false;
+      this.telling = null;
     }
   }
 }
@@ -78,5 +91,17 @@ export function keptToday<T extends object>(name: string, make: (player: Player)
     const today = days(player);
     const day = player.world.day();
     return today.day === day ? today : Object.assign(today, make(player), { day });
+  };
+}
+
+/** What several shows look at: worked out once while changes are told, because nothing changes then. */
+export function workedOut<T, A = void>(work: (player: Player, about: A) => T): (player: Player, about: A) => T {
+  const tellings = new WeakMap<object, Map<A, T>>();
+  return (player, about) => {
+    if (!player.telling) return work(player, about);
+    const known = tellings.get(player.telling) ?? new Map<A, T>();
+    tellings.set(player.telling, known);
+    if (!known.has(about)) known.set(about, work(player, about));
+    return known.get(about) as T;
   };
 }

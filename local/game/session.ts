@@ -1,29 +1,40 @@
 import type { WebSocket } from "ws";
 import type { ServerMessage } from "./frames";
 
+export interface Message {
+  name: ServerMessage;
+  frame: Buffer;
+  /** It tells what has changed, and answers nothing. */
+  isState: boolean;
+}
+
 /** One login: the way to the player's client, until it disconnects. */
 export class Session {
-  private gathered: { name: ServerMessage; frame: Buffer }[] | null = null;
+  private gathered: Message[] | null = null;
 
   constructor(private readonly socket: WebSocket) {}
 
-  write(name: ServerMessage, frame: Buffer): void {
-    if (this.gathered) this.gathered.push({ name, frame });
+  /** What is written now waits for its place among the others. */
+  get isGathering(): boolean {
+    return this.gathered !== null;
+  }
+
+  write(name: ServerMessage, frame: Buffer, isState = false): void {
+    if (this.gathered) this.gathered.push({ name, frame, isState });
     else this.socket.send(frame);
   }
 
-  /** Sends everything that is written meanwhile in the order of the names; the other messages follow. */
-  inOrder(names: readonly ServerMessage[], write: () => void): void {
-    const messages: typeof this.gathered = [];
+  /** Sends everything that is written meanwhile, by rising places. */
+  inOrder(place: (message: Message) => number, write: () => void): void {
+    const messages: Message[] = [];
     this.gathered = messages;
     try {
       write();
     } finally {
       this.gathered = null;
+      messages.sort((a, b) => place(a) - place(b));
+      for (const { frame } of messages) this.socket.send(frame);
     }
-    const place = ({ name }: { name: ServerMessage }) => (names.includes(name) ? names.indexOf(name) : names.length);
-    messages.sort((a, b) => place(a) - place(b));
-    for (const { frame } of messages) this.socket.send(frame);
   }
 
   close(): void {

@@ -20,7 +20,7 @@ export function showWhole<N extends ServerMessage>(
 ): Show {
   return show<Buffer>((player, known) => {
     const frame = serverFrame(name, read(player));
-    if (!known?.equals(frame)) player.session?.write(name, frame);
+    if (!known?.equals(frame)) player.session?.write(name, frame, true);
     return frame;
   });
 }
@@ -48,24 +48,4 @@ export function showRecords<R extends object>(
     }
     return now;
   });
-}
-
-/** What a player has once asked for, and hears again as soon as it changes by itself: by another deed, or at midnight. */
-export class Followed {
-  private readonly known = new WeakMap<object, string>();
-
-  constructor(
-    private readonly read: (player: Player) => unknown,
-    private readonly tell: (player: Player) => void,
-  ) {}
-
-  /** To be called with each answer. */
-  isTold(player: Player): void {
-    if (player.session) this.known.set(player.session, JSON.stringify(this.read(player)));
-  }
-
-  readonly pass = (player: Player): void => {
-    const known = player.session && this.known.get(player.session);
-    if (known && known !== JSON.stringify(this.read(player))) this.tell(player);
-  };
 }

@@ -1,6 +1,6 @@
 import type { GrowUpInfo, TableName, TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { kept, type Player } from "../game/player";
+import { kept, type Player, workedOut } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { type Count, feats } from "./feats";
@@ -96,13 +96,13 @@ export const lightWhen = (group: number, isDue: (player: Player) => boolean) =>
   lightBy((player) => [{ group, state: isRunning(player, group) && isDue(player) }]);
 
 /** The events' red dots: `index` is that of `DseRedDotInfo`. */
-export function eventDots(player: Player) {
+export const eventDots = workedOut((player) => {
   const all = lights.flatMap((light) => light(player));
   return [...new Set(all.map(({ group }) => group))].map((group) => {
     const own = all.filter((one) => one.group === group);
     return { index: group * 10_000, state: own.some(({ state }) => state), ifnew: own.some(({ ifnew }) => ifnew) };
   });
-}
+});
 
 interface Rules<N extends TableName> {
   /** What the player has done for a row, and how much of it the row asks for. */

@@ -1,6 +1,6 @@
 import type { DseSingleSpiritInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { kept, type Player } from "../game/player";
+import { kept, type Player, workedOut } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { equipmentShares, equipmentValues } from "./equipment";
@@ -158,8 +158,8 @@ function guardianValues(player: Player): number[] {
 }
 
 /** Strength of the line-up. */
-export function powerOf(player: Player): number {
+export const powerOf = workedOut((player) => {
   const fielded = new Set(Object.values(lineUpOf(player).places));
   const fighters = spiritsOf(player).list.filter(({ tid }) => fielded.has(tid));
   return fighters.reduce((sum, spirit) => sum + spiritInfo(player, spirit).power, 0);
-}
+});

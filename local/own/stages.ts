@@ -1,6 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { chapterOf, isElite, sceneKey } from "#rules/stages/stage-id";
-import { kept, keptToday, type Player } from "../game/player";
+import { kept, keptToday, type Player, workedOut } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { did } from "./tally";
@@ -92,11 +92,11 @@ export function chapterInfo(player: Player, line: number, chapterid: number, rea
 }
 
 /** The chapters up to the one of the next stage, which comes last. */
-export function allChapters(player: Player, line: number) {
+export const allChapters = workedOut((player, line: number) => {
   const reached = progress(player, line);
   const last = reached.nextstageid === -1 ? CHAPTERS : chapterOf(reached.nextstageid);
   return Array.from({ length: last }, (_, i) => chapterInfo(player, line, i + 1, reached));
-}
+});
 
 /** Notes a won fight. */
 export function passStage(player: Player, id: number, star: number): void {

@@ -1,6 +1,7 @@
 import { WebSocket } from "ws";
 import { IdByClassName, type MessageFields, type MessageTypes, MsgHead, messageType } from "#protocol";
 import type { ClientMessage, ServerMessage } from "../game/frames";
+import { unlisted } from "./contract";
 
 type Received = { [N in ServerMessage]: { name: N; message: MessageTypes[N] } }[ServerMessage];
 
@@ -8,6 +9,8 @@ type Received = { [N in ServerMessage]: { name: N; message: MessageTypes[N] } }[
 export class TestClient {
   readonly received: Received[] = [];
   private arrived = () => {};
+  /** What came and shouldn't have. */
+  private unlisted: string[] = [];
 
   private constructor(readonly socket: WebSocket) {
     socket.on("message", (data: Buffer) => {
@@ -45,17 +48,23 @@ export class TestClient {
     fields: MessageFields<MessageTypes[N]>,
     answer = name.replace("Dce", "Dse") as ServerMessage,
   ): Promise<Received[]> {
+    this.send(name, fields);
+    return this.until(answer);
+  }
+
+  /** Sends a request without waiting for anything. */
+  send<N extends ClientMessage>(name: N, fields: MessageFields<MessageTypes[N]>): void {
     const body = TestClient.body(name, fields);
     const head = Buffer.alloc(8);
     head.writeUInt16BE(body.length + 6, 0);
     head.writeUInt16BE(MsgHead[name].id, 2);
     head.writeInt32BE(1, 4);
     this.socket.send(Buffer.concat([head, body]));
-    return this.until(answer);
   }
 
   async until(name: ServerMessage): Promise<Received[]> {
     for (;;) {
+      if (this.unlisted.length) throw new Error(`not in the contract: ${this.unlisted.splice(0).join(", ")}`);
       const place = this.received.findIndex((one) => one.name === name);
       if (place >= 0) return this.received.splice(0, place + 1);
       await new Promise<void>((resolve, reject) => {
@@ -75,6 +84,7 @@ export class TestClient {
   private receive(frame: Buffer): void {
     const name = IdByClassName(frame.readUInt16BE(4)) as ServerMessage;
     const message = messageType(name).decode(new Uint8Array(frame.subarray(6, 4 + frame.readUInt32BE(0))));
+    this.unlisted.push(...unlisted(name, message));
     this.received.push({ name, message } as Received);
   }
 }

@@ -53,7 +53,7 @@ export class GameClient {
     const address = `http://127.0.0.1:${port}/marlux/h5login?openid=${account}`;
     const { content: ticket } = await (await fetch(address, { method: "POST" })).json();
     this.runtime.DEV.c2Server2UID(ticket.uid, ticket.secret, ticket.server, ticket.port);
-    await this.until(MsgHead.DseMainScreenReady);
+    await Promise.all([this.until(MsgHead.DseHeartbeat), this.until(MsgHead.DseMainScreenReady)]);
   }
 
   /** Sends a request without waiting for anything. */
@@ -72,6 +72,11 @@ export class GameClient {
     const answered = this.until(answer);
     this.send(head, fields);
     return answered;
+  }
+
+  /** Waits until everything that was asked for is answered. */
+  async settle(): Promise<void> {
+    await this.ask(MsgHead.DceHeartbeat, {}, MsgHead.DseHeartbeat);
   }
 
   until<N extends MessageName>(head: MessageHead<N>): Promise<MessageTypes[N]> {

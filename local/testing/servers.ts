@@ -14,6 +14,8 @@ export class TestServers {
   readonly requests: Partial<Record<ClientMessage, number>> = {};
   /** Called when a request has arrived and before it is answered. */
   onRequest = (_name: ClientMessage): void => {};
+  /** State that a request has changed follows its answer. */
+  isStateLate = false;
 
   private readonly saves = mkdtempSync(join(tmpdir(), "players-"));
   private servers = this.create();
@@ -82,6 +84,7 @@ export class TestServers {
         this.requests[name] = (this.requests[name] ?? 0) + 1;
         this.onRequest(name);
       },
+      isStateLate: () => this.isStateLate,
     });
   }
 }

@@ -6,7 +6,7 @@ import { floatError, floatText, Game, onMessage, text, whenSceneIsFree } from "#
 type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
 
 /** A fight that the server has worked out is shown, wherever the player is. */
-onMessage(MsgHead.DseBattleStart, (_id, { result }) => {
+onMessage(MsgHead.DseBattleStart, (id, { result }, previous) => {
   const Battle = classByName("game.scene.BattleScenes") as unknown as BattleScene | undefined;
   if (result === 0 && Battle) {
     whenSceneIsFree(() => {
@@ -18,5 +18,8 @@ onMessage(MsgHead.DseBattleStart, (_id, { result }) => {
     return;
   }
   busySpinner()?.stopLoading();
-  if (result !== 0) floatError(result);
+  if (result === 0) return;
+  floatError(result);
+  // the last fight can still be watched
+  if (previous) Game.GameData.push(id, previous);
 });

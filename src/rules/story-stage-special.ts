@@ -48,7 +48,7 @@ export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> 
     const record = typeof stage === "number" ? this.GetStageInfo(stage) : stage;
     if (!record?.cfg) return false;
     const opener = record.cfg.reqStage;
-    if (!record.msg?.star && opener > (StoryStage.Instance.LastStage ?? 0)) {
+    if (!record.msg?.star && !StoryStage.Instance.isPassed(opener)) {
       floatError(StageRefusal.NormalStageFirst, undefined, undefined, [sceneOrdinal(opener)]);
       return false;
     }

@@ -1,6 +1,6 @@
 import { platform } from "#framework";
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
-import { Game, onMessage, send } from "#runtime";
+import { Game, keepWhenRefused, onMessage, send } from "#runtime";
 import { rowBy } from "./lookup";
 import { AllDone, Campaign, type ChapterRecord, campaigns } from "./stages/campaign";
 import { isElite, sceneKey, sceneOrdinal } from "./stages/stage-id";
@@ -84,9 +84,7 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
       callback.call(caller);
     };
     Game.SocketC.Add(MsgHead.DseStageInfo, answered);
-    for (const type of [1, 2]) {
-      send(MsgHead.DceStageInfo, { chapterid: -1, type });
-    }
+    askForRoads();
   }
 
   protected override noteProgress(next: number): void {
@@ -104,6 +102,11 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
 
   raiseLastStage(stageId: number | undefined): void {
     if (stageId !== undefined && stageId > (this.LastStage ?? -1)) this.LastStage = stageId;
+  }
+
+  /** The player has passed it, however the server has told. */
+  isPassed(stageId: number): boolean {
+    return stageId <= (this.LastStage ?? 0) || this.getStageStatus(stageId) === 1;
   }
 
   getPrevStageInfo(stageId: number): TableRow<"stage_data"> | null {
@@ -130,6 +133,14 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
 
 campaigns.push(() => StoryStage.Instance);
 
+function askForRoads(): void {
+  for (const type of [1, 2]) send(MsgHead.DceStageInfo, { chapterid: -1, type });
+}
+
+// the next stage, the exploration and the ways to things are needed before the campaign is opened
+onMessage(MsgHead.DseMainScreenReady, askForRoads);
+
+keepWhenRefused(MsgHead.DseStageFightRewardOpt, "datalist");
 onMessage(MsgHead.DseStageFightRewardOpt, (_id, reply) => StoryStage.Instance.updateStageReward(reply));
 
 onUserSingleData(1, (value) => StoryStage.Instance.raiseLastStage(Number.parseInt(value, 10) || undefined));

@@ -140,6 +140,21 @@ function bonusText(data: TableRow<"study_data">, level: number, value: number): 
   return Strings.Format(data.Remarks_l, `${name}x${count}`);
 }
 
+const ask = () => send(MsgHead.DceInstituteOpt, { type: InstituteOpt.InstituteOptData });
+onMessage(MsgHead.DseMainScreenReady, ask);
+
+const SECOND = 1000;
+/** The server's clock may be a little behind. */
+const PATIENCE = 5;
+let end: ReturnType<typeof setTimeout> | undefined;
+
+/** Nobody tells when a research is done. */
+function awaitEnd(): void {
+  clearTimeout(end);
+  const running = getCurStudyData();
+  if (running) end = setTimeout(ask, Math.max(PATIENCE, running.finishtime - Dates.GetServerTime() + 1) * SECOND);
+}
+
 onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
   if (reply.res !== 0) {
     floatError(reply.res, MsgHead.DseInstituteOpt);
@@ -151,6 +166,7 @@ onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
   levels = new Map(items.map(({ id, level }) => [id, level]));
   if (running > 0 && running !== reply.institute?.instituteid) finished(running);
   else if (reply.type === InstituteOpt.InstituteOptUpgrade) floatText(text("study.studyStart"));
+  awaitEnd();
   above("game.ui.study.StudyManager")?.refreshStudyMain();
 });
 

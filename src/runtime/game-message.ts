@@ -26,6 +26,20 @@ export function onMessage<N extends MessageName>(head: MessageHead<N>, handler: 
   handlers.set(head.name, [...(handlers.get(head.name) ?? []), handler]);
 }
 
+const isMissing = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
+
+/** These fields stay as they were when an answer is refused: a refusal may hold nothing but its code. */
+export function keepWhenRefused<N extends MessageName>(
+  head: MessageHead<N>,
+  ...fields: (keyof MessageTypes[N])[]
+): void {
+  onMessage(head, (_id, message, previous) => {
+    const { res, code } = message as { res?: number; code?: number };
+    if (!previous || !(res || code)) return;
+    for (const field of fields) if (isMissing(message[field])) message[field] = previous[field];
+  });
+}
+
 /** Messages that arrive earlier are lost: the handlers need tables and texts. */
 export function Init(): void {
   Controller.Add(Socket.SocketMessageEvent, Message);

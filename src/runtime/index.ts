@@ -7,7 +7,7 @@ export { MainWindow } from "./display/main-window";
 export { WindowLayout } from "./display/window-layout";
 export { Game, OpenPanelEvent } from "./game";
 export * as GameMessage from "./game-message";
-export { type MessageHandler, onMessage } from "./game-message";
+export { keepWhenRefused, type MessageHandler, onMessage } from "./game-message";
 export { type Language, text } from "./language";
 export * as Protobuf from "./net/protobuf";
 export { type Request, send, sendTogether } from "./net/protobuf";

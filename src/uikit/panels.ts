@@ -1,4 +1,4 @@
-import type { Button, Group } from "#engine";
+import { type Button, type Group, type Node, UIEvent } from "#engine";
 import { BaseControl, Effect, ModalType, ResizeAlign } from "#framework";
 import { Game } from "#runtime";
 
@@ -8,6 +8,15 @@ abstract class Tabbed extends BaseControl {
 
   protected get hasPage(): boolean {
     return !!this.shownPage;
+  }
+
+  /** Runs when the player comes back from a panel that lay over this one. */
+  protected onReturn(act: () => void): void {
+    const { Uilayout } = Game.Layer;
+    this.listenTo(Uilayout, UIEvent.ChildRemoved, () => {
+      const top = Uilayout.children.at(-1) as Node | undefined;
+      if (top?.contains(this)) act.call(this);
+    });
   }
 
   /** Shows a page in place of the one before. It closes with the panel. */

@@ -1,14 +1,15 @@
-import type { killmouseinfo } from "#protocol";
+import type { DseKillMouseOpt, killmouseinfo, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { MailBox } from "#protocol/requests/mail";
 import { KillMouse, TownEvent } from "#protocol/requests/patrol";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { Followed } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { gain, gift, merged, type Thing } from "../../own/things";
+import { post } from "../../people/mailbox";
 
 const GAMES_A_DAY = 5;
 const TURNS = 40;
@@ -43,7 +44,7 @@ function end(player: Player, info: Partial<killmouseinfo> | null): Thing[] {
   const reached = Landmice_point.filter((points) => points <= today.score).length;
   const won = Landmice_gift.slice(today.gifts, reached).flatMap(gift);
   today.gifts = Math.max(today.gifts, reached);
-  return merged(gain(player, won));
+  return merged(won);
 }
 
 function act(player: Player, type: number, info: killmouseinfo | null): Thing[] {
@@ -53,9 +54,12 @@ function act(player: Player, type: number, info: killmouseinfo | null): Thing[] 
     const patrol = patrolOf(player);
     if (patrol.game === TownEvent.Moles) patrol.game = TownEvent.None;
     // a game that broke off counts as far as it was told
-    return game.turns.length ? end(player, game.info) : [];
+    const reward = game.turns.length ? end(player, game.info) : [];
+    if (reward.length)
+      post(player, { box: MailBox.Rewards, title: "土里的谢礼", content: "你走得急，地鼠们把东西送来了。", reward });
+    return [];
   }
-  if (type === KillMouse.End) return end(player, info);
+  if (type === KillMouse.End) return gain(player, end(player, info));
   if (type === KillMouse.LifeLost) game.info = info && { times: info.times, score: info.score };
   else if (type === KillMouse.Start) {
     if (today.games >= GAMES_A_DAY) refuse(Refusal.NoneLeftToday);
@@ -65,34 +69,24 @@ function act(player: Player, type: number, info: killmouseinfo | null): Thing[] 
   return [];
 }
 
-const followed = new Followed(
-  (player) => patrolToday(player).games,
-  (player) => answer(player, KillMouse.State),
-);
-
-function answer(player: Player, type: number, res = 0, drops: Thing[] = []): void {
-  followed.isTold(player);
+/** Each operation is told what belongs to it. */
+function answerTo(player: Player, type: number, drops: Thing[]): MessageFields<DseKillMouseOpt> {
   const today = patrolToday(player);
-  player.send("DseKillMouseOpt", {
-    type,
-    res,
-    mouseinfo: type === KillMouse.Start ? gameOf(player).turns : [],
-    historyscore: patrolOf(player).bestScore,
-    dayscore: today.score,
-    times: GAMES_A_DAY - today.games,
-    awardlist: { drops },
-  });
+  const times = GAMES_A_DAY - today.games;
+  if (type === KillMouse.LifeLost) return {};
+  if (type === KillMouse.Start) return { times, mouseinfo: gameOf(player).turns };
+  const scores = { times, historyscore: patrolOf(player).bestScore, dayscore: today.score };
+  return type === KillMouse.End && drops.length ? { ...scores, awardlist: { drops } } : scores;
 }
 
 export default {
-  pass: followed.pass,
   on: {
     DceKillMouseOpt(player, { type, info }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
         drops = act(player, type, info);
       });
-      answer(player, type, res, drops);
+      player.send("DseKillMouseOpt", { ...(res ? {} : answerTo(player, type, drops)), type, res });
     },
   },
 } satisfies Feature;

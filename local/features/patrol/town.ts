@@ -6,7 +6,6 @@ import { anyOf, randomBelow, shuffled } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { Followed } from "../../game/show";
 import { privilege, row } from "../../game/tables";
 import { DIE_TIME, diceOf, newLap, patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { recordOf, vipLevel } from "../../own/record";
@@ -144,13 +143,6 @@ function dig(player: Player, { hoepos, param }: DceTownPatrolOpt): Answer {
   return { optiondroplist: { drops: gain(player, found) } };
 }
 
-/** A game that the player has left comes back as a move without a step. */
-function waiting(player: Player): Answer {
-  const { game, field } = patrolOf(player);
-  if (![TownEvent.Morra, TownEvent.Field, TownEvent.Moles].includes(game)) return {};
-  return { movelist: [{ slatenum: 0, eventtype: game, farmland: { drops: field } }] };
-}
-
 const diePurchases = (player: Player) =>
   privilege(DIE_PURCHASES, vipLevel(recordOf(player))) - patrolToday(player).bought;
 
@@ -178,6 +170,13 @@ function counts(player: Player): number[] {
   return [0, laps, wins, fastestField, gifts, bestScore];
 }
 
+const listsGoals: number[] = [TownPatrol.State, TownPatrol.ClaimLaps, TownPatrol.ClaimAchievement];
+
+const goals = (player: Player) => ({
+  achievementlist: counts(player).flatMap((times, id) => (id ? [{ id, times }] : [])),
+  awardlist: patrolOf(player).awards,
+});
+
 function claimAchievement(player: Player, id: number): Answer {
   const { awards } = patrolOf(player);
   const goal = row("patrol_achievement", id) ?? refuse(Refusal.Invalid);
@@ -186,16 +185,13 @@ function claimAchievement(player: Player, id: number): Answer {
   if (awards.includes(id)) refuse(Refusal.AlreadyTaken);
   if (!isReached) refuse(Refusal.ConditionMissing);
   awards.push(id);
-  return { optiondroplist: { drops: gain(player, gift(goal.AchieveGift)) } };
+  gain(player, gift(goal.AchieveGift));
+  return {};
 }
 
 function act(player: Player, request: DceTownPatrolOpt): Answer {
   const { type, param } = request;
-  if (type === TownPatrol.State) return waiting(player);
-  if (type === TownPatrol.Roll || type === TownPatrol.RollTen) {
-    // the client comes back to the game when it asks for the state
-    if (waiting(player).movelist) refuse(Refusal.Busy);
-  }
+  if (type === TownPatrol.State) return {};
   if (type === TownPatrol.Roll) return rollOnce(player);
   if (type === TownPatrol.RollTen) return rollTen(player);
   if (type === TownPatrol.Dig) return dig(player, request);
@@ -224,25 +220,6 @@ function patrolinfo(player: Player) {
   };
 }
 
-/** Dice come back, and the day's purchases. */
-const followed = new Followed(
-  (player) => [diceOf(player), diePurchases(player)],
-  (player) => answer(player, TownPatrol.State, 0, 0, waiting(player)),
-);
-
-function answer(player: Player, type: number, param: number, res: number, fields: Answer): void {
-  followed.isTold(player);
-  player.send("DseTownPatrolOpt", {
-    type,
-    param,
-    ...fields,
-    res,
-    patrolinfo: patrolinfo(player),
-    achievementlist: counts(player).flatMap((times, id) => (id ? [{ id, times }] : [])),
-    awardlist: patrolOf(player).awards,
-  });
-}
-
 export default {
   commands: {
     settown(player, event) {
@@ -252,7 +229,6 @@ export default {
       patrol.loadedDie = 1;
     },
   },
-  pass: followed.pass,
   on: {
     DceTownPatrolOpt(player, request) {
       const { type, param } = request;
@@ -260,7 +236,15 @@ export default {
       const res = attempt(() => {
         fields = act(player, request);
       });
-      answer(player, type, param, res, fields);
+      if (res) player.send("DseTownPatrolOpt", { type, param, res });
+      else
+        player.send("DseTownPatrolOpt", {
+          ...fields,
+          type,
+          param,
+          patrolinfo: patrolinfo(player),
+          ...(listsGoals.includes(type) ? goals(player) : {}),
+        });
     },
   },
 } satisfies Feature;

@@ -70,7 +70,6 @@ export default {
         currency: { ...purse, gold: String(gold) },
       };
     }),
-    showWhole("DseSuitList", (player) => ({ suitlist: looksOf(player).suits.map((suidid) => ({ suidid })) })),
   ],
   commands: {
     /** What counts for one day begins anew, as at midnight. */

@@ -7,7 +7,7 @@ import { card, everybody } from "../../people/people";
 const POWER_RACE = 25;
 
 const gifts = new EventGifts(POWER_RACE, "fighting_power_rush_award", {
-  count: powerOf,
+  count: (player) => powerOf(player),
   goal: ({ power }) => power,
   gift: ({ gift }) => gift,
 });

@@ -14,7 +14,7 @@ test("a goal that the team has reached brings its reward once, and makes room fo
     const answers = await client.ask("DceSpiritTargetChallenge", { type, param }, "DseSpiritTargetChallenge");
     const [{ message }] = answers.slice(-1);
     const { res, state, droplist } = message as DseSpiritTargetChallenge;
-    return { isTaken: !res, isReached: state === 1, things: droplist?.drops.length };
+    return { isTaken: !res, isReached: state === 1, things: droplist?.drops.length ?? 0 };
   };
   const { State, Claim } = SpiritTarget;
   expect(await ask(State, 1)).toMatchObject({ isReached: true });

@@ -70,13 +70,13 @@ export default {
   ],
   on: {
     DceSpiritTargetChallenge(player, { type, param }) {
-      let drops: Thing[] = [];
+      let drops: Thing[] | null = null;
       const res = attempt(() => {
         if (type === SpiritTarget.Claim) drops = claim(player, param);
         else if (type !== SpiritTarget.State) refuse(Refusal.Invalid);
       });
       const known = row("spirit_target", param) ? state(player, param) : {};
-      player.send("DseSpiritTargetChallenge", { ...known, type, param, res, droplist: { drops } });
+      player.send("DseSpiritTargetChallenge", { ...known, type, param, res, droplist: drops && { drops } });
     },
   },
 } satisfies Feature;

@@ -137,7 +137,9 @@ export default {
         else if (type === StageExplore.Assign) assign(player, pos, param);
         else if (type !== StageExplore.State) refuse(Refusal.Invalid);
       });
-      player.send("DseStageExplore", { type, res, info: info(player), droplist: { drops } });
+      const isGain = type === StageExplore.Collect || type === StageExplore.Hurry;
+      if (res) player.send("DseStageExplore", { type, res });
+      else player.send("DseStageExplore", { type, info: info(player), droplist: isGain ? { drops } : null });
     },
   },
 } satisfies Feature;

@@ -51,9 +51,10 @@ function takeStoryGift(player: Player): Thing[] {
   return things;
 }
 
-function tellStory(player: Player, optype: number, res = 0, drops: Thing[] = []): void {
+function tellStory(player: Player, optype: number, drops: Thing[] | null): void {
   const { isTaken: iffreeget, isBought: ifpaidget } = storyToday(player);
-  player.send("DseStoryRewardOpt", { res, optype, iffreeget, ifpaidget, daynum: storyDay(player), reward: { drops } });
+  const reward = drops && { drops };
+  player.send("DseStoryRewardOpt", { optype, iffreeget, ifpaidget, daynum: storyDay(player), reward });
 }
 
 export default {
@@ -61,19 +62,15 @@ export default {
     if (id !== PAID_STORY) return [];
     const drops = gain(player, gift(storyReward(player).gift2));
     storyToday(player).isBought = true;
-    tellStory(player, StageFightRewardOpt.Pushed, 0, drops);
+    tellStory(player, StageFightRewardOpt.Pushed, drops);
     return [];
   },
   shows: [
     show<string>((player, known) => {
       const datalist = goals(player);
       const now = JSON.stringify(datalist.map(({ progress }) => progress));
-      if (known !== now)
-        player.send("DseStageFightRewardOpt", {
-          res: 0,
-          optype: known ? StageFightRewardOpt.Pushed : StageFightRewardOpt.List,
-          datalist,
-        });
+      if (known && known !== now)
+        player.send("DseStageFightRewardOpt", { optype: StageFightRewardOpt.Pushed, datalist });
       return now;
     }),
   ],
@@ -83,15 +80,17 @@ export default {
       const res = attempt(() => {
         if (optype === StageFightRewardOpt.Claim) drops = claim(player, param);
       });
-      const droplist = optype === StageFightRewardOpt.Claim && res === 0 ? { drops } : null;
-      player.send("DseStageFightRewardOpt", { res, optype, param, datalist: goals(player), droplist });
+      const droplist = optype === StageFightRewardOpt.Claim ? { drops } : null;
+      if (res) player.send("DseStageFightRewardOpt", { res, optype });
+      else player.send("DseStageFightRewardOpt", { optype, param, datalist: goals(player), droplist });
     },
     DceStoryRewardOpt(player, { optype }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
         if (optype === StageFightRewardOpt.Claim) drops = takeStoryGift(player);
       });
-      tellStory(player, optype, res, drops);
+      if (res) player.send("DseStoryRewardOpt", { res, optype });
+      else tellStory(player, optype, optype === StageFightRewardOpt.Claim ? drops : null);
     },
   },
 } satisfies Feature;

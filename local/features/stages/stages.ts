@@ -7,7 +7,7 @@ import { strategiesFor } from "../../fight/strategies";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { showWhole } from "../../game/show";
+import { show } from "../../game/show";
 import { privilege, row, rows } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
 import {
@@ -59,14 +59,35 @@ function boxWaits(player: Player, line: number): boolean {
   );
 }
 
+/** Other people's fights come with each stage. */
+function withStrategies(player: Player, chapters: ReturnType<typeof allChapters>) {
+  const strategies = strategiesFor(player);
+  return chapters.map((chapter) => ({
+    ...chapter,
+    scenelist: chapter.scenelist.map((scene) => ({
+      ...scene,
+      stagelist: scene.stagelist.map((stage) => ({ ...stage, strategylist: strategies(stage.stageid) })),
+    })),
+  }));
+}
+
+/** Once a client is there, it hears of each chapter in which something has changed. */
+const chapterChanges = (type: number) =>
+  show<string[]>((player, known) => {
+    const chapters = allChapters(player, type);
+    const now = chapters.map(({ awardstate, scenelist }) => JSON.stringify([awardstate, scenelist]));
+    const changed = chapters.filter((_, i) => known?.[i] && known[i] !== now[i]);
+    for (const chapterinfo of changed.length ? withStrategies(player, changed) : [])
+      player.send("DseStageInfo", { type, chapterinfo });
+    return now;
+  });
+
 export default {
   dots: {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_STAGESTAR_AWARD]: (player) => boxWaits(player, NORMAL),
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_ELISTAGESTAR_AWARD]: (player) => boxWaits(player, ELITE),
   },
-  shows: [NORMAL, ELITE].map((type) =>
-    showWhole("DseStageInfo", (player) => ({ type, allchapter: allChapters(player, type) })),
-  ),
+  shows: [NORMAL, ELITE].map(chapterChanges),
   commands: {
     /** Passes all stages of a line up to one. */
     setstage(player, last) {
@@ -82,26 +103,21 @@ export default {
     DceStageInfo(player, { type, chapterid }) {
       const line = type === ELITE ? ELITE : NORMAL;
       const chapters = allChapters(player, line);
-      if (chapterid === ALL) player.send("DseStageInfo", { type: line, allchapter: chapters });
+      if (chapterid === ALL) player.send("DseStageInfo", { type: line, allchapter: withStrategies(player, chapters) });
       else {
         const chapter = chapterid > 0 && chapterid <= CHAPTERS ? chapterid : chapters.length;
-        player.send("DseStageInfo", { type: line, chapterinfo: chapterInfo(player, line, chapter) });
+        const [chapterinfo] = withStrategies(player, [chapterInfo(player, line, chapter)]);
+        player.send("DseStageInfo", { type: line, chapterinfo });
       }
     },
     DceStageList: (player, { type, stagelist }) =>
-      player.send("DseStageList", {
-        type,
-        stageinfo: stagelist.map((id) => ({
-          ...stageInfo(player, id),
-          strategylist: stagelist.length === 1 ? strategiesFor(player, id) : [],
-        })),
-      }),
+      player.send("DseStageList", { type, stageinfo: stagelist.map((id) => stageInfo(player, id)) }),
     DceStageAward(player, { type, chapterid, sceneid }) {
       let drops: Thing[] = [];
       const res = attempt(() => {
         drops = openBox(player, type, chapterid, sceneid);
       });
-      player.send("DseStageAward", { type, chapterid, sceneid, res, drops: { drops } });
+      player.send("DseStageAward", { type, chapterid, sceneid, res, drops: res ? null : { drops } });
     },
     DceStageReset: (player, { stageid }) =>
       player.send("DseStageReset", { res: attempt(() => reset(player, stageid)) }),

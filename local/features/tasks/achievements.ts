@@ -3,9 +3,8 @@ import { Refusal } from "#protocol/requests/common";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
-import { kept, type Player } from "../../game/player";
+import { kept, type Player, workedOut } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { Followed } from "../../game/show";
 import { option, row, rows } from "../../game/tables";
 import { type Count, feats } from "../../own/feats";
 import { gain, gift, merged, type Thing } from "../../own/things";
@@ -29,7 +28,7 @@ const chainOf = (id: number) => Math.floor(id / 100) % 100;
 const categoryOf = (id: number) => Math.floor(id / 10000);
 
 /** Each chain with the step that it has come to. */
-function chains(player: Player) {
+const chains = workedOut((player) => {
   const { steps } = achievementsOf(player);
   return rows("challenge_task")
     .filter(({ id }) => id % 100 === 1)
@@ -42,7 +41,7 @@ function chains(player: Player) {
       const state = count >= task.Number ? DONE : RUNNING;
       return { groupid, category, taskid: task.id, param: Math.min(count, task.Number), state };
     });
-}
+});
 
 function claim(player: Player, fits: (chain: ReturnType<typeof chains>[number]) => boolean): Thing[] {
   const { steps } = achievementsOf(player);
@@ -97,20 +96,6 @@ function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
   return type === AchievementOpt.ClaimAllStars ? claimAllStars(player) : refuse(Refusal.Invalid);
 }
 
-const followed = new Followed(chains, (player) => answer(player, AchievementOpt.State));
-
-function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[] = []): void {
-  followed.isTold(player);
-  const { boxes, hasAllStars } = achievementsOf(player);
-  const achievementdata = {
-    achievementlist: chains(player),
-    isopend: hasAllStars,
-    stargear: boxes,
-    droplist: { drops },
-  };
-  player.send("DseAchievementOpt", { res, type, param, achievementdata });
-}
-
 const isDone = (player: Player, category: number) =>
   chains(player).some((chain) => chain.category === category && chain.state === DONE);
 
@@ -121,7 +106,6 @@ export default {
       isDone(player, 2) || fullBoxes(player, starsOf(player)).length > 0,
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_ACHIEVEMENT_3]: (player) => isDone(player, 3) || mayClaimAllStars(player),
   },
-  pass: followed.pass,
   on: {
     DceAchievementOpt(player, request) {
       const { type, param } = request;
@@ -131,7 +115,18 @@ export default {
         drops = merged(gain(player, act(player, request)));
         if (drops.length === 0) refuse(Refusal.ConditionMissing);
       });
-      answer(player, type, param, res, drops);
+      if (res) {
+        player.send("DseAchievementOpt", { res, type });
+        return;
+      }
+      const { boxes, hasAllStars } = achievementsOf(player);
+      const achievementdata = {
+        achievementlist: chains(player),
+        isopend: hasAllStars,
+        stargear: boxes,
+        droplist: type === AchievementOpt.State ? null : { drops },
+      };
+      player.send("DseAchievementOpt", { type, param: type === AchievementOpt.Claim ? param : 0, achievementdata });
     },
   },
 } satisfies Feature;

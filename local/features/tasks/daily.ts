@@ -4,7 +4,6 @@ import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { Followed } from "../../game/show";
 import { rows } from "../../game/tables";
 import { recordOf } from "../../own/record";
 import { type Deed, did, doneToday, tallyOf } from "../../own/tally";
@@ -58,12 +57,6 @@ const missiondata = (player: Player) => ({
   activeness: activeness(player),
   activereward: claimedToday(player).boxes,
 });
-const followed = new Followed(missiondata, (player) => answer(player, DailyMissionOpt.State));
-
-function answer(player: Player, type: number, param = 0, res = 0, drops: Thing[] = []): void {
-  followed.isTold(player);
-  player.send("DseDailyMissionOpt", { res, type, param, droplist: { drops }, missiondata: missiondata(player) });
-}
 
 export default {
   commands: {
@@ -75,7 +68,6 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYMISSION_REWARD]: (player) =>
       missions(player).some(({ isDone }) => isDone) || openableBoxes(player).length > 0,
   },
-  pass: followed.pass,
   on: {
     DceDailyMissionOpt(player, { type, param }) {
       let drops: Thing[] = [];
@@ -84,7 +76,11 @@ export default {
         drops = merged(gain(player, claim(player, type, param)));
         if (drops.length === 0) refuse(Refusal.ConditionMissing);
       });
-      answer(player, type, param, res, drops);
+      if (res) player.send("DseDailyMissionOpt", { res, type, param });
+      else {
+        const droplist = type === DailyMissionOpt.State ? null : { drops };
+        player.send("DseDailyMissionOpt", { type, param, droplist, missiondata: missiondata(player) });
+      }
     },
   },
 } satisfies Feature;

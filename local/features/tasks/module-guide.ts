@@ -3,7 +3,6 @@ import { ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { equipmentOf } from "../../own/equipment";
 import { type Count, feats, spirits } from "../../own/feats";
@@ -98,8 +97,6 @@ function progress(player: Player) {
 }
 
 export default {
-  // the strip on the home screen follows whatever the player does
-  shows: [showWhole("DseModuleGuide", (player) => ({ res: 0, type: ModuleGuide.State, ...progress(player) }))],
   on: {
     DceModuleGuide(player, { type, param }) {
       let drops: Thing[] = [];
@@ -108,7 +105,11 @@ export default {
         else if (type === ModuleGuide.ClaimChapter) drops = claimChapter(player, param);
         else if (type !== ModuleGuide.State) refuse(Refusal.Invalid);
       });
-      player.send("DseModuleGuide", { res, type, param, ...progress(player), droplist: { drops } });
+      if (res) player.send("DseModuleGuide", { res, type });
+      else {
+        const droplist = type === ModuleGuide.State ? null : { drops };
+        player.send("DseModuleGuide", { type, param, ...progress(player), droplist });
+      }
     },
   },
 } satisfies Feature;

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Clock } from "#engine";
-import { Config, Controller } from "#framework";
+import { Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
 import { GetClass } from "../net/protobuf";
@@ -150,7 +150,11 @@ describe("the session", () => {
   test("beats every 30 s, once however often the login repeats", () => {
     vi.spyOn(console, "debug").mockReturnValue();
     login();
-    expect([names(), Config.ServerTimer, Config.ServerZone]).toEqual([["DceHeartbeat", "DceSystemType"], 1000, 8]);
+    expect([names(), Math.floor(Config.ServerTimer), Config.ServerZone]).toEqual([
+      ["DceHeartbeat", "DceSystemType"],
+      1000,
+      8,
+    ]);
     game.receive(MsgHead.DseAuthState, verdict);
     game.receive(MsgHead.DseMainScreenReady);
     expect(game.sent().pop()).toEqual(["DceChamptionShipsOpt", { type: 2 }]);
@@ -168,6 +172,19 @@ describe("the session", () => {
     GetClass(MsgHead.DceMailOpt).send();
     game.stage.step(30000);
     expect(names()).toEqual(["DceMailOpt", "DceHeartbeat"]);
+  });
+
+  test.each([
+    [1000, 1000.9],
+    [1002, 1002],
+  ])("told %i, a clock that shows 1000.9 goes on from %d", (time, expected) => {
+    const passed = vi.spyOn(performance, "now").mockReturnValue(5000);
+    login();
+    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
+    passed.mockReturnValue(5900);
+    const before = Dates.GetServerAccurateTime();
+    game.receive(MsgHead.DseHeartbeat, { time });
+    expect(Dates.GetServerAccurateTime() - before).toBeCloseTo(expected - 1000.9);
   });
 
   test("comes back when nothing follows a heartbeat, and tells that a request was lost", () => {

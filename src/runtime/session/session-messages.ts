@@ -10,10 +10,12 @@ import { gameData, IsMessageInit } from "../store";
 import { DEV } from "./connection";
 import { repairScreen } from "./repair-screen";
 
-function setServerTime(seconds: number): void {
+/** The server tells whole seconds: what is no further off doesn't move the clock, or all that moves by it would jump. */
+function setServerTime(told: number): void {
+  const known = Dates.GetServerAccurateTime();
+  Config.ServerTimer = Math.abs(known - told) < 1 ? known : told;
   Config.StartGameTimer = Clock.now();
   Config.StartGameTimerAccurate = Dates.GetTimer() - Config.sysStartTime;
-  Config.ServerTimer = seconds;
 }
 
 onMessage(MsgHead.DseAuthState, (_id, verdict) => {

@@ -84,7 +84,7 @@ export class FightLoop {
     if (!(await this.ask(BattleOpt.Start))) return;
     for (; !this.isOver; this.index++) {
       const reply = await this.next();
-      if (!reply || reply.isover || this.isOver) return;
+      if (!reply || reply === this.closing || this.isOver) return;
       if (reply.transparam === 1) this.index = this.actions.length - 1;
       const action = this.actions[this.index];
       if (!action) return;
@@ -108,7 +108,7 @@ export class FightLoop {
     this.asked = opt_type;
     for (let attempt = 1; attempt <= 2; attempt++) {
       // an action that came late or twice still counts; other replies answer only their own question
-      this.inbox = this.inbox.filter(({ action, isover }) => action.length > 0 || isover);
+      this.inbox = this.inbox.filter((reply) => reply.action.length > 0 || reply === this.closing);
       if (this.inbox.length === 0) {
         this.send({ opt_type, ...cast });
         const arrival = new Promise<void>((resolve) => {
@@ -117,7 +117,8 @@ export class FightLoop {
         await Promise.race([arrival, this.show.time.wait(PATIENCE)]);
       }
       const reply = this.inbox.shift();
-      if (reply?.res === 0) return reply;
+      // a fight that is over may say so with a code, and have its record all the same
+      if (reply?.res === 0 || reply?.battleinfo) return reply;
       console.warn(reply ? `battle: step refused with ${reply.res}` : "battle: no reply to a step");
       if (reply?.res === BattleRefusal.Over) break;
     }
@@ -134,11 +135,11 @@ export class FightLoop {
     const { opt_type, res } = reply;
     if (this.isOver || this.isReplay) return;
     if (opt_type === BattleOpt.Skip) {
-      if (res === 0) this.close(reply);
+      if (res === 0 || reply.battleinfo) this.close(reply);
       return;
     }
     if (opt_type === BattleOpt.Start && this.asked !== BattleOpt.Start) return;
-    if (reply.isover) this.closing = reply;
+    if (reply.isover || (res === BattleRefusal.Over && reply.battleinfo)) this.closing = reply;
     else this.actions = [...this.actions, ...reply.action];
     this.inbox.push(reply);
     this.arrived?.();

@@ -35,8 +35,8 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     });
     this.huadong.scrollV = 0;
     this.listen(MsgHead.DseEquipmentGearUp, this.changed);
+    this.drawOn(this.draw, MsgHead.DseAllEquipmentInfo, MsgHead.DseUpdateEquipmentInfo);
     send(MsgHead.DceAllEquipmentInfo);
-    this.draw();
     if (this.wantedTab === 1) guideOpened(this, GUIDED_CHAPTER, 1);
   }
 

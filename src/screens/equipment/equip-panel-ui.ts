@@ -38,7 +38,6 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   declare data: number;
   private slot = 1;
   private tab = 0;
-  /** The records change in place as the piece grows. */
   private worn: EquipPiece[] = [];
   private endEffect: (() => void) | undefined;
 
@@ -56,7 +55,6 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.worn = Equip.getEquipbypos(this.pos);
     this.slot = this.wantedTab || 1;
     const choose = this.tabButtons([this.caidan1, this.caidan2, this.caidan3, this.caidan4], (tab) => {
       if (tab === REFINE_TAB && !GetEnterDetailByID(REFINEMENT)) choose(this.tab);
@@ -72,6 +70,8 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     this.listen(MsgHead.DseEquipmentGearUp, this.changed);
     this.listen(MsgHead.DseEquipmentEnhance, this.enhanced);
     this.listen(MsgHead.DseEquipmentRefine, this.refined);
+    // what has changed may be told after the answer, and a new login brings new records
+    this.drawOn(this.drawQuietly, MsgHead.DseAllEquipmentInfo, MsgHead.DseUpdateEquipmentInfo, MsgHead.DseUserInfo);
     guideOpened(this, GUIDED_CHAPTER, 1);
     showLevelGuide(this);
   }
@@ -95,6 +95,12 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
 
   private draw(): void {
     this.endEffect?.();
+    this.drawQuietly();
+  }
+
+  /** An effect that is playing goes on. */
+  private drawQuietly(): void {
+    this.worn = Equip.getEquipbypos(this.pos);
     for (const [place, mark] of [this.bright1, this.bright2, this.bright3, this.bright4].entries()) {
       mark.visible = place + 1 === this.slot;
     }

@@ -55,6 +55,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     this.itemsGroup.items = [];
     this.noWays.visible = false;
     this.listen(MsgHead.DseBattleSweep, this.swept);
+    this.listen(MsgHead.DseStageInfo, this.refreshData);
     const opening = this.openIndex;
     if (this.stages.length === 0) this.refreshData();
     else StoryStage.RequestUserData(() => this.openIndex === opening && this.refreshData());

@@ -1,6 +1,6 @@
 import { registered, skinned, UIEvent } from "#engine";
 import { type DseFriendOpt, type FriendData, MsgHead } from "#protocol";
-import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
+import { FriendOpt } from "#protocol/requests/friends";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type FriendEntry, FriendItem, showPlayer } from "./friend-item";
@@ -10,6 +10,10 @@ const MOST_FRIENDS = 50;
 const MOST_POINTS = 20;
 /** Offered players without an id of their own share this one. */
 const NO_ID = "1";
+
+/** A refusal may not even say what it answers; only these are silent. */
+const isQuestion = (type: FriendOpt) =>
+  [FriendOpt.List, FriendOpt.Recommend, FriendOpt.Applications, FriendOpt.Gifts].includes(type);
 
 const ask = (type: FriendOpt, more: { uid?: string; isPass?: boolean; isAll?: boolean; receiveid?: string } = {}) =>
   send(MsgHead.DceFriendOpt, { type, ...more });
@@ -29,13 +33,17 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
   }
 
   private answered({ res, type, friend_list }: DseFriendOpt): void {
-    if (res) floatError(res);
-    else {
-      if (type === FriendOpt.Give) floatText(text("friend.giftsucc"));
-      const entry = (friend: FriendData): FriendEntry => ({ friend, state: friend.issend ? "given" : "give" });
-      this.friends_listGroup.items = byPresence(friend_list).map(entry);
-      FriendMainUI.friend_listlength = friend_list.length;
+    if (res) {
+      floatError(res);
+      return;
     }
+    // ended with a farewell, which doesn't say who is left
+    if (type === FriendOpt.Part) ask(FriendOpt.List);
+    if (type !== FriendOpt.List && type !== FriendOpt.Give) return;
+    if (type === FriendOpt.Give) floatText(text("friend.giftsucc"));
+    const entry = (friend: FriendData): FriendEntry => ({ friend, state: friend.issend ? "given" : "give" });
+    this.friends_listGroup.items = byPresence(friend_list).map(entry);
+    FriendMainUI.friend_listlength = friend_list.length;
     this.friendsCount.text = `${FriendMainUI.friend_listlength}/${MOST_FRIENDS}`;
     this.nofriendsGroup.visible = !FriendMainUI.friend_listlength;
     this.getBtn.enabled = friend_list.some(({ issend }) => !issend);
@@ -70,7 +78,7 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
 
   private answered({ res, type, friend_list }: DseFriendOpt): void {
     if (res) {
-      if ([FriendOpt.Apply, FriendOpt.Answer, FriendOpt.Search].includes(type)) floatError(res);
+      if (!isQuestion(type)) floatError(res);
       return;
     }
     if (![FriendOpt.Recommend, FriendOpt.Apply, FriendOpt.Search].includes(type)) return;
@@ -115,12 +123,15 @@ export class FriendShenQingPanel extends skinned(TabPage, "ui_friends_examine") 
   }
 
   private answered({ res, type, request_list, isPass }: DseFriendOpt): void {
+    if (res) {
+      if (!isQuestion(type)) floatError(res);
+      return;
+    }
+    if (type !== FriendOpt.Answer && type !== FriendOpt.Applications) return;
     this.championshipList.scrollV = 0;
     this.list.items = request_list.map((friend): FriendEntry => ({ friend, state: "answer" }));
     this.nofriendsGroup.visible = !request_list.length;
-    if (type !== FriendOpt.Answer) return;
-    if (res) floatError(res);
-    else floatText(text(isPass ? "friend.tongguo" : "friend.jujue"));
+    if (type === FriendOpt.Answer) floatText(text(isPass ? "friend.tongguo" : "friend.jujue"));
   }
 
   private reply(uid: string, isPass: boolean): void {
@@ -140,10 +151,12 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
   }
 
   private answered({ res, type, point_list, point_get }: DseFriendOpt): void {
-    const isTaking = type === FriendOpt.Take || type === FriendOpt.TakeAll;
-    if (isTaking && res) floatError(res);
-    if (isTaking && res === FriendRefusal.GiftsTaken) return;
-    if (type === FriendOpt.Take && !res) floatText(text("friend.receiveSucc"));
+    if (res) {
+      if (!isQuestion(type)) floatError(res);
+      return;
+    }
+    if (![FriendOpt.Gifts, FriendOpt.Take, FriendOpt.TakeAll].includes(type)) return;
+    if (type === FriendOpt.Take) floatText(text("friend.receiveSucc"));
     this.friends_getGroup.items = byPresence(point_list).map((friend): FriendEntry => ({ friend, state: "take" }));
     this.friendspoints.text = `${point_get}/${MOST_POINTS}`;
     this.nofriendsGroup.visible = !point_list.length;

@@ -79,7 +79,7 @@ test("icons come with the player's level, in the order of their rank", () => {
   expect(face.challenge.visible).toBe(true);
 });
 
-test("a second visit hears every message once and doesn't ask for the guide again", () => {
+test("a second visit hears every message once, and asks how far the player has come", () => {
   face.Release();
   const updates = vi.spyOn(face.RightMenu, "OnUpdate");
   game.stage.step(2000);
@@ -87,7 +87,7 @@ test("a second visit hears every message once and doesn't ask for the guide agai
   face.Load();
   game.stage.addChild(face);
   game.stage.step(100);
-  expect(game.sent().map(([name]) => name)).not.toContain("DceModuleGuide");
+  expect(game.sent().filter(([name]) => name === "DceModuleGuide")).toHaveLength(1);
   game.stage.tap(face.storyBtn);
   expect(game.sent()).toEqual([["DceStageFightRewardOpt", { optype: 1 }]]);
   expect(opened).toEqual([["game.ui.missionStage.MissionStageFace", "1"]]);

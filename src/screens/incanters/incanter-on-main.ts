@@ -50,6 +50,10 @@ export class IncanterOnMain extends skinned(Dialog, "ui_incanter_on") {
     this.listen(MsgHead.DseIncanterDevelop, this.developed);
     this.showTab = this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.drawTab, this.tab);
     this.updatePage(part);
+    // what has changed may be told after the answer
+    this.listen(MsgHead.DseAllIncanterInfo, this.draw);
+    this.listen(MsgHead.DseUpdateIncanterInfo, this.draw);
+    this.listen(MsgHead.DseUserInfo, this.draw);
   }
 
   private explain(icon: Node, currency: number): void {

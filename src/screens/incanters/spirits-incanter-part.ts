@@ -1,7 +1,7 @@
 import { type Component, type Image, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { HTMLParser, ObjectState, SpiritMainBasePart, skinned } from "#framework";
-import { type DseIncanterDevelop, type DseIncanterGearUp, MsgHead } from "#protocol";
+import { type DseIncanterGearUp, MsgHead } from "#protocol";
 import { IncanterGearUp } from "#protocol/requests/incanters";
 import { Incanter, type IncanterData, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -47,7 +47,8 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
     this.onTap(this.allUpBtn, () => this.gearUp(IncanterGearUp.Fill));
     this.onTap(this.allDownBtn, () => this.gearUp(IncanterGearUp.TakeAllOff));
     this.listen(MsgHead.DseIncanterGearUp, this.gearedUp);
-    this.listen(MsgHead.DseIncanterDevelop, this.developed);
+    this.listen(MsgHead.DseAllIncanterInfo, this.draw);
+    this.listen(MsgHead.DseUpdateIncanterInfo, this.draw);
     this.setCurSpirits(this.data);
     showLevelGuide(this);
   }
@@ -85,10 +86,6 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
     // the server also answers that a spirit is looked at
     const chooser = Game.Module.Get(IncanterSelection);
     if (type !== IncanterGearUp.Show && chooser.State !== ObjectState.Initial) chooser.Release();
-  }
-
-  private developed({ res }: DseIncanterDevelop): void {
-    if (!res) this.draw();
   }
 
   private draw(): void {

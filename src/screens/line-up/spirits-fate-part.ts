@@ -32,6 +32,7 @@ export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fat
     }
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseFateActive, this.activated);
+    this.listen(MsgHead.DseCollectOpt, this.redraw);
   }
 
   private get cards(): Card[] {
@@ -78,7 +79,11 @@ export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fat
 
   private developed({ code, action }: DseSpiritDevelop): void {
     if (code || action !== SpiritDevelop.Fate) floatError(code, MsgHead.DseSpiritDevelop, action);
-    else if (this.curSpirit) this.setCurSpirits({ tid: this.curSpirit.data.tid });
+    else this.redraw();
+  }
+
+  private redraw(): void {
+    if (this.curSpirit) this.setCurSpirits({ tid: this.curSpirit.data.tid });
   }
 
   private activated({ fatelist }: DseFateActive): void {

@@ -51,6 +51,6 @@ export class LetterMail extends skinned(ItemRenderer<Letter>, "ui_mail_box_item"
     this.nameContent.text = mail.name;
     this.mailTime.text = rowDate(mail.createtime);
     this.mailcontent.text = mail.content;
-    this.newTag.visible = !isSent && !mail.isread;
+    this.newTag.visible = mail.isget;
   }
 }

@@ -37,7 +37,9 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
   }
 
   private answered({ res, type, mailtype, maillist, drops }: DseMailOpt): void {
-    if (type === MailOpt.Claim && res) floatError(res, MsgHead.DseMailOpt, type);
+    const isChanging = type === MailOpt.Claim || type === MailOpt.Delete;
+    if (isChanging && res) floatError(res, MsgHead.DseMailOpt, type);
+    else if (isChanging) ask(MailBox.Rewards);
     if (type === MailOpt.List && mailtype === MailBox.Rewards) {
       this.mails = byDate(maillist).sort((a, b) => Number(a.isget) - Number(b.isget));
       this.draw();
@@ -88,8 +90,8 @@ export class MailBattleWindows extends skinned(TabPage, "ui_mail_battle") {
 }
 
 function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, list: List<unknown>): void {
-  page.listen(MsgHead.DseMailOpt, ({ mailtype, maillist }: DseMailOpt) => {
-    if (mailtype !== box) return;
+  page.listen(MsgHead.DseMailOpt, ({ type, mailtype, maillist }: DseMailOpt) => {
+    if (type !== MailOpt.List || mailtype !== box) return;
     list.items = byDate(maillist);
     page.NoitemGroup.visible = !maillist.length;
   });

@@ -1,10 +1,12 @@
 import { audio, ModuleManager, ObjectState } from "#framework";
-import { CfgHead, type DseTownPatrolOpt } from "#protocol";
+import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { Game } from "#runtime";
+import { Game, keepWhenRefused } from "#runtime";
 import type { TownPanelUI } from "./town-panel-ui";
 
 export type PatrolInfo = NonNullable<DseTownPatrolOpt["patrolinfo"]>;
+
+keepWhenRefused(MsgHead.DseTownPatrolOpt, "patrolinfo");
 
 /** The panels that the board leads to hand the play back to it. */
 export const townBoard = () => ModuleManager.Ins.GetModule("game.ui.town.TownPanelUI") as TownPanelUI;

@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Node } from "#engine";
 import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { ItemGrid } from "#uikit";
+import { BagManager, ItemGrid } from "#uikit";
 import { openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
@@ -27,12 +27,13 @@ beforeEach(() => {
       1: { id: 1, PatrolTotal: 20, PatrolCost: [20, 30], GiftID: 0, HoeingTime: 20000, MineCostTime: 3000 },
     },
     vip_privilege: { 16: { id: 16, number: [0, 0, 5] } },
-    patrol_event: { 4: { id: 4, Icon: "event_talk", IncidentName_l: "a stranger", Remarks_l: "", Remarks2_l: "" } },
+    patrol_event: { 1: { id: 1, Icon: "event_talk", IncidentName_l: "a stranger", Remarks_l: "", Remarks2_l: "" } },
     patrol_achievement: {
-      101: { ...achievement, id: 101, Taskpara: 1, Taskremark_l: "one lap" },
+      101: { ...achievement, id: 101, Taskpara: 1, Taskremark_l: "one lap", AchieveGift: 7 },
       102: { ...achievement, id: 102, Taskpara: 5, Taskremark_l: "five laps" },
       301: { ...achievement, id: 301, Rank: 3, Tasktype: 3, Judge: 2, Taskpara: 10000, Taskremark_l: "fast" },
     },
+    gift_data: { 1: { GiftID: 7, Type: 4, Item: 0, Count: 5 } },
     err_code: { 13: { ErrorWords_l: "busy" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { name: "阿圆", level: 45, vipLevel: 2, usedsuitid: 1 } });
@@ -99,8 +100,7 @@ test("a throw is paid once and walked to its last move", () => {
 
 test("a game that was left comes back", () => {
   const board = openPanel(game, TownPanelUI);
-  const movelist = [{ slatenum: 0, eventtype: TownEvent.OneStep }];
-  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, movelist, patrolinfo: info() });
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ canguess: true }) });
   const talk = Game.Module.Get(TownDialogueUI);
   expect([talk.targetName.text, board.patrolBtn.enabled]).toEqual(["a stranger", false]);
 });
@@ -114,6 +114,24 @@ test("news wait for the end of a throw", () => {
   game.sent();
   board.enableBtn(true);
   expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
+});
+
+test("a die that has come back is asked for", async () => {
+  vi.useFakeTimers();
+  openPanel(game, TownPanelUI);
+  const patrolinfo = info({ patrolspells: 0, recoverinterval: 60 });
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo });
+  game.sent();
+  vi.advanceTimersByTime(62_000);
+  vi.useRealTimers();
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
+});
+
+test("a claimed achievement shows its own gift: the answer only names it", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
+  openPanel(game, TownAchieveUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.ClaimAchievement, param: 101, patrolinfo: info() });
+  expect(rewards.mock.lastCall?.[0]).toMatchObject([{ count: 5 }]);
 });
 
 test("a refused throw gives the board back", () => {
@@ -182,10 +200,10 @@ test("a treasure flies from its plot", () => {
   expect([Math.abs(at.x - from.x) < 20, Math.abs(at.y - from.y) < 20]).toEqual([true, true]);
 });
 
-test("a new day leaves a game against the moles alone", () => {
+test("a lost life is only taken note of", () => {
   const panel = openPanel(game, TownHamsterUI);
   game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: [1, 1], times: 4 });
-  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.State, times: 5 });
-  expect(panel.state).toBe("playing");
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.LifeLost });
+  expect([panel.state, panel.remainTimes.text.at(-1)]).toEqual(["playing", "4"]);
   panel.Release();
 });

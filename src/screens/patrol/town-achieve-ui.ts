@@ -55,7 +55,11 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
     this.giftGroup.items = nextAchievements(answer);
     this.scroller.scrollV = 0;
     const { type } = answer;
-    if (type === TownPatrol.ClaimLaps || type === TownPatrol.ClaimAchievement) {
+    // an achievement's answer names it, not what it gives
+    if (type === TownPatrol.ClaimAchievement) {
+      const { AchieveGift = 0 } = Game.ConfigData.getValue(CfgHead.patrol_achievement, answer.param) ?? {};
+      BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(AchieveGift)]);
+    } else if (type === TownPatrol.ClaimLaps) {
       BagManager.OpenMultipleRewards(Drop.getDropDataList(answer.optiondroplist));
     }
   }

@@ -3,8 +3,8 @@ import { Component, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseKillMouseOpt, MsgHead, type TableRow } from "#protocol";
 import { KillMouse, Mouse } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
-import { confirm, floatError, Game, openPanel, send, text } from "#runtime";
-import { BagManager, EffectPlayer, FullPanel } from "#uikit";
+import { confirm, floatError, Game, onMessage, openPanel, send, text } from "#runtime";
+import { EffectPlayer, FullPanel } from "#uikit";
 import { patrolBase, patrolLevel, playSound, townBoard } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
@@ -35,6 +35,12 @@ export function paceOf(score: number, { Landmice_point, Interval, Duration }: Ta
   const share = (tenths: number) => Math.floor((tenths * Duration[band]) / 10);
   return { gap: Interval[band], rise: share(2), stand: share(5), fall: share(3) };
 }
+
+// the answers in between say nothing of the day's score, which the list of its gifts shows
+onMessage(MsgHead.DseKillMouseOpt, (_id, answer, previous) => {
+  const isScore = answer.type === KillMouse.State || answer.type === KillMouse.End;
+  if (previous && (answer.res || !isScore)) answer.dayscore = previous.dayscore;
+});
 
 /** Whack-a-mole. The server deals the turns and pays for the score. */
 @registered("game.ui.town.TownHamsterUI")
@@ -111,21 +117,19 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       if (type === KillMouse.End) this.reset();
       return;
     }
-    // news of a new day doesn't disturb a running game
-    if (type === KillMouse.State && this.state === "playing") return;
+    // it says nothing but that it was heard
+    if (type === KillMouse.LifeLost) return;
     this.remainTimes.text = `${text("town.leftMiceTimes")}${times}`;
     if (type === KillMouse.Start) this.start(answer.mouseinfo);
     if (type !== KillMouse.State && type !== KillMouse.End) return;
     this.bestpoint.text = String(historyscore);
     this.totalpoint.text = String(dayscore);
     this.startBtn.enabled = times > 0;
-    const rewards = Drop.getDropDataList(answer.awardlist);
     if (type === KillMouse.End) {
+      const rewards = Drop.getDropDataList(answer.awardlist);
       const data: TownRewardsData = [RewardKind.Moles, rewards, [historyscore, this.totalPoints]];
       openPanel("game.ui.town.TownRewards", { data });
     }
-    // of a game that broke off
-    else if (rewards.length) BagManager.OpenMultipleRewards(rewards);
     if (this.isLeaving) this.Release();
     else this.reset();
   }

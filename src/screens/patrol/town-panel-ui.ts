@@ -1,6 +1,6 @@
 import { Ease, Group, registered, type Tween, UIEvent } from "#engine";
-import { audio, Component, DragonBones, skinned } from "#framework";
-import { CfgHead, type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
+import { audio, Component, Dates, DragonBones, skinned } from "#framework";
+import { CfgHead, type DseTownPatrolOpt, MsgHead, messageType, type TownPatrolOneMove } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -54,6 +54,9 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   patrolInfo: DseTownPatrolOpt | null = null;
   /** The walk, or the gold at its end. A tap takes it to its end. */
   private motion: Tween | undefined;
+  /** The last field that was come to: nobody tells again what lies in it. */
+  private field: TownPatrolOneMove | undefined;
+  private stopWaiting: (() => void) | undefined;
   /** News came while a throw was shown. */
   private isOutdated = false;
   /** The moves still to walk, the current one first. */
@@ -176,6 +179,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
     if (this.isOutdated) return;
     if (answer.patrolinfo) this.patrolInfo = answer;
+    this.awaitDie();
     if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
     else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
     else if (type === TownPatrol.State) this.comeBack(answer);
@@ -185,10 +189,24 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     }
   }
 
+  /** Nobody tells when a die has come back. */
+  private awaitDie(): void {
+    const { patrolspells = 0, lastrecovertime, recoverinterval = 0 } = this.patrolInfo?.patrolinfo ?? {};
+    this.stopWaiting?.();
+    if (!recoverinterval || patrolspells >= (patrolBase()?.PatrolTotal ?? 0)) return;
+    const left = Number(lastrecovertime) + recoverinterval - Dates.GetServerTime();
+    const seconds = left > 0 && left < recoverinterval ? left : recoverinterval;
+    this.stopWaiting = this.after((seconds + 1) * 1000, () => {
+      if (this.patrolBtn.enabled) this.getSerInfo();
+      else this.isOutdated = true;
+    });
+  }
+
   /** Draws the road, and goes on with a game that was left. */
-  private comeBack({ movelist }: DseTownPatrolOpt): void {
+  private comeBack({ patrolinfo }: DseTownPatrolOpt): void {
     this.draw();
-    const [game] = movelist;
+    const morra = messageType("TownPatrolOneMove").create({ eventtype: TownEvent.Morra });
+    const game = patrolinfo?.canguess ? morra : patrolinfo?.canhoeing ? this.field : undefined;
     if (!game) return;
     this.enableBtn(false);
     this.continueMove = [game];
@@ -239,6 +257,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private meet(move: TownPatrolOneMove): void {
     const moves = this.continueMove;
     this.continueMove = moves.slice(1);
+    if (move.eventtype === TownEvent.Field) this.field = { ...move, slatenum: 0 };
     const [next] = this.continueMove;
     if (next) {
       this.drawRoad();

@@ -41,7 +41,10 @@ test("a neighbour can be befriended, written to, fought and silenced", async () 
 
   game.stage.tap(panel.getFriend);
   expect(told()).toEqual(["邀请已送出"]);
-  game.receive(MsgHead.DseFriendOpt, { type: 4, friend_list: [{ uid: UID }] });
+  // strangers to get to know
+  game.receive(MsgHead.DseFriendOpt, { type: 2, friend_list: [{ uid: UID }] });
+  expect(actions()).toContain("getFriend");
+  game.receive(MsgHead.DseFriendOpt, { type: 1, friend_list: [{ uid: UID }] });
   game.stage.tap(panel.inBlack);
   expect(await answer(game, true)).toBe("不再听<阿九>说话吗？");
   game.receive(MsgHead.DseBlackListOpt, { type: 1, uid: UID });

@@ -91,8 +91,11 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
     this.outBlack.visible = isNear && isListed;
   }
 
-  private friendsChanged({ res, friend_list }: DseFriendOpt): void {
+  /** Only a list of friends tells who is one. */
+  private friendsChanged({ res, type, friend_list }: DseFriendOpt): void {
     if (res || !this.player?.issameserver) return;
+    if (type === FriendOpt.Part) send(MsgHead.DceFriendOpt, { type: FriendOpt.List });
+    if (type !== FriendOpt.List) return;
     const isFriend = friend_list.some(({ uid }) => uid === this.userId);
     this.getFriend.visible = !isFriend;
     this.cutFriend.visible = isFriend;

@@ -46,6 +46,8 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
 function drawState(card: CardParts, { daycount }: TableRow<"recharge_data">): void {
   const owned = rechargeData()?.daycardlist.find(({ day }) => day === daycount);
   card.state = !owned ? "buy" : owned.isget ? "claimed" : "claim";
+  // it may be owned already
+  card.btnBuy.enabled = !!rechargeData();
   const left = owned ? text("recharge.leftDays") + owned.remainday : text("recharge.aMonth");
   card.leftDays.text = daycount === FOR_EVER ? text("recharge.forEver") : left;
 }

@@ -20,7 +20,7 @@ enum Tab {
 
 const hasReward = (tab: Tab): boolean => {
   if (tab === Tab.Cards) return !!rechargeData()?.daycardlist.some(({ isget }) => !isget);
-  return tab === Tab.Specials && !rechargeData()?.everydaychargelist.some(({ type }) => type === FREE_SPECIAL);
+  return tab === Tab.Specials && !!rechargeData()?.everydaychargelist.every(({ type }) => type !== FREE_SPECIAL);
 };
 
 /** Everything that is for sale, on tabs. */

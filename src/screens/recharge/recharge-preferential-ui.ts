@@ -36,6 +36,7 @@ export class RechargePreferentialItemUI extends skinned(ItemRenderer<Special>, "
     const offer = Game.ConfigData.getValue(CfgHead.recharge_data, recharge_id);
     const isTaken = rechargeData()?.everydaychargelist.some(({ type }) => type === (offer ? id : FREE_SPECIAL));
     this.state = isTaken ? "taken" : offer ? "pay" : "free";
+    this.confirmBtn.enabled = this.receive.enabled = !!rechargeData();
     this.packName.text = offer?.name_l ?? text("recharge.freePack");
     this.value.text = text("recharge.value", value);
     const cash = offer?.number ? [Drop.getDropItem(2, 0, offer.number)] : [];

@@ -31,7 +31,7 @@ export class RechargeTiers extends skinned(TabPage, "ui_recharge_tiers") {
 export class RechargeItem1UI extends skinned(ItemRenderer<TableRow<"recharge_data">>, "ui_recharge_item") {
   override dataChanged(): void {
     const { id, type, number, amount, recharge_pictures, ...offer } = this.data;
-    const isFirst = !rechargeData()?.rechargeid.includes(id);
+    const isFirst = rechargeData()?.rechargeid.includes(id) === false;
     const bonus = isFirst ? offer.giving_picture : offer.giving_subsequent > 0 && offer.recharge_giving_pictures;
     this.giving.visible = !!bonus;
     if (bonus) this.giving.source = `assets/ui/recharge/${bonus}.png`;

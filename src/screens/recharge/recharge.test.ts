@@ -18,6 +18,7 @@ const tier = { type: 6, number: 60, amount: 6, channelid: 1, giving_picture: "do
 beforeEach(() => {
   platform.pay = pay.mockReset();
   rewards.mockReset().mockReturnValue();
+  told();
   game = createTestGame({
     recharge_type: Object.fromEntries([0, 1, 2, 3].map((id) => [id, { id, rechargeName: `${id}`, levelId: 1 }])),
     recharge_data: {
@@ -53,6 +54,7 @@ test("a price is paid through the edition, and what has come is shown", () => {
   expect([panel.nextText.text, panel.jindu2.percentWidth]).toEqual(["再充¥12，升到特权2", 50]);
   const tiers = (panel.goods.shelves[1] as RechargeTiers).list;
   expect(tiers.items.length).toBe(1);
+  know({});
   expect((tiers.rows[0] as RechargeItem1UI).giving.visible).toBe(true);
   game.stage.tap((tiers.rows[0] as RechargeItem1UI).money);
   expect(pay.mock.calls).toEqual([["11", 1, 6, "1"]]);
@@ -66,9 +68,14 @@ test("a price is paid through the edition, and what has come is shown", () => {
 test("a card is bought once and claimed once a day", () => {
   const panel = openPanel(game, RechargePanelUI, { panelType: [4] });
   const { weekCard, monthCard } = panel.goods.shelves[2] as RechargeCardUI;
+  // it may be owned
+  game.stage.tap(monthCard.btnBuy);
+  expect(pay).not.toHaveBeenCalled();
+  know({});
   game.stage.tap(monthCard.btnBuy);
   expect(pay.mock.lastCall?.[0]).toBe("21");
   know({ daycardlist: [{ day: 30, remainday: 12, isget: 0 }] });
+  game.receive(MsgHead.DseRechargeOpt, { res: 5 });
   expect([weekCard.state, weekCard.leftDays.text, monthCard.state]).toEqual(["claim", "剩余天数：12", "buy"]);
   game.sent();
   game.stage.tap(weekCard.btnClaim);
@@ -83,6 +90,7 @@ test("specials of the day: one is free, the others are paid for", () => {
   const panel = openPanel(game, RechargePanelUI, { panelType: [5] });
   const rows = () =>
     (panel.goods.shelves[3] as RechargePreferentialUI).contentGroup.rows as RechargePreferentialItemUI[];
+  know({});
   game.sent();
   game.stage.tap(rows()[0].receive);
   game.stage.tap(rows()[1].confirmBtn);

@@ -59,9 +59,10 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {
-    if (code) floatError(code, MsgHead.DseReforgeSpirit, action);
+    const isPreview = action === ReforgeSpirit.RebirthPreview;
+    if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (action === ReforgeSpirit.Rebirth) this.celebrate(list, () => this.put(undefined));
-    else if (action === ReforgeSpirit.RebirthPreview) {
+    else if (isPreview) {
       this.state = this.spirit ? "filled" : "empty";
       this.dropItemList.refreshData(Drop.getDropDataList(list), 3);
     }

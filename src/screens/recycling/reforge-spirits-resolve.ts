@@ -81,9 +81,10 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {
-    if (code) floatError(code, MsgHead.DseReforgeSpirit, action);
+    const isPreview = action === ReforgeSpirit.ResolvePreview;
+    if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (action === ReforgeSpirit.Resolve) this.celebrate(list, () => this.slots.fill([]));
-    else if (action === ReforgeSpirit.ResolvePreview) {
+    else if (isPreview) {
       this.state = this.ids.length ? "filled" : "empty";
       this.returns = Drop.getDropDataList(list);
       this.dropItemList.refreshData(this.returns, 3);

@@ -37,6 +37,8 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
       gobuyBtn: () => openPanel("game.ui.recharge.RechargePanelUI", { panelType: [5] }),
     });
     this.listen(MsgHead.DseBattleSweep, this.swept);
+    this.listen(MsgHead.DseStageInfo, this.refreshData);
+    this.listen(MsgHead.DseCollectOpt, this.refreshData);
     const opening = this.openIndex;
     if (!this.stageIds.length) this.refreshData();
     else StoryStage.RequestUserData(() => this.openIndex === opening && this.refreshData());

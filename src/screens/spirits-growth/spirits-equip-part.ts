@@ -70,12 +70,10 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
       this.main.leaveFor("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain", { panelType: [1], data });
     });
     this.listen(MsgHead.DseOnekeyEquipmentOpt, this.answered);
-    this.listen(MsgHead.DseEquipmentGearUp, this.redraw);
-    this.listen(MsgHead.DseEquipmentEnhance, this.redraw);
-    this.listen(MsgHead.DseEquipmentRefine, this.redraw);
     // what a dialog above brings
+    this.listen(MsgHead.DseAllEquipmentInfo, this.redraw);
+    this.listen(MsgHead.DseUpdateEquipmentInfo, this.redraw);
     this.listen(MsgHead.DseUserInfo, this.showDots);
-    this.listen(MsgHead.DseUpdateEquipmentInfo, this.showDots);
     guideOpened(this, GUIDED_CHAPTER, 2);
     showLevelGuide(this);
   }

@@ -1,6 +1,6 @@
 import { type Node, skinned } from "#engine";
 import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#framework";
-import type { MDropData } from "#protocol";
+import { type MDropData, MsgHead } from "#protocol";
 import { Buff, Drop, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
 import { FullPanel, ItemGrid, toggle } from "#uikit";
@@ -52,6 +52,9 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     super.OnLoad();
     this.onTap(this.imageBg, () => this.advance());
     this.onTap(this.lookTip, this.showSpiritDesc);
+    this.listen(MsgHead.DseCollectOpt, () => this.currentCfg && this.markNew());
+    const offer = () => this.currentCfg && this.offerMore();
+    this.drawOn(offer, MsgHead.DseSummonInterface, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.own(() => this.clearStage());
   }
 
@@ -108,7 +111,8 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.spiritJob.source = config.jobCharactersImg;
     this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
     this.aura.tint = lightOf(config);
-    toggle(this.spiritNew, isSpirit && SummonModel.Instance.checkCollectInfos(entry.id));
+    toggle(this.spiritNew, false);
+    this.markNew();
     this.hadSpirit.runs = isSpirit ? null : piecesText(entry, config);
     this.specialSpirit.visible = hasCome && data.Grade >= SPECIAL_GRADE;
     if (!this.specialSpirit.visible) return;
@@ -118,6 +122,15 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.skillName.runs = skill.skillName_lStr;
     this.skillDes.runs = skill.skillMark_lStr;
   }
+
+  /** The codex may tell of a spirit before it is shown, or after. */
+  private markNew(): void {
+    const { type, id } = this.current;
+    if (type === DropType.Spirit && SummonModel.Instance.checkCollectInfos(id)) toggle(this.spiritNew, true);
+  }
+
+  /** Draws the way to another draw, as the pools and the purse are now. */
+  protected offerMore(): void {}
 
   /** What the codex gives for a new spirit. */
   protected tellBonus({ type, id }: RevealEntry): void {

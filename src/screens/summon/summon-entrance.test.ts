@@ -95,6 +95,9 @@ const drops = (...ids: number[]): Partial<MDropData>[] => ids.map((index) => ({ 
 const reply = (id: number, mode: number, ...ids: number[]) =>
   game.receive(MsgHead.DseSummon, { id, mode, list: { drops: drops(...ids) } });
 
+/** After each draw the pools are asked for as well. */
+const draws = () => game.sent().filter(([name]) => name !== "DceSummonInterface");
+
 /** From the light, over the board; the light takes it in. */
 async function draw(board: SummonScrawl | SummonScrawlXianYu): Promise<void> {
   await game.stage.wait(100);
@@ -117,7 +120,26 @@ test("a plain pool answers at once, and once for each answer", async () => {
   expect([reveal.labelName.text, reveal.singleSummon.visible]).toEqual(["owl", true]);
   own(0, 0);
   game.stage.tap(reveal.summonAgain);
-  expect([told(), game.sent()]).toEqual([["no friends"], []]);
+  expect([told(), draws()]).toEqual([["no friends"], []]);
+});
+
+test("the pools and the codex may tell after the answer what a draw has changed", async () => {
+  own(0, 0);
+  const panel = enter(1);
+  tell(0, "0");
+  game.stage.tap(panel.btnSummon1);
+  reply(Plain, 1, Owl);
+  expect(game.sent()).toEqual([
+    ["DceSummon", { id: Plain, mode: 1 }],
+    ["DceSummonInterface", {}],
+  ]);
+  await game.stage.wait(1200);
+  const reveal = Game.Module.Get(SummonSpiritGetNormal);
+  // the free draw is spent, whatever the pools said before it
+  game.stage.tap(reveal.summonAgain);
+  expect([told(), game.sent(), reveal.spiritNew.visible]).toEqual([["no friends"], [], false]);
+  game.receive(MsgHead.DseCollectOpt, { type: 2, active_id: 10 * Owl, collect_id_list: [10 * Owl] });
+  expect(reveal.spiritNew.visible).toBe(true);
 });
 
 test("what can't be paid isn't asked for, but a free draw is", () => {
@@ -152,7 +174,7 @@ test("a stroke calls ten spirits, whose cards turn over one by one", async () =>
   expect(result.tenSummon.visible).toBe(true);
   game.stage.tap(result.summonAgain);
   await draw(board);
-  expect(game.sent()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
+  expect(draws()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
   expect(result.cards.children).toHaveLength(0);
   game.receive(MsgHead.DseSummon, { id: Limited, mode: 2, code: 4 });
   expect([told(), board.onStage]).toEqual([["not now"], false]);
@@ -177,7 +199,7 @@ test("a wish lets the player see others until they take one", async () => {
   expect(offer.onStage).toBe(true);
   game.stage.tap(offer.getyou);
   await answer(game, true);
-  expect(game.sent()).toMatchObject([3, 3, 4].map((mode) => ["DceSummon", { mode }]));
+  expect(draws()).toMatchObject([3, 3, 4].map((mode) => ["DceSummon", { mode }]));
   expect([offer.onStage, Game.Module.Get(SummonScrawlXianYu).onStage]).toEqual([false, false]);
   reply(Wish, 4, Fox);
   await game.stage.wait(100);

@@ -3,7 +3,7 @@ import { Color, Component, Dates, DisplayUtil, DragonBones, DragonBonesEvent } f
 import { MsgHead, type SummonPool, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, User } from "#rules";
-import { onMessage } from "#runtime";
+import { onMessage, send } from "#runtime";
 import { SharedEffect } from "./shared-effect";
 
 type PoolRow = TableRow<"summon_expend_data">;
@@ -137,7 +137,20 @@ export class SummonModel extends Emitter {
 
   // ---- prices
 
+  /** A draw has changed the pools, and the server hasn't told how. */
+  private static isOutdated = false;
+
+  static noteDraw(): void {
+    SummonModel.isOutdated = true;
+    send(MsgHead.DceSummonInterface);
+  }
+
+  static notePools(): void {
+    SummonModel.isOutdated = false;
+  }
+
   static isFree({ msg, cfg }: SummonPoolRecord): boolean {
+    if (SummonModel.isOutdated) return false;
     const wait = Number.parseInt(msg.next_free, 10) - Dates.GetServerTime();
     return cfg.freeSummon === 1 && wait < 0 && msg.free_used < cfg.freeSummonNumebei;
   }
@@ -232,6 +245,11 @@ export class SummonModel extends Emitter {
     return this.collectIds.includes(spiritId);
   }
 }
+
+onMessage(MsgHead.DseSummon, (_id, { code }) => {
+  if (!code) SummonModel.noteDraw();
+});
+onMessage(MsgHead.DseSummonInterface, SummonModel.notePools);
 
 // An entry is 10 × spirit; its awakened look is one more.
 onMessage(MsgHead.DseCollectOpt, (_id, { type, active_id }) => {

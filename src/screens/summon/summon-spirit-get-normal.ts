@@ -28,7 +28,8 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
 
   /** The pool that was drawn from; what was given has none. */
   private get pool(): SummonPoolRecord | null {
-    return this.data;
+    const now = SummonModel.Instance.CurrentPoolData;
+    return this.data && now?.cfg.id === this.data.cfg.id ? now : this.data;
   }
 
   override OnLoad(): void {
@@ -54,6 +55,11 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
     this.piece.visible = !isLast;
     this.pieceRate.text = `${this.currentIndex + 1}/${count}`;
     this.singleSummon.visible = count === 1 && pool !== null;
+    this.offerMore();
+  }
+
+  protected override offerMore(): void {
+    const { pool } = this;
     if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
   }
 

@@ -17,11 +17,15 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   }
 
   protected override updateInfos(entry: RevealEntry): void {
-    const pool = SummonModel.Instance.CurrentPoolData;
     this.limit.visible = this.limitPiece.visible = false;
+    this.offerMore();
+    super.updateInfos(entry);
+  }
+
+  protected override offerMore(): void {
+    const pool = SummonModel.Instance.CurrentPoolData;
     this.singleSummon.visible = pool !== null && !isMeterFull(pool);
     if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
-    super.updateInfos(entry);
   }
 
   protected override shown(): void {

@@ -17,6 +17,8 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
   private config: SpiritConfig | null = null;
   private place = { x: 0, y: 0 };
   private lights: DragonBones[] = [];
+  /** It lies with its face up. */
+  private isOpen = false;
 
   SetData(entry: RevealEntry): void {
     this.entry = entry;
@@ -108,15 +110,23 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
 
   /** Shows the face or the back. */
   private ssrTweenImaDis(show = true): void {
-    const { type, id, trans } = this.entry;
+    const { type, trans } = this.entry;
     const isPiece = type === DropType.SpiritPiece;
     for (const part of [this.headbg, this.spirits_head, this.headframe, this.spirits_type, this.quality]) {
       part.visible = show;
     }
     this.quality_bg.visible = this.pieceNum.visible = this.spiritName.visible = show;
-    this.new.visible = show && !isPiece && SummonModel.Instance.checkCollectInfos(id);
+    this.isOpen = show;
+    this.new.visible = false;
+    this.markNew();
     this.limitImg.visible = show && this.config?.data.IsLimited === 1;
     this.piece.visible = show && isPiece && !trans;
+  }
+
+  /** The codex may tell of a spirit before its card is turned, or after. */
+  markNew(): void {
+    const { type, id } = this.entry;
+    if (this.isOpen && type === DropType.Spirit && SummonModel.Instance.checkCollectInfos(id)) this.new.visible = true;
   }
 
   override Release(): void {

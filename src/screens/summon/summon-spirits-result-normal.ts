@@ -25,8 +25,7 @@ export class SummonSpiritsResultNormal extends skinned(TenResult, "ui_summon_spi
     this.showCards((this.GetValue(SummonSpiritsResultNormal.MDropData) ?? []).map(revealEntry));
   }
 
-  protected override showComplete(): void {
-    super.showComplete();
+  protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     this.tenSummon.visible = pool !== null;
     if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.Ten, pool.cfg));

@@ -20,8 +20,7 @@ export class SummonSpiritsResult extends skinned(TenResult, "ui_summon_spirits_g
     this.showCards(this.GetValue(SummonSpiritsResult.SpiritsCardData) ?? []);
   }
 
-  protected override showComplete(): void {
-    super.showComplete();
+  protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     if (!pool) return;
     showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.Ten, pool.cfg));

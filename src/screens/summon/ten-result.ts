@@ -1,4 +1,5 @@
 import { skinned, UIEvent } from "#engine";
+import { MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { Buff, DropType, Spirits } from "#rules";
 import { floatText, openPanel } from "#runtime";
@@ -23,7 +24,15 @@ export abstract class TenResult extends skinned(FullPanel, "ten_result") {
     super.OnLoad();
     this.onTap(this.imageBg, this.hurry);
     this.own(() => this.clearCards());
+    this.listen(MsgHead.DseCollectOpt, () => {
+      for (const card of this.spiritsCards) card.markNew();
+    });
+    const offer = () => this.spiritsCards.length && !this.aniRunning && this.offerMore();
+    this.drawOn(offer, MsgHead.DseSummonInterface, MsgHead.DseItemChange, MsgHead.DseUserInfo);
   }
+
+  /** Draws the way to ten more, as the pools and the purse are now. */
+  protected abstract offerMore(): void;
 
   private clearCards(): void {
     this.arrival?.destroy();
@@ -72,6 +81,7 @@ export abstract class TenResult extends skinned(FullPanel, "ten_result") {
   protected showComplete(): void {
     this.aniRunning = false;
     SummonModel.Instance.stopWatchCollectInfos();
+    this.offerMore();
   }
 
   private showSpiritDesc(id: number): void {

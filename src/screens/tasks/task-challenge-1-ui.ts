@@ -47,6 +47,7 @@ export class TaskChallenge1UI extends skinned(Dialog, "ui_task_challenge_1") {
     this.listRows(this.list, TaskChallengeItem1UI, { btnClaim: this.act });
     this.onTap(this.allgetBtn, () => this.ask(AchievementOpt.ClaimFirstCategory));
     this.listen(MsgHead.DseAchievementOpt, this.answered);
+    this.onReturn(() => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State }));
     this.draw(this.data);
   }
 

@@ -29,6 +29,7 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
     this.onTap(this.allgetBtn, () => this.ask(AchievementOpt.ClaimSecondCategory));
     this.listen(MsgHead.DseAchievementOpt, this.answered);
+    this.onReturn(() => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State }));
     this.draw(this.data);
   }
 

@@ -22,6 +22,7 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
     this.taskScroller.scrollV = 0;
     this.onTap(this.allstarBtn, this.touchGift);
     this.listen(MsgHead.DseAchievementOpt, this.answered);
+    this.onReturn(() => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State }));
     this.draw(this.data);
   }
 

@@ -24,7 +24,9 @@ export class TaskChallengeUI extends skinned(TabPage, "ui_task_challenge") {
       this.onTap(group, () => this.answer && openPanel(PAGES[i], { data: this.answer }));
     });
     this.listen(MsgHead.DseAchievementOpt, this.answered);
-    send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State });
+    const refresh = () => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State });
+    this.onReturn(refresh);
+    refresh();
   }
 
   private answered({ res, type, achievementdata }: DseAchievementOpt): void {

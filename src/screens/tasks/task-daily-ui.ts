@@ -31,7 +31,9 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     this.drawBoxes();
     this.onTap(this.allgetBtn, () => this.ask(DailyMissionOpt.ClaimAll));
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
-    send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
+    const refresh = () => send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
+    this.onReturn(refresh);
+    refresh();
   }
 
   private get boxes() {

@@ -2,7 +2,7 @@ import { ItemRenderer, registered } from "#engine";
 import { HTMLParser, State, Strings, skinned } from "#framework";
 import { CfgHead, type DseCollectOpt, MsgHead, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
-import { Collect, Drop, DropType, Spirits } from "#rules";
+import { Drop, DropType, Spirits } from "#rules";
 import { floatError, Game, openPanel, send } from "#runtime";
 import { BagManager, CommonTop, DropItemIcon, FullPanel, TopCommonId } from "#uikit";
 
@@ -18,6 +18,9 @@ interface Team {
 /** Teams that fight well together. Who knows all seven of one may open its box. */
 @registered("game.ui.troopRecommend.TroopRecommendMain")
 export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_main") {
+  /** The teams whose boxes are open, once the server has told. */
+  private opened: readonly number[] | undefined;
+
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.TROOP_RECOMMEND);
@@ -29,11 +32,11 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
   }
 
   private draw(): void {
-    const taken = Collect.collectMsgData()?.troop_id ?? [];
+    const { opened } = this;
     this.itemGroup.items = Game.ConfigData.getTableArray(CfgHead.troop_recommend_data).map((row): Team => {
       const owned = new Set(row.spiritId.filter((tid) => Spirits.getDseSingleSpiritInfoByTid(tid)));
       const isWhole = owned.size === TEAM_SIZE;
-      return { row, owned, box: taken.includes(row.id) ? "taken" : isWhole ? "ready" : "locked" };
+      return { row, owned, box: opened?.includes(row.id) ? "taken" : isWhole && opened ? "ready" : "locked" };
     });
   }
 
@@ -48,11 +51,13 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
     if (drops.length) openPanel("game.ui.alert.CommonPreviewUI", { data: [drops, box === "taken" ? 1 : 0] });
   }
 
-  private answered({ res, type, reward }: DseCollectOpt): void {
+  private answered({ res, type, troop_id, reward }: DseCollectOpt): void {
     if (res) {
       floatError(res);
       return;
     }
+    // the codex answers with the same message, and says nothing about the boxes
+    if (type === CollectOpt.State || type === CollectOpt.OpenBox) this.opened = troop_id;
     this.draw();
     if (type === CollectOpt.OpenBox) BagManager.OpenMultipleRewards(Drop.getDropDataList(reward));
   }

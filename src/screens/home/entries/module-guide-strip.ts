@@ -3,7 +3,7 @@ import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
 import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, type PanelPath, Protobuf, send, text } from "#runtime";
+import { floatError, floatText, Game, keepWhenRefused, type PanelPath, Protobuf, send, text } from "#runtime";
 import { BagManager, Button } from "#uikit";
 import { Entry } from "../entry";
 import { tutorial } from "../tutorial";
@@ -21,6 +21,8 @@ export enum ModuleGuideState {
 /** Tutorial chapters in which the player claims a task. */
 const CLAIMING_CHAPTERS = [5, 7, 9, 11, 13, 15];
 
+keepWhenRefused(MsgHead.DseModuleGuide, "chapter", "state", "tasklist");
+
 /** The strip that says what to do next. */
 @registered("game.ui.mainFace.ModuleGuideStrip")
 export class ModuleGuideStrip extends Entry {
@@ -36,12 +38,22 @@ export class ModuleGuideStrip extends Entry {
     super();
     // before the other entries listen, and also while another scene is open
     Game.SocketC.Add(MsgHead.DseModuleGuide, this.hearReply, this);
-    send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
   }
 
   OnLoad(): void {
     this.onTap(this.mainFace.module_guideBtn, this.openChapter);
     this.onTap(this.mainFace.module_guide_getGroup, this.act);
+    this.listen(MsgHead.DseMainScreenReady, this.refresh);
+  }
+
+  /** Whoever comes home may have done something. */
+  override SetEnabled(enabled: boolean): void {
+    super.SetEnabled(enabled);
+    if (enabled) this.refresh();
+  }
+
+  private refresh(): void {
+    send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
   }
 
   private hearReply({ Body: reply }: { Body: DseModuleGuide }): void {
@@ -53,7 +65,7 @@ export class ModuleGuideStrip extends Entry {
     if (reply.type === ModuleGuide.State) return;
     const rewards = Drop.getDropDataList(reply.droplist);
     if (rewards.length) BagManager.OpenMultipleRewards(rewards);
-    if (reply.type === ModuleGuide.ClaimChapter) send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
+    if (reply.type === ModuleGuide.ClaimChapter) this.refresh();
   }
 
   private show({ chapter, state, tasklist }: DseModuleGuide): void {
@@ -105,9 +117,8 @@ export class ModuleGuideStrip extends Entry {
 
   private openChapter(): void {
     const reply = Game.GameData.getValue(MsgHead.DseModuleGuide);
-    if (!reply) return;
-    if (reply.res !== 0) floatError(reply.res);
-    else if (reply.state === 0) this.tellWhyLocked();
+    if (!reply?.chapter) return;
+    if (reply.state === 0) this.tellWhyLocked();
     else Button.gotoPanel("game.ui.moduleGuide.ModuleGuidePanelUI");
   }
 

@@ -4,7 +4,7 @@ import { CfgHead, type DseStageExplore, type ExploreData, MsgHead } from "#proto
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { announceView, BagManager, CommonTop, FullPanel, TopCommonId, tutorial } from "#uikit";
+import { announceView, BagManager, CommonTop, FullPanel, sendGuided, TopCommonId, tutorial } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
@@ -146,10 +146,8 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
   }
 
   private collect(): void {
-    this.requestOnce(MsgHead.DseStageExplore, () => {
-      send(MsgHead.DceStageExplore, { type: StageExplore.Collect });
-      if (tutorial()?.chapter === GUIDED) tutorial()?.sendMsg(GUIDED, 2);
-    });
+    const request = { type: StageExplore.Collect };
+    this.requestOnce(MsgHead.DseStageExplore, () => sendGuided(MsgHead.DceStageExplore, request, GUIDED, 2));
   }
 
   private openQuick(): void {

@@ -82,6 +82,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     send(MsgHead.DceStageExplore, { type: StageExplore.State });
     this.every(500, this.drawExploration);
     this.listen(MsgHead.DseStageFightRewardOpt, this.milestonesChanged);
+    send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List });
     for (const isSpecial of [false, true]) this.listenTo(campaignOf(isSpecial), UIEvent.Change, this.drawBoxes);
     this.update();
     this.pointAtSpecial();

@@ -17,7 +17,7 @@ export class PowerBuyUi extends skinned(Dialog, "ui_power_buy") {
     super.OnLoad();
     this.listRows(this.list, PowerBuyItem, { useBtn: this.use });
     this.onTap(this.btnBuyPower, () => openPanel("game.ui.powerBuy.PowerBuyAlertUI"));
-    this.drawOn(this.draw, MsgHead.DseUseItem, MsgHead.DseSupplyData, MsgHead.DseItemChange);
+    this.drawOn(this.draw, MsgHead.DseUseItem, MsgHead.DseSupplyData, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.every(500, this.drawBar);
   }
 

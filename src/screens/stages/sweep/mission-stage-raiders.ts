@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { type DseBattleReview, MsgHead, type StageData, type StageStrategyUnit } from "#protocol";
+import { type DseBattleReview, MsgHead, type StageStrategyUnit } from "#protocol";
 import { floatError, send } from "#runtime";
 import { Dialog } from "#uikit";
 import { campaignOf, StoryStageModel } from "../story-stage-model";
@@ -14,16 +14,8 @@ export class MissionStageRaiders extends skinned(Dialog, "ui_stage_raiders") {
     super.OnLoad();
     this.listRows(this.list, MissionStageRaidersItem, { btnGo: this.watch });
     this.listen(MsgHead.DseBattleReview, this.answered);
-    this.listen(MsgHead.DseStageList, ({ stageinfo }) => this.draw(stageinfo[0]));
-    const isSpecial = this.wantedTab === SPECIAL;
-    const { CurrStageId } = StoryStageModel.Instance;
-    this.draw(campaignOf(isSpecial).GetStageInfo(CurrStageId)?.msg);
-    // the chapter's message may leave them out
-    send(MsgHead.DceStageList, { type: isSpecial ? SPECIAL : 1, stagelist: [CurrStageId] });
-  }
-
-  private draw(stage: StageData | undefined): void {
-    const strategies = stage?.strategylist ?? [];
+    const stage = campaignOf(this.wantedTab === SPECIAL).GetStageInfo(StoryStageModel.Instance.CurrStageId);
+    const strategies = stage?.msg?.strategylist ?? [];
     this.list.items = strategies;
     this.none.visible = !strategies.length;
   }

@@ -7,6 +7,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../../testing";
 import { MissionStageReset } from "../mission-stage-reset";
 import { mayReset } from "../stage-controls";
+import { StoryStageModel } from "../story-stage-model";
 import { MissionStageRaiders } from "./mission-stage-raiders";
 import { MissionStageSweep } from "./mission-stage-sweep";
 
@@ -105,8 +106,10 @@ test("nothing is offered for sale beyond the day's limit", () => {
   expect(allowed).toEqual([true, false]);
 });
 
-test("fights of others come with the list of the stage", () => {
+test("fights of others come with their stage, and nothing is asked for", () => {
+  stage({ strategylist: [{ name: "a" }] });
+  StoryStageModel.Instance.CurrStageId = 10101;
+  game.sent();
   const panel = openPanel(game, MissionStageRaiders);
-  game.receive(MsgHead.DseStageList, { type: 1, stageinfo: [{ stageid: 10101, strategylist: [{ name: "a" }] }] });
-  expect(panel.none.visible).toBe(false);
+  expect([panel.none.visible, game.sent()]).toEqual([false, []]);
 });

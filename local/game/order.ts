@@ -10,15 +10,19 @@ export const startOrder: ServerMessage[] = [
   "DseAllEquipmentInfo",
   "DseAllIncanterInfo",
   "DseAllGuardianInfo",
-  "DseCollectOpt",
-  "DseSuitList",
   "DseGuildData",
-  "DseInstituteOpt",
-  "DseStageInfo",
   "DseUseFreeTimes",
   "DseChatMsgAll",
   "DseUserSingleData",
   "DseFuncSwitch",
   "DseRedDotInfo",
   "DseTutorialOpt",
+];
+
+/** State that clients read when the answer arrives. All other state may come before the answer or after it. */
+export const alwaysFirst: ServerMessage[] = [
+  "DseAllSpiritInfo",
+  "DseUpdateSpiritInfo",
+  "DseFormationInfo",
+  "DseAllGuardianInfo",
 ];

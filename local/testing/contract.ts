@@ -1,0 +1,58 @@
+import type { ServerMessage } from "../game/frames";
+
+/** Filled by every operation that succeeds. */
+const ALL: readonly number[] = [];
+
+/**
+ * What the game server puts into its answers, by the numbers of the operations. Refusals have none of it. Our server must
+ * send no more, or the client comes to count on what nobody else sends.
+ */
+export const filledBy: { [N in ServerMessage]?: Record<string, readonly number[]> } = {
+  DseAchievementOpt: { achievementdata: ALL },
+  DseCollectOpt: { active_id: [2, 3], param: [4], troop_id: [1, 4], reward: [4] },
+  DseDailyMissionOpt: { missiondata: ALL, droplist: [2, 3, 4] },
+  DseFriendOpt: {
+    friend_list: [1, 2, 3, 5, 9],
+    request_list: [4, 10],
+    point_list: [6, 7, 11],
+    point_get: [6, 7, 11],
+    isPass: [4],
+  },
+  DseIncanterDraw: { awardlist: [2, 3], cost: [3] },
+  DseInstituteOpt: { institute: ALL },
+  DseKillMouseOpt: { mouseinfo: [2], historyscore: [1, 4], dayscore: [1, 4], times: [1, 2, 4], awardlist: [4] },
+  DseMailOpt: { maillist: [1], newcounts: ALL, drops: [2] },
+  DseModuleGuide: { chapter: ALL, tasklist: ALL, droplist: [2, 3] },
+  DseNewDecreeShopOpt: { reward: [1] },
+  DseRechargeOpt: { rechargedata: ALL, droplist: [2, 3, 4] },
+  DseReforgeSpirit: { list: ALL },
+  DseSetRole: { namelist: [1] },
+  DseShopOpt: { buylist: ALL, droplist: [2] },
+  DseSpiritTargetChallenge: { droplist: [2] },
+  DseStageExplore: { info: ALL, droplist: [2, 3] },
+  DseStageFightRewardOpt: { datalist: ALL, droplist: [2] },
+  DseStoryRewardOpt: { daynum: ALL, reward: [2, 3] },
+  DseTownPatrolOpt: {
+    guessres: [3],
+    optiondroplist: [3, 4, 7, 8],
+    movelist: [2, 8],
+    patrolinfo: ALL,
+    achievementlist: [1, 7, 9],
+    awardlist: [1, 7, 9],
+  },
+};
+
+const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : !!value);
+
+/** The fields of a message that its operation has no right to. */
+export function unlisted(name: ServerMessage, message: object): string[] {
+  const fields = message as Record<string, unknown>;
+  const operation = Number(fields.type || fields.optype || fields.action);
+  const isRefusal = !!(fields.res || fields.code);
+  return Object.entries(filledBy[name] ?? {})
+    .filter(([field, operations]) => {
+      const isListed = !isRefusal && (operations === ALL || operations.includes(operation));
+      return !isListed && isFilled(fields[field]);
+    })
+    .map(([field]) => `${name} ${operation}${isRefusal ? " refused" : ""}: ${field}`);
+}

@@ -1,8 +1,11 @@
 import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { inject, onTestFinished } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
 import { chromiumPath } from "../tools/chromium";
 import { logIn, untilScreen } from "./play";
+
+declare const Game: typeof GameHub;
 
 let browser: Promise<Browser> | undefined;
 
@@ -55,5 +58,16 @@ export async function enter(name: string): Promise<Page> {
   const page = await openPage();
   await logIn(page, `${name}${Date.now()}`);
   await untilScreen(page, "main");
+  await putGreetingAway(page);
   return page;
+}
+
+/** New players are greeted with a gift, which lies over the home screen. */
+async function putGreetingAway(page: Page): Promise<void> {
+  await page.waitForFunction(() => {
+    const greeting = Game.Module.GetModule("game.ui.activity.NewplayerSevenDayUI");
+    const isSeen = greeting.onStage;
+    if (isSeen) greeting.Release();
+    return isSeen;
+  });
 }

@@ -62,12 +62,15 @@ export async function enter(name: string): Promise<Page> {
   return page;
 }
 
-/** New players are greeted with a gift, which lies over the home screen. */
+/** New players are greeted with a gift, and get an offer when they come home: neither may take the journey's taps. */
 async function putGreetingAway(page: Page): Promise<void> {
   await page.waitForFunction(() => {
     const greeting = Game.Module.GetModule("game.ui.activity.NewplayerSevenDayUI");
     const isSeen = greeting.onStage;
     if (isSeen) greeting.Release();
     return isSeen;
+  });
+  await page.evaluate(() => {
+    Game.Module.GetModule("game.ui.activity.TimeGiftMain").constructor.prototype.Load = () => {};
   });
 }

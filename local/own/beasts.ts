@@ -11,8 +11,8 @@ import { card, everybody } from "../people/people";
 export const beastsToday = keptToday("beasts", () => ({ fights: 0, bought: 0, damage: [0, 0, 0, 0] }));
 
 /** What counts for one visit of the beast that comes for all. */
-const NOTHING_YET = { gold: 0, cash: 0, damage: 0, waitUntil: 0, isRewarded: false };
-const visits = kept("beast-visit", () => ({ start: 0, end: 0, ...NOTHING_YET }));
+const NOTHING_YET = { gold: 0, cash: 0, damage: 0, waitUntil: 0, isSettled: false };
+const visits = kept("beast-visit", () => ({ start: 0, end: 0, owed: [] as number[], ...NOTHING_YET }));
 
 /** Hundredths of a percent that one inspiration adds. */
 const INSPIRATION = { gold: 500, cash: 1000 };
@@ -43,7 +43,10 @@ export function visitOf(player: Player) {
     .filter(({ start }) => start <= now)
     .pop();
   const mine = visits(player);
-  if (begun && mine.start !== begun.start) Object.assign(mine, begun, NOTHING_YET);
+  if (begun && mine.start !== begun.start) {
+    settleVisit(player);
+    Object.assign(mine, begun, NOTHING_YET);
+  }
   return { mine, isHere: !!begun && now < begun.end, visit: begun };
 }
 
@@ -88,12 +91,18 @@ function boardOfVisit(player: Player, start: number, share: number): Board {
   });
 }
 
-/** The place in a visit that is over. It is told once, also to a player who has been away since. */
-export function placeToReward(player: Player): number | undefined {
+/** A visit's place is settled once, also when the player comes back only at a later one. */
+function settleVisit(player: Player): void {
   const mine = visits(player);
-  if (mine.isRewarded || !mine.damage || player.now() < mine.end) return undefined;
-  mine.isRewarded = true;
-  return boardOfVisit(player, mine.start, 1).selfrank;
+  if (mine.damage > 0 && !mine.isSettled) mine.owed.push(boardOfVisit(player, mine.start, 1).selfrank);
+  mine.isSettled = true;
+}
+
+/** The places whose rewards are due; each is told once. */
+export function placesToReward(player: Player): number[] {
+  const mine = visits(player);
+  if (player.now() >= mine.end) settleVisit(player);
+  return mine.owed.splice(0);
 }
 
 /** Who did most damage to one of the three beasts today. */

@@ -20,6 +20,8 @@ const EASE = 4;
 /** The first step of ten can be won on the day that opens the ground, the last one near the highest level. */
 const groundLevel = (opens: number, step: number) => Math.round(opens - EASE + ((80 - opens) * (step - 1)) / 9);
 
+/** Conversations on the older ladder: this and the number of the step. */
+const SEASON_STORIES = 80_000;
 const AWAKEN_STAGES = 30;
 const TOWER_FLOORS = 100;
 
@@ -93,6 +95,8 @@ function grounds(): Tables {
         showItemId: [1101 + kind, 1111 + kind],
         rewardType: 1,
         bgPic: `awaken_${kind + 1}`,
+        // the host has something to say at both ends of the path
+        bookId: step % 9 === 1 ? [SEASON_STORIES + (kind + 1) * 100 + step] : [],
         host,
         sort: kind + 1,
         npcList: opponents(kind * 20 + step),

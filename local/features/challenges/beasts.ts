@@ -13,7 +13,7 @@ import {
   beastsToday,
   buyBeastFight,
   inspirationOf,
-  placeToReward,
+  placesToReward,
   takeTask,
   tasksOf,
   visitBoard,
@@ -37,11 +37,11 @@ function inspire(player: Player, buff: number): void {
 
 /** Whoever has struck the beast hears of the reward when it has gone. */
 function rewardVisit(player: Player): void {
-  const place = placeToReward(player);
-  if (!place) return;
-  const step = rows("demon_disrupt_rank").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
-  const content = `赤目虎回山里去了。这次你排在第${place}名，谢礼在匣子里。`;
-  post(player, { box: MailBox.Rewards, title: "百妖夜行", content, reward: gift(step?.gift) });
+  for (const place of placesToReward(player)) {
+    const step = rows("demon_disrupt_rank").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
+    const content = `赤目虎回山里去了。这次你排在第${place}名，谢礼在匣子里。`;
+    post(player, { box: MailBox.Rewards, title: "百妖夜行", content, reward: gift(step?.gift) });
+  }
 }
 
 function tellBeasts(player: Player, answer: MessageFields<DseHeianThreeBossOpt>): void {

@@ -97,6 +97,10 @@ function told(player: Player): MessageFields<DseDevilTowerOpt>["deviltower"] {
 export default {
   dots: { [ModeDot.Tower]: (player) => rows("tower_stage_data").some(({ id }) => mayClaim(player, id)) },
   start: (player) => player.send("DseDevilTowerOpt", { type: DevilTowerOpt.State, deviltower: told(player) }),
+  commands: {
+    /** So many floors are passed. */
+    settower: (player, floor) => Object.assign(towerOf(player), { floor, best: floor, sweepStart: 0 }),
+  },
   on: {
     DceDevilTowerOpt(player, request) {
       const { type, param } = request;

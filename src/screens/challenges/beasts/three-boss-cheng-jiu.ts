@@ -1,5 +1,5 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { Maths } from "#framework";
+import { HTMLParser, Maths, Strings } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { Drop } from "#rules";
@@ -21,7 +21,7 @@ class TaskRow extends skinned(ItemRenderer<GrowUpInfo>, "ui_three_boss_task_item
     if (!task) return;
     const { Task_type, Task_goalX, Task_goalY, Remarks_l, Reward } = task;
     const values = Task_type < FIRST_WITH_TWO ? [Task_goalX] : [Task_goalY, Task_goalX];
-    this.taskName.text = Remarks_l.replace(/\{(\d)\}/g, (_, i) => String(values[i]));
+    this.taskName.runs = HTMLParser.parse(Strings.Format(Remarks_l, values));
     this.progress.text = `${Maths.short(param)}/${Maths.short(Task_goalX)}`;
     fillCells([this.item0, this.item1, this.item2], Drop.getGiftDropItem(Reward));
   }

@@ -5,14 +5,13 @@ import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
 import { Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
-import { ModePanel } from "../mode-panel";
+import { Fight, ModePanel } from "../mode-panel";
 
 const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
-const HELP = 15;
+const HELP = 19;
 const BEASTS = 300_000;
 /** From then on the beasts sleep. */
 const LATE = 23;
-const THREE_BOSSES = 13;
 
 const rules = () => Game.ConfigData.getTableArray(CfgHead.three_boss_base_data)[0];
 const triesLeft = ({ buytimes, battletimes }: DseHeianThreeBossOpt) =>
@@ -67,7 +66,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     this.onTap(this.add, this.buy);
     this.onTap(this.help, () => this.showHelp(HELP));
     this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
-    send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.State });
+    this.askEachDay(() => send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.State }));
   }
 
   private answered(reply: DseHeianThreeBossOpt): void {
@@ -107,7 +106,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     else {
       const skip = StoryStage.Instance.GetBattleSkipInfo();
       Game.Scene().setBattleSkip(skip.time, skip.text);
-      Game.Scene().openBattle(THREE_BOSSES, String(boss));
+      Game.Scene().openBattle(Fight.ThreeBosses, String(boss));
     }
   }
 }

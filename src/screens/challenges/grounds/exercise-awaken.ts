@@ -23,7 +23,7 @@ function awakensOf(reply: DseDugeonOpt): Kind[] {
       .map((row) => {
         const things = row.showItemId.filter((id) => Game.ConfigData.getValue(CfgHead.item, id));
         const drop = things.map((id) => Drop.getDropItem(DropType.Item, id, 1));
-        const { id, name_l: name, bgPic, host, sort, bookId } = row as typeof row & { bookId?: number[] };
+        const { id, name_l: name, bgPic, host, sort, bookId } = row;
         return { id, name, bgPic, host, sort, bookId, drop: row.rewardType === 2 ? drop.slice(0, 1) : drop };
       });
   return kindsOf(reply, looks, Game.ConfigData.getValue(CfgHead.global_options, TRIES)?.Num);

@@ -59,7 +59,7 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
     this.onTap(this.btnChallenge, this.challenge);
     this.onTap(this.btnSweep, this.sweep);
     this.listen(MsgHead.DseDugeonOpt, this.answered);
-    send(MsgHead.DceDugeonOpt, { type: this.op });
+    this.askEachDay(() => send(MsgHead.DceDugeonOpt, { type: this.op }));
   }
 
   override OnRelease(): void {

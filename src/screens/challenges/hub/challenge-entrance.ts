@@ -25,10 +25,13 @@ const LIGHT = ["lizi", "lizi02"].flatMap((name) =>
 export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
   static readonly InitState = InitState;
   private carousel!: ExtraScroller<Mode>;
+  /** Where the player left it for a fight. */
+  private place = 0;
 
   constructor() {
     super();
     this.isShowLoading = false;
+    this.isDestroyedOnRelease = true;
     this.resGroupArr.push("ui_challenge_icon", ...LIGHT);
   }
 
@@ -49,13 +52,14 @@ export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
     this.carousel.SetData(modes);
     this.carousel.SetPaddingTop(PADDING);
     this.own(() => {
+      this.place = this.carousel.GetSelectedIndex();
       this.selected?.SetEffectEnabled(false);
       Option.effect?.Release();
       this.carousel.Release();
       playMusic("main.mp3");
     });
     const wanted = modes.findIndex(({ id }) => id === this.wantedTab);
-    this.setScrollerIndex(Math.max(0, wanted));
+    this.setScrollerIndex(wanted >= 0 ? wanted : this.place);
     if (wanted >= 0) this.selected?.EnterFunction();
     this.selected?.SetEffectEnabled(true);
     showLevelGuide(this);

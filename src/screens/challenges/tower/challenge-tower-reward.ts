@@ -52,7 +52,6 @@ export class ChallengeTowerReward extends skinned(Dialog, "ui_challenge_tower_re
     else this.floorList.items = floors.filter(({ gift }) => gift > 0);
   }
 
-  /** What waits to be taken stands on top. */
   private drawFirst(): void {
     const floors = Game.ConfigData.getTableArray(CfgHead.tower_stage_data).filter(({ fiveFirst }) => fiveFirst > 0);
     this.firstList.items = floors;

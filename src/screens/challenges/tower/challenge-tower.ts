@@ -37,7 +37,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     this.onTap(this.btnSweepDown, () => this.ask(DevilTowerOpt.Settle));
     this.onTap(this.btnStop, this.finishSweep);
     this.listen(MsgHead.DseDevilTowerOpt, this.resultTowerOpt);
-    send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State });
+    this.askEachDay(() => send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State }));
   }
 
   override OnRelease(): void {

@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { DceDevilTowerOpt } from "#protocol";
+import { DevilTowerOpt, NewDugeonOpt, WorldBossOpt } from "#protocol/requests/challenges";
+import { MailBox, MailOpt } from "#protocol/requests/mail";
+import { last, type TestClient } from "../../testing/client";
+import { TestServers } from "../../testing/servers";
+
+const servers = new TestServers();
+let client: TestClient;
+let uid: string;
+let account = 0;
+
+beforeAll(() => servers.start());
+afterAll(() => servers.stop());
+beforeEach(async () => {
+  client = await servers.connect();
+  ({ uid } = last(await client.logIn(`climber${++account}`), "DseAuthState"));
+  return () => client.close();
+});
+
+const gm = (name: string, ...numbers: number[]) => client.line(["gm", name, `u${uid}`, ...numbers].join());
+const tower = async (type: DevilTowerOpt, param?: number) => {
+  const request: Partial<DceDevilTowerOpt> = param === undefined ? { type } : { type, param };
+  return last(await client.ask("DceDevilTowerOpt", request), "DseDevilTowerOpt");
+};
+const boss = async (optype: WorldBossOpt, buffid?: number) =>
+  last(await client.ask("DceWorldBossOpt", { optype, buffid }), "DseWorldBossOpt");
+const awaken = async (type: NewDugeonOpt, param?: number) =>
+  last(await client.ask("DceNewDugeonOpt", { type, param }), "DseNewDugeonOpt");
+const fight = async (type: number, targetID: string) =>
+  last(await client.ask("DceBattleStart", { type, targetID }), "DseBattleStart");
+
+test("the tower is reset once for nothing, then for cash as often as it has a price, and swept once at a time", async () => {
+  const results = [];
+  for (let i = 0; i < 5; i++) results.push((await tower(DevilTowerOpt.Reset)).res);
+  expect(results).toEqual([0, 0, 0, 0, 1207]);
+  expect((await tower(DevilTowerOpt.Sweep)).res).toBe(0);
+  expect((await tower(DevilTowerOpt.Sweep)).res).not.toBe(0);
+  const done = await tower(DevilTowerOpt.FinishSweep);
+  expect([done.res, done.deviltower?.curlayer, done.deviltower?.sweepstart]).toEqual([0, 12, "0"]);
+  expect(done.reward?.drops.length).toBeGreaterThan(0);
+  expect((await tower(DevilTowerOpt.Sweep)).res).not.toBe(0);
+});
+
+test.each([
+  ["a floor that was reached", 10, true],
+  ["a higher one", 15, false],
+  ["one without a gift", 7, false],
+])("the gift of %s is taken once or never", async (_name, floor, isTaken) => {
+  const results = [await tower(DevilTowerOpt.ClaimFirst, floor), await tower(DevilTowerOpt.ClaimFirst, floor)];
+  expect(results.map(({ res }) => res === 0)).toEqual([isTaken, false]);
+});
+
+test("the beast is struck while it is here, and its letter reaches who has been away", async () => {
+  gm("sethour", 9);
+  expect((await fight(9, "0")).result).not.toBe(0);
+  gm("sethour", 13);
+  const { worldbossinfo } = await fight(9, "0");
+  expect(worldbossinfo?.finaldamage).toBeGreaterThan(0);
+  expect((await fight(9, "0")).result).not.toBe(0);
+  expect((await boss(WorldBossOpt.Revive)).countdowntime).toBe("0");
+  const inspired = [];
+  for (let i = 0; i < 6; i++) inspired.push((await boss(WorldBossOpt.Inspire, 2)).res);
+  expect(inspired).toEqual([0, 0, 0, 0, 0, 5405]);
+  const state = await boss(WorldBossOpt.State);
+  expect([state.buff, state.param]).toEqual([5000, worldbossinfo?.finaldamage]);
+  gm("sethour", 20);
+  const letters = last(
+    await client.ask("DceMailOpt", { type: MailOpt.List, mailtype: MailBox.Rewards }),
+    "DseMailOpt",
+  ).maillist;
+  expect(letters.filter(({ title }) => title === "百妖夜行")).toHaveLength(1);
+  expect((await boss(WorldBossOpt.State)).param).toBe(0);
+});
+
+test("the gift of the day is taken once, the star gifts by the stars", async () => {
+  expect(await awaken(NewDugeonOpt.ClaimDaily, 3)).toMatchObject({ res: 0, award: true });
+  expect((await awaken(NewDugeonOpt.ClaimDaily, 1)).res).not.toBe(0);
+  expect((await awaken(NewDugeonOpt.ClaimStars, 1)).res).not.toBe(0);
+  expect(await awaken(NewDugeonOpt.BuyTries)).toMatchObject({ res: 0, buytimes: 1 });
+});

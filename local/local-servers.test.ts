@@ -3,7 +3,7 @@ import { connect } from "node:net";
 import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
-import { enhancementCost } from "#rules/equip/sums";
+import { enhancementCost } from "#rules/equipment/sums";
 import type { ClientMessage } from "./game/frames";
 import { row, rows } from "./game/tables";
 import { last, TestClient } from "./testing/client";

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
-import { mainValue } from "#rules/equip/sums";
+import { mainValue } from "#rules/equipment/sums";
 import { row } from "../game/tables";
 import { last } from "../testing/client";
 import { TestServers } from "../testing/servers";

@@ -2,7 +2,7 @@ import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeEquip } from "#protocol/requests/recycling";
 import { DropType } from "#rules/drop-type";
-import { enhancementCost } from "#rules/equip/sums";
+import { enhancementCost } from "#rules/equipment/sums";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";

@@ -1,6 +1,6 @@
 import type { EquipmentInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { MILESTONES, mainValue, refinedQuality } from "#rules/equip/sums";
+import { MILESTONES, mainValue, refinedQuality } from "#rules/equipment/sums";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";

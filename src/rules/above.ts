@@ -2,7 +2,7 @@ import { classByName } from "#engine";
 import type { Component } from "#framework";
 import type { DseChatMsg } from "#protocol";
 import type { DropDescriptor } from "./drop";
-import type { CachedUser } from "./user/record";
+import type { CachedUser } from "./player/record";
 
 /** Classes of the rooms above by their registered names, with what the rules ask of them. */
 interface Above {

@@ -1,7 +1,7 @@
 import { Dates } from "#framework";
 import { CfgHead, type DseUserInfo, type FuncSwitchData, MsgHead } from "#protocol";
 import { Game, onMessage } from "#runtime";
-import { User } from "./user/record";
+import { User } from "./player/record";
 
 // Which timed activities are on, and when. An activity's id is its group * 10000 + n; each group has one at a time.
 

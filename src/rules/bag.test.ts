@@ -5,7 +5,7 @@ import * as Piece from "./piece";
 import * as Prop from "./prop";
 import { getSpiritDataByTid, type SpiritData } from "./spirits/data";
 import { receive, sent, standIn, told, useTables } from "./testing";
-import "./user";
+import "./player";
 
 useTables({
   item: {

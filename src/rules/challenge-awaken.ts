@@ -4,7 +4,7 @@ import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { confirm, floatError, Game, GlobalSystem, onMessage, send, text } from "#runtime";
 import { above } from "./above";
-import { StoryStage } from "./story-stage";
+import { StoryStage } from "./stages/story-stage";
 
 // The awaken challenge. Its state is `State.ChallengeAwaken`.
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { createTestGame } from "#runtime/testing/index";
 import { demonChapters, firstDemonChapter, firstDemonSpirit } from "./demon-set";
-import { StoryStage } from "./story-stage";
+import { StoryStage } from "./stages/story-stage";
 
 const byId = <T extends { id: number }>(rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
 const [SPIRITS, PAGES] = [3, 4];

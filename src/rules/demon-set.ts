@@ -1,6 +1,6 @@
 import { CfgHead, type DseMonsterManualOpt, MsgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import { StoryStage } from "./story-stage";
+import { StoryStage } from "./stages/story-stage";
 
 // The torn book: chapters of three spirits, each drawn on four or six pages that are found one by one.
 

@@ -3,7 +3,7 @@ import { CfgHead, type MDropList, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
 import type { BagEntry } from "./bag";
 import { DropType } from "./drop-type";
-import { getIncanterConfig } from "./incanter-config";
+import { getIncanterConfig } from "./incanters/config";
 import { rowBy, rowsBy } from "./lookup";
 import { getPropNameColor, getSpiritNameColor } from "./quality-color";
 import { getSpiritConfigData, type SpiritConfig, squareHead } from "./spirits/config";

@@ -6,7 +6,7 @@ import "./battle-start";
 import { getBuff, getNewSpiritBuffInfo } from "./buff";
 import { challengeStarsCount, checkDot1State, getAllStarNum, getNextAwakenId } from "./challenge";
 import * as Skill from "./skill";
-import "./sweep";
+import "./stages/sweep";
 import { getSpiritDataByTid, type SpiritData } from "./spirits/data";
 import { getActiveSkill, getNpcData, getSpriteCfg } from "./sprite";
 import { receive, standIn, told, useTables, useTexts } from "./testing";

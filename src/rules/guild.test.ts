@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { type DseGuildData, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import * as Guardian from "./guardian";
+import * as Guardian from "./guardians";
 import * as Guild from "./guild";
 import { receive, sent, standIn, told, useTables, useTexts } from "./testing";
 

@@ -12,7 +12,7 @@ import { confirm, floatError, floatText, Game, onMessage, send, text } from "#ru
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
-import { User } from "./user/record";
+import { User } from "./player/record";
 
 export interface GuildRecord<Data = GuildBaseInfo> {
   data: Data;

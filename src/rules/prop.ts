@@ -6,9 +6,9 @@ import { type BagEntry, cacheDataDictionary, getCount, getDebrisAmount, getPropI
 import { type DropDescriptor, getDropDataList, getDropItem, getItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
+import { getGold } from "./player/owned";
+import { User } from "./player/record";
 import type { SpiritData } from "./spirits/data";
-import { getGold } from "./user/owned";
-import { User } from "./user/record";
 
 export {
   type BagEntry,

@@ -1,9 +1,9 @@
 import { Dates } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game, remindIn } from "#runtime";
-import { getLinePowerTime, getPowerRecTime } from "./power-buy";
-import { getCurStudyData } from "./study";
-import { getUserSingleData } from "./user/single-data";
+import { getCurStudyData } from "./institute";
+import { getUserSingleData } from "./player/single-data";
+import { getLinePowerTime, getPowerRecTime } from "./stages/power-buy";
 
 // What the phone reminds the player of while the app is away, by the ids of `push_message_data`.
 

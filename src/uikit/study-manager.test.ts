@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
 import { BaseControl } from "#framework";
 import { MsgHead } from "#protocol";
-import type { StudyData } from "#rules/study";
+import type { StudyData } from "#rules/institute";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "./study-manager";

@@ -1,7 +1,7 @@
 import { classByName, registered } from "#engine";
 import { ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
-import * as Study from "#rules/study";
+import * as Study from "#rules/institute";
 import { Game, send } from "#runtime";
 
 /** The institute's panels, as far as they are drawn from here. */

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { registerClass } from "#engine";
 import { Color } from "#framework";
 import { type DseChatMsg, type MessageFields, MsgHead } from "#protocol";
-import { Chat, ChatMsgType } from "../chat";
 import { receive, sent, standIn, told, useTables, useTexts } from "../testing";
+import { Chat, ChatMsgType } from "./index";
 
 const chat = Chat.Instance;
 const { ChatMsgWorld, ChatMsgSystem, ChatMsgGuild } = ChatMsgType;

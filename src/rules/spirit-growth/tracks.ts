@@ -1,7 +1,7 @@
 import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
+import { User } from "../player/record";
 import type { SpiritData } from "../spirits/data";
-import { User } from "../user/record";
 
 // A spirit grows by levels, which reforms open; by breakthroughs, on a base track and, once advanced, on another one.
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { Color, Controller } from "#framework";
 import { type DseSingleSpiritInfo, type MessageFields, MsgHead } from "#protocol";
-import * as Spirits from "../spirits";
 import { receive, useTables } from "../testing";
+import * as Spirits from "./index";
 
 const row = { SpiritsModelId: 70, Talent: "1|2", Quality: "4|5", Grade: 3, Type: 2, radar_hp: 5000 };
 

@@ -12,8 +12,8 @@ import {
 import { Refusal } from "#protocol/requests/common";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
-import { checkPower } from "../power-buy";
 import type { Point } from "../spirits/config";
+import { checkPower } from "./power-buy";
 import { chapterOf, sceneKey } from "./stage-id";
 
 /** -1 locked, 0 the one to play next, 1 done. */

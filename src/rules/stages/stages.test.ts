@@ -3,11 +3,11 @@ import { classNameOf, registerClass } from "#engine";
 import { ObjectState, UIValueType } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { StoryStage } from "../story-stage";
-import { StoryStageSpecial } from "../story-stage-special";
-import * as Sweep from "../sweep";
 import { receive, sent, standIn, told, useTables, useTexts } from "../testing";
 import { AllDone, type NewProgress } from "./campaign";
+import { StoryStage } from "./story-stage";
+import { StoryStageSpecial } from "./story-stage-special";
+import * as Sweep from "./sweep";
 
 const free = { vitality: 6, dayAtkCount: -1, background: [3, 4] };
 const limited = { ...free, dayAtkCount: 3, resetCount: 2 };

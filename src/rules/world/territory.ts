@@ -9,7 +9,7 @@ import {
   MsgHead,
 } from "#protocol";
 import { floatText, Game, onMessage, text } from "#runtime";
-import { User } from "../user/record";
+import { User } from "../player/record";
 import { eighthOf, Grid, type Place } from "./grid";
 import { isAttacking, March, MarchState } from "./march";
 

@@ -2,7 +2,7 @@ import { type Button, registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
 import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
-import type { EquipPiece } from "#rules/equip/owned";
+import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, openPanel, send, text } from "#runtime";
 import { ALL_EQUIPMENT, announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";

@@ -12,7 +12,7 @@ import { BagRefusal } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, Spirits } from "#rules";
-import type { EquipPiece } from "#rules/equip/owned";
+import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { announceView, Dialog, guideOpened, levelGuide, sendGuided, showLevelGuide, tutorial } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";

@@ -1,7 +1,7 @@
 import type { SkinParts } from "#engine/skin/format";
 import type { TableRow } from "#protocol";
 import { Drop, DropType, Equip, User } from "#rules";
-import type { EquipPiece } from "#rules/equip/owned";
+import type { EquipPiece } from "#rules/equipment/owned";
 import { text } from "#runtime";
 import { showSetBonuses } from "./set-bonuses";
 

@@ -4,8 +4,8 @@ import { Component, Console } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { buffValueText } from "#rules/buff-value";
 import { DropType } from "#rules/drop";
-import * as Spirits from "#rules/spirits";
 import type { SpiritConfig } from "#rules/spirits/config";
+import * as Spirits from "#rules/spirits/index";
 import { floatText, Game, openPanel, send } from "#runtime";
 
 /** A summoned spirit, or so many of its pieces. */

@@ -1,7 +1,7 @@
 import { registered, Shape } from "#engine";
 import { Component, DragonBones, skinned } from "#framework";
 import { CfgHead } from "#protocol";
-import * as User from "#rules/user";
+import * as User from "#rules/player/index";
 import { Game } from "#runtime";
 
 export interface PlayerHeadData {

@@ -1,7 +1,7 @@
 import { Component as EngineComponent, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import * as Equip from "#rules/equip";
-import type { EquipData } from "#rules/equip/lists";
+import * as Equip from "#rules/equipment/index";
+import type { EquipData } from "#rules/equipment/lists";
 import { getSpiritNameColor } from "#rules/quality-color";
 import * as TipManager from "../tips/tip-manager";
 import { showOnly } from "./cell";

@@ -1,6 +1,6 @@
 import type { SkinParts } from "#engine/skin/format";
-import * as Equip from "#rules/equip";
-import type { EquipEntry } from "#rules/equip/lists";
+import * as Equip from "#rules/equipment/index";
+import type { EquipEntry } from "#rules/equipment/lists";
 import { getSpiritNameColor } from "#rules/quality-color";
 import { text } from "#runtime";
 import { EquipIcon } from "./equip-icon";

@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
-import * as User from "#rules/user";
+import * as User from "#rules/player/index";
 import { drawThing } from "../item/cell";
 import { BaseTip } from "./base-tip";
 

@@ -3,7 +3,7 @@ import type { SkinParts } from "#engine/skin/format";
 import { type BaseControl, Config, Console, Maths } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import * as Drop from "#rules/drop";
-import * as User from "#rules/user";
+import * as User from "#rules/player/index";
 import { Game, onMessage, openPanel } from "#runtime";
 import { toggle } from "../pieces";
 import { TopCommonId } from "./top-common-id";

@@ -1,10 +1,10 @@
 import { classByName } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { BaseControl } from "#framework";
+import { User } from "#rules/player/index";
 import type { StageRecord } from "#rules/stages/campaign";
 import { sceneOrdinal } from "#rules/stages/stage-id";
-import { attemptsLeft } from "#rules/story-stage";
-import { User } from "#rules/user";
+import { attemptsLeft } from "#rules/stages/story-stage";
 import { openPanel, text } from "#runtime";
 
 /** From this VIP level on two stars are enough to sweep. */

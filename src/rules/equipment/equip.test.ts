@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { type EquipmentInfo, EquipPos, type MessageFields, MsgHead } from "#protocol";
-import * as Equip from "../equip";
 import { receive, useTables } from "../testing";
+import * as Equip from "./index";
 
 useTables({
   equipment: {

@@ -1,13 +1,13 @@
 import { platform } from "#framework";
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { Game, keepWhenRefused, onMessage, send } from "#runtime";
-import { rowBy } from "./lookup";
-import { AllDone, Campaign, type ChapterRecord, campaigns } from "./stages/campaign";
-import { isElite, sceneKey, sceneOrdinal } from "./stages/stage-id";
-import { User } from "./user/record";
-import { onUserSingleData } from "./user/single-data";
+import { rowBy } from "../lookup";
+import { User } from "../player/record";
+import { onUserSingleData } from "../player/single-data";
+import { AllDone, Campaign, type ChapterRecord, campaigns } from "./campaign";
+import { isElite, sceneKey, sceneOrdinal } from "./stage-id";
 
-export * from "./stages/campaign";
+export * from "./campaign";
 
 /** A box for the stars of a scene, or of an elite chapter. */
 export interface StarAwardInfo {

@@ -1,8 +1,8 @@
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
-import { getIncanterConfig } from "../incanter-config";
+import { User } from "../player/record";
 import type { SpiritData } from "../spirits/data";
-import { User } from "../user/record";
+import { getIncanterConfig } from "./config";
 import { allIncanterInfoArray, type IncanterData } from "./owned";
 import { getSpiritIncanterData } from "./slots";
 

@@ -4,12 +4,12 @@ import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage, openPanel, send } from "#runtime";
+import { User } from "../player/record";
+import { attemptsLeft, type StageRecord } from "./campaign";
 import { checkPower } from "./power-buy";
-import { attemptsLeft, type StageRecord } from "./stages/campaign";
-import { isElite } from "./stages/stage-id";
+import { isElite } from "./stage-id";
 import { StoryStage } from "./story-stage";
 import { StoryStageSpecial } from "./story-stage-special";
-import { User } from "./user/record";
 
 // A sweep settles battles that the player has won before, without playing them.
 

@@ -1,11 +1,11 @@
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage } from "#runtime";
-import { rowBy } from "./lookup";
-import { AllDone, Campaign, campaigns, type StageRecord } from "./stages/campaign";
-import { sceneOrdinal } from "./stages/stage-id";
+import { rowBy } from "../lookup";
+import { User } from "../player/record";
+import { AllDone, Campaign, campaigns, type StageRecord } from "./campaign";
+import { sceneOrdinal } from "./stage-id";
 import { StoryStage } from "./story-stage";
-import { User } from "./user/record";
 
 /** Row of `vip_privilege`: how often attempts may be bought anew. */
 const Resets = 6;

@@ -3,12 +3,12 @@ import { Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType, type TableRow } from "#protocol";
 import { ChatRefusal } from "#protocol/requests/chat";
 import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, send, text } from "#runtime";
-import { above, type ChatView } from "./above";
-import { broadcastText } from "./chat/broadcast";
-import { rowBy } from "./lookup";
-import { Uid, User } from "./user/record";
+import { above, type ChatView } from "../above";
+import { rowBy } from "../lookup";
+import { Uid, User } from "../player/record";
+import { broadcastText } from "./broadcast";
 
-export { explainBroadcastWords, formatBroadcastMsg } from "./chat/broadcast";
+export { explainBroadcastWords, formatBroadcastMsg } from "./broadcast";
 
 /** The channels. */
 export enum ChatMsgType {

@@ -7,7 +7,7 @@ import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
-import { User } from "./user/record";
+import { User } from "./player/record";
 
 // The institute researches bonuses, one at a time and level by level.
 

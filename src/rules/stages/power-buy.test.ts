@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { MsgHead } from "#protocol";
+import { receive, useTables } from "../testing";
 import { getGlobalInfo } from "./power-buy";
-import { receive, useTables } from "./testing";
 
 useTables({ global_options_array: { 3: { Num: [50, 100, 200] } } });
 

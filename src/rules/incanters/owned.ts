@@ -1,7 +1,7 @@
 import { CfgHead, type IncanterInfo, MsgHead, messageType } from "#protocol";
 import { onMessage } from "#runtime";
-import { getIncanterConfig } from "../incanter-config";
 import { entryById, rowsBy } from "../lookup";
+import { getIncanterConfig } from "./config";
 
 /** What the lists of the incanter screens hold. */
 export interface IncanterData {

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { type IncanterInfo, type MessageFields, MsgHead } from "#protocol";
-import * as Incanter from "../incanter";
 import { getSpiritDataByTid, type SpiritData } from "../spirits/data";
 import { receive, useTables } from "../testing";
+import * as Incanter from "./index";
 
 useTables({
   spirits_data: { 7: { SpiritsModelId: 70, Talent: 1, Quality: 4 } },

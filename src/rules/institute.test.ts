@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Config, Controller } from "#framework";
 import { type InstituteData, type MessageFields, MsgHead } from "#protocol";
-import * as Study from "./study";
+import * as Study from "./institute";
 import { receive, sent, told, useTables, useTexts } from "./testing";
 
 const alone = {

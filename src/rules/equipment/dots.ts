@@ -1,9 +1,9 @@
 import { CfgHead, type EquipmentInfo, EquipPos } from "#protocol";
 import { Game } from "#runtime";
+import { getGold } from "../player/owned";
+import { User } from "../player/record";
 import type { SpiritData } from "../spirits/data";
 import { getTeamSpiritArray } from "../spirits/lists";
-import { getGold } from "../user/owned";
-import { User } from "../user/record";
 import { EquipArr, getCurPosEquipbypos, getEquipbypos, getNowearEquip } from "./owned";
 import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
 import { enhancementCost } from "./sums";

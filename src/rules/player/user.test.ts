@@ -3,7 +3,7 @@ import { State } from "#framework";
 import { type MessageFields, MsgHead, type PlayerBaseInfo } from "#protocol";
 import { Game } from "#runtime";
 import { receive, standIn, useTables, useTexts } from "../testing";
-import * as User from "../user";
+import * as User from "./index";
 
 useTexts({ MessageUI: { power: "战力" } });
 useTables({

@@ -1,7 +1,7 @@
 import { Clock } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { Game, onMessage, openPanel } from "#runtime";
-import { User } from "./user/record";
+import { User } from "../player/record";
 
 // The two kinds of stamina: vitality, spent by stages and sweeps, and action power, spent on the world map.
 

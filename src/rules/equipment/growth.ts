@@ -2,7 +2,7 @@ import { CfgHead, type EquipmentInfo, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { getBuff } from "../buff";
 import { percentText } from "../buff-value";
-import { User } from "../user/record";
+import { User } from "../player/record";
 import { getEquipposByid, getLastQualityByid, getQualityByid } from "./quality";
 import { mainValue } from "./sums";
 

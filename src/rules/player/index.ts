@@ -1,0 +1,6 @@
+/** The player: the record of the login, looks, and what he owns. */
+
+export * from "./looks";
+export * from "./owned";
+export * from "./record";
+export * from "./single-data";

@@ -2,10 +2,11 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
-import { Sprite, StoryStage, User } from "#rules";
+import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { CommonTop, TopCommonId } from "#uikit";
+import { CommonTop, fillCells, TopCommonId } from "#uikit";
 import { Fight, ModePanel } from "../mode-panel";
+import { giftFor } from "./three-boss-rank-ui";
 
 const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
 const HELP = 19;
@@ -38,6 +39,8 @@ class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
     this.cantfight.visible = !isOpen;
     this.desc1.text = text("missionStage.levelNotEnoughLabel", level);
     this.beastName.text = Sprite.getNpcData(BEASTS + boss).npc?.Name_l ?? "";
+    const [best] = Game.ConfigData.getTableArray(CfgHead.three_boss_rank);
+    fillCells([this.prize0, this.prize1], best ? Drop.getGiftDropItem(giftFor(best, boss)) : []);
     this.ownScore.text = text("activity.demonDisruptTotalDamage", score);
     const names = [this.name1, this.name2, this.name3];
     const numbers = [this.num1, this.num2, this.num3];

@@ -7,7 +7,9 @@ import { Dialog, fillCells } from "#uikit";
 import { DamageRow } from "./rank-row";
 
 const MEDALS = ["1st", "2nd", "3rd"];
-const GIFTS = ["giftone", "gifttwo", "giftthree"] as const;
+/** What a row of the prizes gives for one of the beasts. */
+export const giftFor = (row: TableRow<"three_boss_rank">, boss: number) =>
+  [row.giftone, row.gifttwo][boss - 1] ?? row.giftthree;
 
 interface Prize {
   row: TableRow<"three_boss_rank">;
@@ -49,7 +51,7 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
       row,
       place,
       isLast: place === length - 1,
-      gift: row[GIFTS[this.wantedTab - 1] ?? "giftthree"],
+      gift: giftFor(row, this.wantedTab),
     }));
     this.showTab = this.tabButtons([this.tab_2, this.tab_0], (tab) => {
       this.itempanel.visible = tab === 0;

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { answer, openPanel, told } from "../../testing";
+import { ExerciseArea } from "./exercise-area";
+import { ExerciseAwaken } from "./exercise-awaken";
+
+let game: TestGame;
+
+beforeEach(() => {
+  const area = (id: number, sort: number) => ({ id, sort, name_l: `area ${id}`, costSpirit: 10, PreviewType: [] });
+  const path = (id: number, type: number) => ({ id, type, name_l: `path ${id}`, showItemId: [], bookId: [] });
+  const byId = <T extends { id: number }>(rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
+  game = createTestGame({
+    dungeons_data: byId([101, 102, 103, 104, 105].map((id) => area(id, 2)).concat(area(201, 1))),
+    awaken_data: byId([path(101, 1), path(102, 1)]),
+    global_options: { 42: { id: 42, Num: 5 } },
+    err_code: { 602: { ErrorWords_l: "no tries" }, 1508: { ErrorWords_l: "no more to buy" } },
+  });
+  const currency = { vitality: 100, cash: 50 };
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency });
+});
+
+const tell = (alldugeon: object[], more: object = {}) =>
+  game.receive(MsgHead.DseDugeonOpt, { dugeondata: { alldugeon, ...more } });
+const STAGES = [101, 102, 103, 104, 105];
+
+test.each([
+  [0, "area 101", false],
+  [2, "area 103", false],
+  [5, "area 105", true],
+])("with %i steps passed a ground stands at %s", (process, name, isSwept) => {
+  const panel = openPanel(game, ExerciseArea, { panelType: [2] });
+  tell([{ process, remaintimes: 2, totaltimes: 2, stageids: STAGES }, { stageids: [201] }, { stageids: [] }]);
+  game.stage.step(400);
+  expect([panel.labelName.text, panel.btnSweep.enabled, panel.groupKinds.children.length]).toEqual([name, isSwept, 2]);
+});
+
+test("a sweep takes all tries of its ground at once", () => {
+  const panel = openPanel(game, ExerciseArea, { panelType: [1] });
+  tell([{ process: 5, remaintimes: 2, totaltimes: 2, stageids: STAGES }]);
+  game.stage.step(400);
+  game.sent();
+  game.stage.tap(panel.btnSweep);
+  game.stage.tap(panel.btnSweep);
+  expect(game.sent()).toEqual([["DceBattleSweep", { type: 4, targetID: "105", times: 2 }]]);
+});
+
+test.each([
+  ["a try can be bought", 1, [["DceDugeonOpt", { type: 3 }]], []],
+  ["nothing is left to buy", 0, [], ["no more to buy"]],
+])("without tries the way onto a path leads to the purchase: %s", async (_name, remainbuy, sent, words) => {
+  const panel = openPanel(game, ExerciseAwaken, { panelType: [1] });
+  tell([{ process: 1, remaintimes: 0, totaltimes: 9 }], { buycost: 20, remainbuy });
+  game.stage.step(400);
+  game.sent();
+  game.stage.tap(panel.btnChallenge);
+  if (remainbuy) await answer(game, true);
+  expect([game.sent(), told(), panel.labelCount.text]).toEqual([sent, words, "0/5"]);
+});

@@ -1,10 +1,13 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DceGuildBigEarthOpt } from "#protocol";
 import { HuntRecord } from "#protocol/requests/world-map";
 import { recordsOf } from "../fight/records";
 import type { Player } from "../game/player";
 import { attempt } from "../game/refusal";
-import type { Saves } from "../game/saves";
+import { Saves } from "../game/saves";
 import { refreshTables, row } from "../game/tables";
 import { World } from "../game/world";
 import { huntsOf } from "../own/hunting";
@@ -18,7 +21,7 @@ import { renewBeasts } from "./beasts";
 import { attack } from "./hunt";
 import type { Beast, Land } from "./land";
 
-const nowhere = { read: () => undefined, uids: () => [], write() {}, writeAll() {} } as unknown as Saves;
+let folder: string;
 const HOUR = 3_600_000;
 let world: World;
 let land: Land;
@@ -27,13 +30,15 @@ let hunter: Player;
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2027, 0, 5, 9) });
   refreshTables();
-  world = new World([], nowhere);
+  folder = mkdtempSync(join(tmpdir(), "hunt-"));
+  world = new World([], new Saves(folder));
   hunter = world.byAccount("hunter");
   admit(world, allGuilds(world)[0], hunter.uid);
   land = landOf(world);
 });
 afterEach(() => {
   world.close();
+  rmSync(folder, { recursive: true });
   vi.useRealTimers();
 });
 

@@ -58,19 +58,12 @@ export async function enter(name: string): Promise<Page> {
   const page = await openPage();
   await logIn(page, `${name}${Date.now()}`);
   await untilScreen(page, "main");
-  await putGreetingAway(page);
+  await refuseOffers(page);
   return page;
 }
 
-/** New players are greeted with a gift, and get an offer when they come home: neither may take the journey's taps. */
-async function putGreetingAway(page: Page): Promise<void> {
-  await page.waitForFunction(() => {
-    const greeting = Game.Module.GetModule("game.ui.activity.NewplayerSevenDayUI");
-    const isSeen = greeting.onStage;
-    if (isSeen) greeting.Release();
-    return isSeen;
-  });
-  await page.evaluate(() => {
+/** The offer that waits for players who come home from a fight would take the journey's taps. */
+const refuseOffers = (page: Page) =>
+  page.evaluate(() => {
     Game.Module.GetModule("game.ui.activity.TimeGiftMain").constructor.prototype.Load = () => {};
   });
-}

@@ -3,7 +3,7 @@ import { Component as Box, Group, Image, type Node } from "#engine";
 import type { TestStage } from "#engine/testing/index";
 import { Component, skinned } from "#framework";
 import { createTestGame } from "#runtime/testing/index";
-import { fillTrack, layWay, lightStars, runReel, turnWheel } from "./pieces";
+import { layWay, lightStars, runReel, turnWheel } from "./pieces";
 import "./testing";
 
 let stage: TestStage;
@@ -34,13 +34,6 @@ test("a reel stops with the wanted thing in its middle", () => {
     stage.step(2500);
     expect(Math.round(things[place].y + 45)).toBe(Math.round(machine.reel.height / 2));
   }
-});
-
-test("boxes open when the points reach them", () => {
-  const track = new (class extends skinned(Component, "reward_track") {})();
-  const boxes = [track.box1, track.box2, track.box3];
-  fillTrack(track.track_bar, boxes, 50, [20, 50, 100], (place) => place === 0);
-  expect([track.track_bar.percentWidth, ...boxes.map(({ state }) => state)]).toEqual([50, "taken", "ready", "waiting"]);
 });
 
 test("a way leads from one place to the other", () => {

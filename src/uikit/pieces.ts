@@ -1,4 +1,4 @@
-import { type Component, Ease, type EaseFunction, type Group, type Label, type Node, type Scroller } from "#engine";
+import { Ease, type EaseFunction, type Group, type Label, type Node, type Scroller } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { Component as Owner } from "#framework";
 
@@ -46,24 +46,6 @@ export function countUp(
 /** Lights the first stars of a `star_row`. */
 export function lightStars(row: Group, count: number): void {
   for (const [place, star] of row.children.entries()) star.visible = place < count;
-}
-
-type GiftBox = Component & SkinParts["gift_box"];
-
-/** Fills the bar of a `reward_track`, and opens the boxes that it reaches. It is full at the last of them, or at `full`. */
-export function fillTrack(
-  bar: Node,
-  boxes: readonly GiftBox[],
-  points: number,
-  goals: readonly number[],
-  isTaken: (place: number) => boolean,
-  full = Math.max(...goals),
-): void {
-  bar.percentWidth = Math.min(100, (100 * points) / full);
-  for (const [place, box] of boxes.entries()) {
-    box.boxText.text = String(goals[place]);
-    box.state = isTaken(place) ? "taken" : points >= goals[place] ? "ready" : "waiting";
-  }
 }
 
 interface Place {

@@ -28,7 +28,7 @@ export function explainBroadcastWords(word: string, explainId: number): string {
 }
 
 function lookUp(path: string, id: string): string {
-  const [name, column, field] = path.split("./index");
+  const [name, column, field] = path.split(".");
   const value = Game.ConfigData.getValue({ name }, Number.parseInt(id, 10))?.[column];
   return String((field && typeof value === "object" ? value?.[field] : value) ?? "");
 }

@@ -2,7 +2,7 @@ import { ItemRenderer, type Node, registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseMonsterManualOpt, MsgHead } from "#protocol";
 import { MonsterManualOpt } from "#protocol/requests/demon-set";
-import { Drop, DropType } from "#rules";
+import { DropType } from "#rules";
 import {
   type DemonChapter,
   type DemonPage,
@@ -18,6 +18,7 @@ import {
   FullPanel,
   guideClosed,
   guideOpened,
+  previewGift,
   sendGuided,
   showGained,
   TopCommonId,
@@ -167,7 +168,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     const { row, gift } = this.shownChapter;
     if (gift === "ready") this.ask(MonsterManualOpt.ClaimChapter, row.id);
     else if (gift === "closed") {
-      openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(row.gift), 0, 0] });
+      previewGift(row.gift);
     }
   }
 

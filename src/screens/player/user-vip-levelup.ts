@@ -1,10 +1,10 @@
 import { type Group, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
-import { Drop, User } from "#rules";
+import { User } from "#rules";
 import { rowsBy } from "#rules/lookup";
-import { Game, openPanel } from "#runtime";
-import { announceView, Button, tutorial } from "#uikit";
+import { Game } from "#runtime";
+import { announceView, Button, previewGift, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
 const FILL_TIME = 400;
@@ -84,7 +84,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
     const { vipLevel } = User.User().info;
     const gifts = rowsBy(CfgHead.shop_data, "shopType", VIP_GIFTS);
     const gift = gifts.find(({ reqVIPLevel }) => reqVIPLevel === vipLevel);
-    if (gift) openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift.giftId), 0] });
+    if (gift) previewGift(gift.giftId);
   }
 
   override OnRelease(): void {

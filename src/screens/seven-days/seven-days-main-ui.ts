@@ -1,9 +1,8 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { CfgHead, type DseSevenDayGoals, MsgHead, type TableRow } from "#protocol";
+import { CfgHead, type DseSevenDayGoals, MsgHead } from "#protocol";
 import { SevenDayGoals } from "#protocol/requests/welfare";
-import { Drop } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { CommonTop, FullPanel, fillTrack, showGained, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, giftTrack, showGained, TopCommonId } from "#uikit";
 import { ask, cycle, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
 import { SevenDaysMuBiao } from "./seven-days-mu-biao";
@@ -37,6 +36,7 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
   private tab = 0;
   private lamps: Day[] = [];
   private news: DseSevenDayGoals | undefined;
+  private drawTrack!: ReturnType<typeof giftTrack>;
 
   override Load(): void {
     if (sevenDays()) super.Load();
@@ -50,19 +50,14 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.drawTips();
     this.listRows(this.days, DayLamp, {}, (lamp) => this.chooseDay(DAYS[this.lamps.indexOf(lamp)]));
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
-    for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
+    const boxes = [this.box1, this.box2, this.box3, this.box4, this.box5];
+    this.drawTrack = giftTrack(this, this.track_bar, boxes, ({ id }) =>
+      this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.OpenBox, this.day, id)),
+    );
     this.onTap(this.help, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
     this.draw();
     this.tabButtons([this.label_0, this.label_1, this.label_2], this.chooseTab);
-  }
-
-  private get boxes() {
-    return [this.box1, this.box2, this.box3, this.box4, this.box5];
-  }
-
-  private get gifts(): TableRow<"sevendays_points">[] {
-    return Game.ConfigData.getTableArray(CfgHead.sevendays_points).filter(({ circle }) => circle === cycle());
   }
 
   private drawTips(): void {
@@ -105,16 +100,11 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.fuliDot.visible = !!due?.mission;
     this.mubiaoDot.visible = !!due?.goal;
     this.discountDot.visible = !!due?.shop;
-    const goals = this.gifts.map(({ points }) => points);
     this.trackText.text = String(activeness);
-    fillTrack(this.track_bar, this.boxes, activeness, goals, (place) => awardgroup.includes(this.gifts[place].id));
-  }
-
-  private touchBox(place: number): void {
-    const { id, Gift } = this.gifts[place];
-    const { state } = this.boxes[place];
-    if (state === "ready") this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.OpenBox, this.day, id));
-    else
-      openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(Gift), state === "taken" ? 1 : 0, 0] });
+    const rows = Game.ConfigData.getTableArray(CfgHead.sevendays_points).filter(({ circle }) => circle === cycle());
+    this.drawTrack(
+      activeness,
+      rows.map(({ id, points, Gift }) => ({ id, goal: points, gift: Gift, isTaken: awardgroup.includes(id) })),
+    );
   }
 }

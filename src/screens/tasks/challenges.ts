@@ -1,5 +1,4 @@
 import { type AchievementData, type AchievementInfo, CfgHead, type TableRow } from "#protocol";
-import { Drop } from "#rules";
 import { Game } from "#runtime";
 import { showGained } from "#uikit";
 
@@ -47,8 +46,7 @@ export function totals(chains: readonly Chain[]): { done: number; all: number } 
 }
 
 export function showWon({ droplist }: AchievementData): void {
-  const drops = Drop.getDropDataList(droplist);
-  showGained(drops);
+  showGained(droplist);
 }
 
 /** What the detail of a chain is opened with. */

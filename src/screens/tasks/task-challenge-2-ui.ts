@@ -1,9 +1,8 @@
 import { Component, registered, skinned } from "#engine";
 import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
-import { Drop } from "#rules";
-import { Game, openPanel, send } from "#runtime";
-import { Dialog, fillTrack } from "#uikit";
+import { Game, send } from "#runtime";
+import { Dialog, giftTrack } from "#uikit";
 import { ChallengeBoard } from "./challenge-board";
 import { showWon, totals } from "./challenges";
 
@@ -18,6 +17,7 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
   declare data: AchievementData;
   private board!: ChallengeBoard;
   private boxes: StarBox[] = [];
+  private drawTrack!: ReturnType<typeof giftTrack>;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -26,7 +26,7 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     if (!this.boxes.length) {
       this.boxes = this.rows.map(() => this.bottomGroup.addChild(new StarBox()));
     }
-    for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
+    this.drawTrack = giftTrack(this, this.progressBar, this.boxes, ({ id }) => this.ask(AchievementOpt.OpenBox, id));
     this.onTap(this.allgetBtn, () => this.ask(AchievementOpt.ClaimSecondCategory));
     this.listen(MsgHead.DseAchievementOpt, this.answered);
     this.onReturn(() => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State }));
@@ -51,21 +51,11 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
     const chains = this.board.draw(achievementlist);
     const { done, all } = totals(chains);
     this.progress.text = `${done}/${all}`;
-    const goals = this.rows.map(({ ReqStar }) => ReqStar);
-    for (const [place, box] of this.boxes.entries()) box.x = (BAR_WIDTH * goals[place]) / all - HALF_BOX;
-    fillTrack(this.progressBar, this.boxes, done, goals, (place) => stargear.includes(this.rows[place].id), all);
-    this.allgetBtn.enabled =
-      chains.some(({ info }) => info.state === 1) || this.boxes.some(({ state }) => state === "ready");
-  }
-
-  private touchBox(place: number): void {
-    const { state } = this.boxes[place];
-    const { id, Reward } = this.rows[place];
-    if (state === "ready") this.ask(AchievementOpt.OpenBox, id);
-    else {
-      openPanel("game.ui.alert.CommonPreviewUI", {
-        data: [Drop.getGiftDropItem(Reward), state === "taken" ? 1 : 0, 0],
-      });
-    }
+    const gifts = this.rows.map(({ id, ReqStar, Reward }) => {
+      return { id, goal: ReqStar, gift: Reward, isTaken: stargear.includes(id) };
+    });
+    for (const [place, box] of this.boxes.entries()) box.x = (BAR_WIDTH * gifts[place].goal) / all - HALF_BOX;
+    const isBoxDue = this.drawTrack(done, gifts, all);
+    this.allgetBtn.enabled = isBoxDue || chains.some(({ info }) => info.state === 1);
   }
 }

@@ -1,9 +1,8 @@
 import { registered, skinned } from "#engine";
 import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
-import { Drop } from "#rules";
-import { Game, openPanel, send, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Game, send, text } from "#runtime";
+import { Dialog, previewGift } from "#uikit";
 import { ChallengeBoard } from "./challenge-board";
 import { FINISHED, showWon } from "./challenges";
 
@@ -45,8 +44,7 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
       const claim = { type: AchievementOpt.ClaimAllStars };
       this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, claim));
     } else if (state === "waiting") {
-      const gift = Game.ConfigData.getValue(CfgHead.global_options, ALL_STARS)?.Num ?? 0;
-      openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift), 0, 0] });
+      previewGift(Game.ConfigData.getValue(CfgHead.global_options, ALL_STARS)?.Num ?? 0);
     }
   }
 }

@@ -1,14 +1,11 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DailyMissionData, type DseDailyMissionOpt, MsgHead } from "#protocol";
 import { DailyMissionOpt } from "#protocol/requests/tasks";
-import { Drop, User } from "#rules";
-import { floatError, Game, openPanel, send } from "#runtime";
-import { BagManager, fillTrack, TabPage } from "#uikit";
+import { User } from "#rules";
+import { Game, refused, send } from "#runtime";
+import { giftTrack, showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
-
-/** Points that open each box. */
-const BOXES = [30, 60, 100, 150];
 
 const ORDER: DailyTask["state"][] = ["claim", "go", "claimed"];
 
@@ -21,13 +18,15 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
   private missions: DailyMissionData | null = null;
   /** The tasks' ids as they lie in the list. They stay there after a claim, until all of them are sorted anew. */
   private order: number[] = [];
+  private drawTrack!: ReturnType<typeof giftTrack>;
 
   override OnLoad(): void {
     super.OnLoad();
     this.order = [];
     this.allgetBtn.enabled = false;
     this.listRows(this.list, TaskDailyItemUI, { btnClaim: this.act });
-    for (const [place, box] of this.boxes.entries()) this.onTap(box, () => this.touchBox(place));
+    const boxes = [this.box_0, this.box_1, this.box_2, this.box_3];
+    this.drawTrack = giftTrack(this, this.pointBar, boxes, ({ id }) => this.ask(DailyMissionOpt.OpenBox, id));
     this.drawBoxes();
     this.onTap(this.allgetBtn, () => this.ask(DailyMissionOpt.ClaimAll));
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
@@ -36,26 +35,18 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     refresh();
   }
 
-  private get boxes() {
-    return [this.box_0, this.box_1, this.box_2, this.box_3];
-  }
-
   private ask(type: DailyMissionOpt, param?: number): void {
     this.requestOnce(MsgHead.DseDailyMissionOpt, () => send(MsgHead.DceDailyMissionOpt, { type, param }));
   }
 
   private answered({ res, type, missiondata, droplist }: DseDailyMissionOpt): void {
-    if (res) {
-      floatError(res, MsgHead.DseDailyMissionOpt, type);
-      return;
-    }
+    if (refused(res, MsgHead.DseDailyMissionOpt, type)) return;
     if (!missiondata) return;
     if (type === DailyMissionOpt.ClaimAll || isNewDay(this.missions, missiondata)) this.order = [];
     this.missions = missiondata;
     if (type !== DailyMissionOpt.OpenBox) this.drawTasks();
     this.drawBoxes();
-    const drops = Drop.getDropDataList(droplist);
-    if (drops.length) BagManager.OpenMultipleRewards(drops);
+    showGained(droplist);
   }
 
   private drawTasks(): void {
@@ -78,18 +69,10 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
   private drawBoxes(): void {
     const { activeness = 0, activereward = [] } = this.missions ?? {};
     this.point.text = String(activeness);
-    fillTrack(this.pointBar, this.boxes, activeness, BOXES, (place) => activereward.includes(place + 1));
-    if (this.boxes.some(({ state }) => state === "ready")) this.allgetBtn.enabled = true;
-  }
-
-  private touchBox(place: number): void {
-    const { state } = this.boxes[place];
-    if (state === "ready") {
-      this.ask(DailyMissionOpt.OpenBox, place + 1);
-      return;
-    }
-    const gift = Game.ConfigData.getTableArray(CfgHead.everyday_task_scoregift)[place]?.Giftid ?? 0;
-    openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift), state === "taken" ? 1 : 0, 0] });
+    const gifts = Game.ConfigData.getTableArray(CfgHead.everyday_task_scoregift).map(({ id, Score, Giftid }) => {
+      return { id, goal: Score, gift: Giftid, isTaken: activereward.includes(id) };
+    });
+    if (this.drawTrack(activeness, gifts)) this.allgetBtn.enabled = true;
   }
 
   private act({ row, state }: DailyTask): void {

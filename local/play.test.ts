@@ -24,6 +24,7 @@ const passing = [
   "StoryStageSpecial.instance",
   "User.cacheDseUserInfo",
   "User.getUserInfo()",
+  "WorldMap.territory",
 ];
 
 function lastingModels(client: GameClient) {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { Component } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "./game";
-import { onMessage } from "./game-message";
+import { keepWhenRefused, onMessage } from "./game-message";
 import { createTestGame, type TestGame } from "./testing";
 
 let game: TestGame;
@@ -53,4 +53,16 @@ test("whoever fails on a message harms nobody else", () => {
   Game.SocketC.Remove(MsgHead.DseGuildBeKick, fail);
   game.receive(MsgHead.DseGuildBeKick);
   expect(complain).toHaveBeenCalledTimes(8);
+});
+
+test("a refusal with nothing but its code takes nothing away", () => {
+  keepWhenRefused(MsgHead.DseShopOpt, "buylist");
+  const bought = () => Game.GameData.getValue(MsgHead.DseShopOpt)?.buylist.map(({ shopid }) => shopid);
+  game.receive(MsgHead.DseShopOpt, { res: 5 });
+  expect(bought()).toEqual([]);
+  game.receive(MsgHead.DseShopOpt, { type: 1, buylist: [{ shopid: 7 }] });
+  game.receive(MsgHead.DseShopOpt, { type: 2, res: 5 });
+  expect(bought()).toEqual([7]);
+  game.receive(MsgHead.DseShopOpt, { type: 1 });
+  expect(bought()).toEqual([]);
 });

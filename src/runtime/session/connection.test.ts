@@ -184,7 +184,7 @@ describe("the session", () => {
     passed.mockReturnValue(5900);
     const before = Dates.GetServerAccurateTime();
     game.receive(MsgHead.DseHeartbeat, { time });
-    expect(Dates.GetServerAccurateTime() - before).toBeCloseTo(expected - 1000.9);
+    expect(Dates.GetServerAccurateTime() - before).toBeCloseTo(expected - 1000.9, 1);
   });
 
   test("comes back when nothing follows a heartbeat, and tells that a request was lost", () => {

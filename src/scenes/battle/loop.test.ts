@@ -125,3 +125,12 @@ test("a recorded fight asks for nothing; its skip lets the running action finish
   await pass(60);
   expect(log()).toBe("end");
 });
+
+test("a fight that the server has ended already closes with the result that it tells", async () => {
+  const { pass, reply, loop } = fight();
+  await pass();
+  await reply({ opt_type: Start });
+  await reply({ opt_type: Next, res: 104, battleinfo: { score: 2, actionlist: [act("a")] } });
+  await pass(500);
+  expect(loop.closing?.battleinfo?.score).toBe(2);
+});

@@ -76,3 +76,11 @@ test("who has taken enough keeps the rest for tomorrow", () => {
   hears({ type: FriendOpt.Take, res: 2513 });
   expect([told(), page.friends_getGroup.items.length, page.friendspoints.text]).toEqual([["明天再收"], 1, "20/20"]);
 });
+
+test("a tab draws only the list that belongs to it", () => {
+  const page = open<FriendMainUI>(1);
+  hears({ type: FriendOpt.List, friend_list: [{ uid: "1" }] });
+  const others = [FriendOpt.Recommend, FriendOpt.Search, FriendOpt.Applications, FriendOpt.Gifts, FriendOpt.Apply];
+  for (const type of others) hears({ type, friend_list: [{ uid: "8" }, { uid: "9" }] });
+  expect(page.friendsCount.text).toBe("1/50");
+});

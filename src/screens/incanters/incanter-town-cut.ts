@@ -1,7 +1,6 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { type DseReforgeIncanter, MsgHead } from "#protocol";
-import { IncanterReforge } from "#protocol/requests/incanters";
+import { MsgHead } from "#protocol";
 import { Incanter } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
 import { TabPage } from "#uikit";
@@ -24,7 +23,7 @@ export class IncanterTownCut extends skinned(TabPage, "ui_incanter_town_cut") {
       this.mark(this.cells, this.isAll);
     });
     this.onTap(this.btnCut, this.cut);
-    this.listen(MsgHead.DseReforgeIncanter, this.reforged);
+    this.listen(MsgHead.DseAllIncanterInfo, () => this.draw(this.filter));
     this.draw(NO_FILTER);
   }
 
@@ -61,9 +60,5 @@ export class IncanterTownCut extends skinned(TabPage, "ui_incanter_town_cut") {
     const data = this.marked.map(({ itemData }) => itemData.data.oid);
     if (data.length) openPanel("game.ui.incanter.IncanterCutReview", { data });
     else floatText(text("incanter.selectIncanter"));
-  }
-
-  private reforged({ res, action }: DseReforgeIncanter): void {
-    if (!res && action === IncanterReforge.Cut) this.draw(this.filter);
   }
 }

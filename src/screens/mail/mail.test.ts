@@ -97,3 +97,14 @@ test("a refused letter keeps its words", () => {
   expect(told()).toEqual(["查无此人", "等级达到40级后可以给陌生人写信", "鸦羽带着信飞走了"]);
   expect(panel.stage).toBeNull();
 });
+
+test.each([
+  [{ type: MailOpt.Claim, id: "7", drops: { drops: [{ type: 2, amount: 5 }] } }, true],
+  [{ type: MailOpt.Delete, mailtype: MailBox.Rewards }, true],
+  [{ type: MailOpt.Claim, res: 5 }, false],
+])("%o tells nothing of the mails that are left: they are asked for %s", (reply, isAsked) => {
+  openPanel(game, MailPanel);
+  game.sent();
+  hears(reply);
+  expect(asked()).toEqual(isAsked ? [{ type: MailOpt.List, mailtype: MailBox.Rewards }] : []);
+});

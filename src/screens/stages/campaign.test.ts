@@ -103,6 +103,20 @@ test("the map leads into a scene, and a stage of it into a fight", () => {
   expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10204" }]]);
 });
 
+test("the next stage opens as soon as the server has told which one it is", () => {
+  game.sent();
+  openPanel(game, MissionStageFace, { panelType: [3] });
+  const roads = [1, 2].map((type) => ["DceStageInfo", { chapterid: -1, type }]);
+  expect(game.sent()).toEqual(roads);
+  reach(10204);
+  game.receive(MsgHead.DseStageInfo, {
+    type: 2,
+    allchapter: [{ chapterid: 1, nextstageid: 1010101, lastjuniorstageid: 10203 }],
+  });
+  game.stage.step(1500);
+  expect([isOpen(list()), chosen()?.labelNameCurr.text]).toEqual([true, "stage 10204"]);
+});
+
 test.each([
   ["in the same scene the list returns, and rolls on", 10204, 10205, false],
   ["a new scene is unlocked on the map", 10206, 10301, true],

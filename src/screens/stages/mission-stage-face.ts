@@ -42,7 +42,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
     if (way === Way.Normal || way === Way.Special) {
       view.CurrViewStatus = View.Newest;
       this.EnterChapterById(0, way === Way.Special);
-    } else if (way === Way.Next) this.enterNextStage();
+    } else if (way === Way.Next) StoryStage.RequestUserData(this.whileOpen(() => this.enterNextStage()));
     else this.EnterChapterById(view.CurrChapterId, view.CurrIsSpecial);
   }
 
@@ -64,11 +64,20 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
     this.EnterChapterById(chapterId, isSpecial);
   }
 
-  EnterChapterById(chapterId: number, isSpecial: boolean): void {
+  /** What an answer brings counts only for the opening that asked. */
+  private whileOpen<T extends unknown[]>(act: (...told: T) => void): (...told: T) => void {
     const opening = this.openIndex;
-    StoryStageModel.Instance.EnterChapter(chapterId, isSpecial, (chapter) => {
-      if (this.State === ObjectState.Ready && this.openIndex === opening) this.enter(chapter);
-    });
+    return (...told) => {
+      if (this.State === ObjectState.Ready && this.openIndex === opening) act(...told);
+    };
+  }
+
+  EnterChapterById(chapterId: number, isSpecial: boolean): void {
+    StoryStageModel.Instance.EnterChapter(
+      chapterId,
+      isSpecial,
+      this.whileOpen((chapter) => this.enter(chapter)),
+    );
   }
 
   private enter(chapter: ChapterRecord | null): void {

@@ -108,3 +108,13 @@ test.each([
   const nodes = panel.treeGroup.children.filter((node) => "taskName" in node) as unknown as { state: string }[];
   expect(nodes.map(({ state }) => state)).toEqual(states);
 });
+
+test("who did a task and comes back asks how it stands", () => {
+  openPanel(game, TaskPanelUI);
+  missions(DailyMissionOpt.State, [{ times: 1 }, { times: 1 }, { times: 1 }, { times: 1 }]);
+  const above = openPanel(game, TaskChallenge1UI, { data: achievements(chain(10101, 5, 1)) as never });
+  game.sent();
+  above.Release();
+  game.stage.step(50);
+  expect(game.sent()).toEqual([["DceDailyMissionOpt", { type: DailyMissionOpt.State }]]);
+});

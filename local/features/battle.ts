@@ -1,4 +1,4 @@
-import { BattleOpt, BattleRefusal } from "#protocol/requests/battle";
+import { BattleOpt, BattleRefusal, FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import {
   awakenChallenge,
@@ -21,24 +21,23 @@ import { attempt, refuse } from "../game/refusal";
 import { announce, SHARED_FIGHT } from "../people/chat-room";
 import { reportVisit } from "../people/mailbox";
 
-const DUEL = 7;
-/** They travel whole, the others action by action: arena, duel, world boss, championship. */
-const TOLD_AT_ONCE = [5, DUEL, 9, 11];
+/** They travel whole, the others action by action. */
+const TOLD_AT_ONCE = [FightType.Arena, FightType.Duel, FightType.WorldBoss, FightType.Championship];
 
 /** Which fights there are, by their types. */
 const challenges: Record<number, ((player: Player, target: string) => Challenge) | undefined> = {
-  1: (player, id) => stageChallenge(player, Number(id)),
-  2: (player, id) => stageChallenge(player, Number(id)),
-  3: towerFloor,
-  4: practiceGround,
-  5: arena,
-  6: awakenGround,
-  [DUEL]: duel,
-  9: worldBeast,
-  10: (player, id) => awakenChallenge(player, Number(id)),
-  11: duel,
-  12: tutorialFight,
-  13: oneOfThreeBeasts,
+  [FightType.Stage]: (player, id) => stageChallenge(player, Number(id)),
+  [FightType.EliteStage]: (player, id) => stageChallenge(player, Number(id)),
+  [FightType.Tower]: towerFloor,
+  [FightType.Ground]: practiceGround,
+  [FightType.Arena]: arena,
+  [FightType.AwakenGround]: awakenGround,
+  [FightType.Duel]: duel,
+  [FightType.WorldBoss]: worldBeast,
+  [FightType.Awaken]: (player, id) => awakenChallenge(player, Number(id)),
+  [FightType.Championship]: duel,
+  [FightType.Tutorial]: tutorialFight,
+  [FightType.ThreeBeasts]: oneOfThreeBeasts,
 };
 
 const habitsOf = kept("fights", () => ({ isAuto: false }));
@@ -65,7 +64,7 @@ export default {
         if (!TOLD_AT_ONCE.includes(type)) return;
         ({ battleinfo, worldbossinfo } = fight.finish());
         keepRecord(player.world, battleinfo);
-        const host = type === DUEL && player.world.byUid(targetID);
+        const host = type === FightType.Duel && player.world.byUid(targetID);
         if (host) reportVisit(host, player, fight.id);
       });
       player.send("DseBattleStart", { targetID, result, battleinfo, worldbossinfo });

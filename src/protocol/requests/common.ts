@@ -19,3 +19,30 @@ export enum Refusal {
   StageLocked = 1000003,
   NotInGuild = 1000032,
 }
+
+/** What the client tells by itself, before it asks or after it has heard: further rows of `err_code`. */
+export enum Notice {
+  /** Takes the stage. */
+  StageFirst = 1000001,
+  /** Takes the level, and what opens. */
+  OpensAtLevel = 1000004,
+  Dressed = 1000009,
+  Undressed = 1000013,
+  EnhancingCap = 1000014,
+  TooLittleDecree = 1000017,
+  Bought = 1000023,
+  NobodyToReplace = 1000024,
+  TooManyAtOnce = 1000033,
+  NoSpiritFree = 1000034,
+  NoEquipmentFree = 1000035,
+  /** Takes the stage of the normal road. */
+  NormalStageFirst = 1000041,
+  NoArenaTicket = 1000043,
+  /** Only a stage that was won can be swept. */
+  WalkFirst = 1000048,
+  NotBegunYet = 1000050,
+  TooDear = 1000051,
+  NoMoreToBuy = 1000052,
+  /** Takes the level. */
+  PlaceOpensAtLevel = 1000054,
+}

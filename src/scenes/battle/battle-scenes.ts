@@ -22,7 +22,7 @@ import {
   type DseBattleStart,
   MsgHead,
 } from "#protocol";
-import { BattleOpt } from "#protocol/requests/battle";
+import { BattleOpt, FightType } from "#protocol/requests/battle";
 import { type FightOutcome, Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
@@ -38,7 +38,8 @@ import { planAction } from "./plan";
 
 const { ConfigData, GameData } = Game;
 /** Types of fights that differ in more than their result. */
-const Type = { Arena: 5, Duel: 7, GuildMap: 8, WorldBoss: 9, Tutorial: 12, BrokenOff: -1 };
+/** In place of a type of fights. */
+const BROKEN_OFF = -1;
 const NORMAL_SKILL = 1;
 const FURY_SKILL = 3;
 const AUTO_REFUSED = 4501;
@@ -143,7 +144,7 @@ export class BattleScenes extends Scene {
   }
 
   getBattleType(): number {
-    return this.info?.battletype ?? Type.BrokenOff;
+    return this.info?.battletype ?? BROKEN_OFF;
   }
 
   override async OnLoad(): Promise<void> {
@@ -162,7 +163,7 @@ export class BattleScenes extends Scene {
     this.start = startMessage() as DseBattleStart;
     const show: FightShow = { time, action: this.showAction.bind(this), cast: this.timeCast.bind(this) };
     this.loop = new FightLoop(this.start, show, isAgain && this.loop ? this.loop : undefined);
-    if (this.getBattleType() === Type.BrokenOff && !this.loop.isReplay) this.loop.end();
+    if (this.getBattleType() === BROKEN_OFF && !this.loop.isReplay) this.loop.end();
     this.isAuto = !!this.info?.isauto;
     this.lines = [...(this.nameRow()?.BattleDialog ?? [])];
 
@@ -170,7 +171,7 @@ export class BattleScenes extends Scene {
     this.onTap(hud.btnExplain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     for (const button of [hud.btnAuto, hud.btnHandy]) this.onTap(button, this.switchAuto);
     for (const button of [hud.btnSkip, hud.btnSkip2, hud.btnSkipCD]) this.onTap(button, this.skip);
-    const music = [Type.Arena, Type.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";
+    const music = [FightType.Arena, FightType.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";
     audio.play(audio.AudioEnum.music, music, music, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
     this.setUp();
   }
@@ -189,7 +190,7 @@ export class BattleScenes extends Scene {
   /** What the tables know of an opponent that is no player. */
   private nameRow() {
     const { battletype = 0, defendTac } = this.info ?? {};
-    if (battletype === Type.Arena) return undefined;
+    if (battletype === FightType.Arena) return undefined;
     return ConfigData.getValue(CfgHead.npc_name, 10000000 * battletype + Number(defendTac?.uid));
   }
 
@@ -201,7 +202,7 @@ export class BattleScenes extends Scene {
     field.hud.reset(!!this.loop?.isReplay);
     this.showAuto();
     field.hud.showRound(1, this.info?.maxround ?? 0);
-    field.isCalm = this.getBattleType() === Type.WorldBoss;
+    field.isCalm = this.getBattleType() === FightType.WorldBoss;
     field.setUp(background, plate);
     [this.info?.attackTac, this.info?.defendTac].forEach((side, i) => {
       for (let place = 0; place < 5; place++) {
@@ -369,7 +370,7 @@ export class BattleScenes extends Scene {
   /** After a new login the server knows nothing of the fight any more. */
   testBattleEnd(): void {
     const info = startMessage()?.battleinfo;
-    if (info) info.battletype = Type.BrokenOff;
+    if (info) info.battletype = BROKEN_OFF;
     // one that still loads ends once it is there
     if (this.State === ObjectState.Ready) this.loop?.end(true);
   }
@@ -431,7 +432,7 @@ export class BattleScenes extends Scene {
       openPanel(name, { data: [outcome] }, (panel) => this.own(() => panel.Release()));
       return;
     }
-    if (this.getBattleType() === Type.GuildMap && Guild.isGuild()) {
+    if (this.getBattleType() === FightType.GuildMap && Guild.isGuild()) {
       const World = classByName("game.scene.World") as unknown as { EnterWorld(): void } | undefined;
       if (World) {
         World.EnterWorld();

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
 import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
@@ -25,7 +26,6 @@ const FIGHT = 5;
 const TICKET = 1035;
 const TICKET_PACK = 1037;
 const TICKET_OFFER = 16;
-const NO_TICKET = 1000043;
 const SKIP_OPTION = 126;
 const GROUND = 9;
 
@@ -132,7 +132,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       return;
     }
     if (!Prop.getPropItemCount(TICKET)) {
-      floatError(NO_TICKET);
+      floatError(Notice.NoArenaTicket);
       this.getTickets();
       return;
     }

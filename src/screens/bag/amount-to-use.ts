@@ -1,6 +1,7 @@
 import type { SkinParts } from "#engine/skin/format";
 import type { Component } from "#framework";
 import { CfgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { Prop } from "#rules";
 import { floatError, floatText, Game, text } from "#runtime";
 import { type AmountStepper, amountStepper } from "#uikit";
@@ -9,7 +10,6 @@ import { type AmountStepper, amountStepper } from "#uikit";
 const LIMITED = 10;
 /** Row of `global_options`: the most that can be used at once. */
 const MOST_AT_ONCE = 58;
-const TOO_MANY_AT_ONCE = 1000033;
 
 /** Lets the player choose how many of an item to use: no more than there are, than are allowed at once, or today. */
 export function amountToUse(
@@ -26,7 +26,7 @@ export function amountToUse(
   };
   const stepper = amountStepper(panel, most, (wanted) => {
     if (Type === LIMITED && usesLeft() === most()) floatText(text("common.useLimit", usesLeft()));
-    if (wanted > atOnce()) floatError(TOO_MANY_AT_ONCE);
+    if (wanted > atOnce()) floatError(Notice.TooManyAtOnce);
   });
   if (first && first > 1) stepper.choose(first);
   return stepper;

@@ -1,6 +1,7 @@
 import { type Button, registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
 import { type DseEquipmentGearUp, type EquipPos, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { Equip, type EquipEntry } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, openPanel, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
 const GUIDED_CHAPTER = 7;
 /** Text of `err_code`. */
-const WORN = 1000009;
 
 /** What the player chose last holds for the whole run. */
 const choice = { isGouXuanEquip: true };
@@ -89,7 +89,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
   }
 
   private changed({ code }: DseEquipmentGearUp): void {
-    floatError(code || WORN);
+    floatError(code || Notice.Dressed);
     if (!code) this.Release();
   }
 }

@@ -9,7 +9,7 @@ import {
   MsgHead,
 } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
-import { Refusal } from "#protocol/requests/common";
+import { Notice, Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
@@ -24,9 +24,6 @@ const REFINE_TAB = 2;
 const GUIDED_CHAPTER = 8;
 
 /** Texts of `err_code`. */
-const WORN = 1000009;
-const TAKEN_OFF = 1000013;
-const LEVEL_CAP = 1000014;
 const TOO_LITTLE_GOLD = 8;
 
 /** The clips of an enhancement, by the levels that it has brought. */
@@ -155,7 +152,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   private changed({ code, pos }: DseEquipmentGearUp): void {
     if (code) floatError(code);
     else {
-      floatError(pos ? WORN : TAKEN_OFF);
+      floatError(pos ? Notice.Dressed : Notice.Undressed);
       if (!pos) this.Release();
     }
   }
@@ -177,7 +174,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     this.draw();
     if (code === 0) {
       this.play("ui_equip_strengthening", enhancelevel.map((levels) => HAMMER[levels]).filter(Boolean), this.zuhe);
-    } else if (code === EquipmentRefusal.LevelCap) floatError(LEVEL_CAP);
+    } else if (code === EquipmentRefusal.LevelCap) floatError(Notice.EnhancingCap);
     else if (code === BagRefusal.NotEnough) floatError(TOO_LITTLE_GOLD);
     else if (code === Refusal.VipTooLow) floatText(text("equip.vipqianghua"));
     else floatError(code);

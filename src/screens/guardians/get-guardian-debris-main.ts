@@ -1,5 +1,6 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
+import { Refusal } from "#protocol/requests/common";
 import { ActivityRegistry, Drop, DropType, Guild } from "#rules";
 import { openPanel, refused } from "#runtime";
 import { Button, Dialog, DropItemIcon } from "#uikit";
@@ -7,7 +8,6 @@ import { guardianOf } from "./guardian-upstar-main";
 
 const HUNT_MASTER = 199;
 const CLOSED = 21;
-const NO_GUILD = 1000032;
 const WAYS = ["GetWays_1", "GetWays_2", "GetWays_3", "GetWays_4"] as const;
 
 interface Way {
@@ -40,7 +40,7 @@ export class GetGuardianDebrisMain extends skinned(Dialog, "ui_guardian_piece_ge
       gosummonBtn: (way) => this.go(way, () => Button.gotoPanel("game.scene.World")),
       goexchangeBtn: (way) => this.go(way, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [4] })),
     });
-    const guild = Guild.isGuild() ? 0 : NO_GUILD;
+    const guild = Guild.isGuild() ? 0 : Refusal.NotInGuild;
     const obstacles = [0, ActivityRegistry.getActIsOpen(HUNT_MASTER) ? 0 : CLOSED, guild, guild];
     this.itemsGroup.items = WAYS.map((column, place): Way => ({ column, obstacle: obstacles[place] })).filter(
       ({ column }) => drop.param?.[column] !== -1,

@@ -1,6 +1,7 @@
 import { Clock, type Node, registered } from "#engine";
 import { audio, Dragged, ModalType, skinned } from "#framework";
 import { type DseGuardianDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian, type SpiritData, Spirits, User } from "#rules";
 import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
@@ -28,7 +29,6 @@ const FIRST_RESERVE = 5;
 /** A finger that moves less to the side has tapped. */
 const DRAG_FROM = 10;
 const SLOT_LOCKED = 207;
-const FIGHTER_MISSING = 1000024;
 const GUIDED_CHAPTER = 6;
 
 /** The field: the team's figures stand in their places and change them when they are dragged. */
@@ -154,7 +154,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
     const { isActive, num } = Spirits.getTeamLockArray(User.User().info.level)[to.slot];
     const leavesGap = to.slot >= FIRST_RESERVE && from.slot < FIRST_RESERVE && !to.spirit;
     if (!isActive) floatError(SLOT_LOCKED, undefined, undefined, num);
-    else if (leavesGap) floatError(FIGHTER_MISSING, undefined, undefined, num);
+    else if (leavesGap) floatError(Notice.NobodyToReplace, undefined, undefined, num);
     else if (from.spirit) this.sendSwitch(from.slot, from.spirit, to.slot);
   }
 

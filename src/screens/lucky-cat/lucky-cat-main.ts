@@ -1,6 +1,7 @@
 import { Ease, registered } from "#engine";
 import { audio, skinned } from "#framework";
 import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, DropType, User } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
@@ -10,7 +11,6 @@ import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
 
 const GROUP = 32;
-const NOT_RUNNING = 1000050;
 const SPINS_BY_VIP = 24;
 const COIN = "assets/icon/currency/icon_gouyu.png";
 
@@ -33,7 +33,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
 
   override Load(): void {
     if (ActivityRegistry.getActivityData(1, GROUP).state === 1) super.Load();
-    else floatError(NOT_RUNNING);
+    else floatError(Notice.NotBegunYet);
   }
 
   private get reels() {

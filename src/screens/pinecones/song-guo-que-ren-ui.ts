@@ -1,13 +1,13 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { PineconeExchange } from "#protocol/requests/games";
 import { Drop, Prop } from "#rules";
 import { floatError, floatText, send, text } from "#runtime";
 import { amountStepper, Dialog } from "#uikit";
 
 const MOST = 99;
-const LIMIT_REACHED = 1000052;
 
 export interface ExchangeChoice {
   row: TableRow<"pinecone_exchange_data">;
@@ -33,7 +33,7 @@ export class SongGuoQueRenUI extends skinned(Dialog, "ui_pinecone_exchange_buy")
     const stepper = amountStepper(
       this,
       () => Math.max(1, Math.min(affordable, limit)),
-      () => (affordable < limit ? floatText(text("activity.songguobuzu")) : floatError(LIMIT_REACHED)),
+      () => (affordable < limit ? floatText(text("activity.songguobuzu")) : floatError(Notice.NoMoreToBuy)),
       (amount) => {
         this.costNumber.text = String(amount * row.Score);
       },

@@ -1,6 +1,7 @@
 import { classByName, type Group, Image, registered } from "#engine";
 import { audio, Config, Controller, Scenes, State, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { User } from "#rules";
 import { rowBy } from "#rules/lookup";
 import { Game, type PanelPath } from "#runtime";
@@ -10,7 +11,6 @@ import { surround } from "./spotlight";
 
 const PICTURE_SIZE = 140;
 /** In `err_code`: at which level something opens next. */
-const NEXT_OPENING = 1000004;
 /** The tutorial's steps that end with this pop-up, by chapter. */
 const guidedSteps: Record<number, number> = { 8: 5, 16: 4 };
 const guidedChapters = [8, 13, 16];
@@ -73,7 +73,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const pictures = Config.IsAudit ? [] : imgArray;
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
-    this.nextOpenTxt.text = next ? Strings.Format(errorText(NEXT_OPENING), nextLevel, next.desc_l) : "";
+    this.nextOpenTxt.text = next ? Strings.Format(errorText(Notice.OpensAtLevel), nextLevel, next.desc_l) : "";
     this.state = pictures.length ? "opening" : next ? "next" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseReforgeEquip, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { RESOLVE_LIMIT, ReforgeEquip } from "#protocol/requests/recycling";
 import { type DropDescriptor, Equip, type EquipData } from "#rules";
 import { floatError, refused, send } from "#runtime";
@@ -10,7 +11,6 @@ import { chooseEquipment } from "./reforge-selection";
 import { askFarewell, prepareRitual } from "./ritual";
 import { Slots } from "./slots";
 
-const NOTHING_FREE = 1000035;
 const PRECIOUS = 4;
 
 /** Up to five pieces that nobody wears are taken apart. */
@@ -47,7 +47,7 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
   private fillUp(): void {
     const free = Equip.getSortFreeEquipList().reverse();
     if (free.length) this.slots.fill(free.slice(0, RESOLVE_LIMIT));
-    else floatError(NOTHING_FREE);
+    else floatError(Notice.NoEquipmentFree);
   }
 
   private ask(): void {

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { HTMLParser, skinned } from "#framework";
 import { type DseReforgeSpirit, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { RESOLVE_LIMIT, ReforgeSpirit } from "#protocol/requests/recycling";
 import { Drop, type DropDescriptor, type SpiritData, Spirits, StoryStage } from "#rules";
 import { confirm, floatError, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { chooseSpirits } from "./reforge-selection";
 import { askFarewell, prepareRitual } from "./ritual";
 import { Slots } from "./slots";
 
-const NOBODY_FREE = 1000034;
 const PRECIOUS = 4;
 
 /** Up to five spirits say goodbye and leave contracts and materials. */
@@ -53,7 +53,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
       this.slots.fill(free.slice(0, RESOLVE_LIMIT));
       showLevelGuide(this);
     } else {
-      floatError(NOBODY_FREE);
+      floatError(Notice.NoSpiritFree);
       levelGuide()?.Release();
     }
   }

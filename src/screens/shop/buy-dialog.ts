@@ -1,4 +1,5 @@
 import { skinned } from "#engine";
+import { Notice } from "#protocol/requests/common";
 import { Drop, type DropDescriptor, User } from "#rules";
 import { floatError, text } from "#runtime";
 import { amountStepper, Dialog } from "#uikit";
@@ -16,13 +17,11 @@ export interface Offer {
 }
 
 const MOST = 99;
-const TOO_DEAR = 1000051;
-const NO_MORE = 1000052;
 
 /** Asks how many of one thing to buy: no more than can be paid for, than are left, and than fit into one order. */
 export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
   /** What is told when no more fit into one order. */
-  protected readonly fullOrder: number = NO_MORE;
+  protected readonly fullOrder: number = Notice.NoMoreToBuy;
 
   protected abstract readOffer(): Offer;
   protected abstract buy(count: number, total: number): void;
@@ -44,7 +43,7 @@ export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
       most,
       () => {
         const isFull = most() === MOST && left > MOST;
-        floatError(affordable() <= most() ? TOO_DEAR : isFull ? this.fullOrder : NO_MORE);
+        floatError(affordable() <= most() ? Notice.TooDear : isFull ? this.fullOrder : Notice.NoMoreToBuy);
       },
       (count) => {
         this.totalTxt.text = String(count * price);

@@ -1,5 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseNewDecreeShopOpt, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, Guild, Shop } from "#rules";
 import { floatError, floatText, Game, refused, send, text } from "#runtime";
@@ -7,7 +8,6 @@ import { BagManager, CommonTop, FullPanel, TopCommonId } from "#uikit";
 import { DecreeShelf } from "./decree-shelf";
 import { GoodsShelf } from "./goods-shelf";
 
-const NO_GUILD = 1000032;
 /** The third tab has a red dot, with this id. */
 const DUE_PLACE = 3;
 const DUE = "49";
@@ -63,7 +63,7 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
   private showTab(tab: Tab): void {
     const shelf = shelves[tab];
     if (tab === Tab.Guild && !Guild.isGuild()) {
-      floatError(NO_GUILD);
+      floatError(Refusal.NotInGuild);
       if (!this.hasPage) this.showTab(Tab.Goods);
       return;
     }

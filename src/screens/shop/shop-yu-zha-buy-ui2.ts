@@ -1,5 +1,6 @@
 import { registered } from "#engine";
 import { MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { DecreeShopOpt } from "#protocol/requests/shop";
 import { DropType, User } from "#rules";
 import { floatError, send, text } from "#runtime";
@@ -8,7 +9,6 @@ import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
 const DECREE = 3;
 const FULL_ORDER = 2904;
-const TOO_LITTLE_DECREE = 1000017;
 
 /** Buys pieces of a spirit for decrees. */
 @registered("game.ui.shop.ShopYuZhaBuyUI2")
@@ -36,7 +36,7 @@ export class ShopYuZhaBuyUI2 extends BuyDialog {
 
   protected buy(count: number, total: number): void {
     this.Release();
-    if (User.getValueByDropType(DropType.Currency, DECREE) < total) floatError(TOO_LITTLE_DECREE);
+    if (User.getValueByDropType(DropType.Currency, DECREE) < total) floatError(Notice.TooLittleDecree);
     else send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.Buy, index: this.offer.config.id, count });
   }
 }

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { ActivityRegistry, Drop, type DropDescriptor, DropType, Prop, Spirits, StoryStage, Sweep, User } from "#rules";
 import { floatError, openPanel, type PanelName } from "#runtime";
 import { Dialog, goToStage, SpiritsManager } from "#uikit";
@@ -8,7 +9,6 @@ import { type DebrisWay, DebrisWayItem, WAYS } from "./debris-way";
 
 const WEEKEND_SUMMON = 430001;
 const CLOSED = 21;
-const NO_STARS = 1000048;
 const CHAPTER_MAP = 1;
 
 /** Where the pieces of a spirit come from, with the ways there. */
@@ -97,7 +97,7 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
   /** For as many pieces as the spirit's next step needs. */
   private sweep({ stage }: DebrisWay, multiple: boolean): void {
     if (!stage?.msg?.star) {
-      floatError(NO_STARS);
+      floatError(Notice.WalkFirst);
       return;
     }
     const { id } = this.dropData;

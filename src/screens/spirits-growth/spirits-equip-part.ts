@@ -2,6 +2,7 @@ import { type Component, registered } from "#engine";
 import { SpiritMainBasePart, skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
+import { Notice } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, Protobuf, send, text } from "#runtime";
@@ -18,8 +19,6 @@ const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 const MAIN = "game.ui.spiritsSystem.SpiritsMain";
 
 /** Texts of `err_code` that say more than the plain refusal. */
-const WORN = 1000009;
-const LEVEL_CAP = 1000014;
 
 /** The second tab of the line-up: what the chosen position wears. Equipment belongs to the place, not to the spirit. */
 @registered("game.ui.spiritsSystem.SpiritsEquipPart")
@@ -160,10 +159,10 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
 
   private tell(res: number, type: OneKey): void {
     if (res === 0) {
-      if (type === OneKey.Wear) floatError(WORN);
+      if (type === OneKey.Wear) floatError(Notice.Dressed);
     } else if (res === BagRefusal.NotEnough) floatText(text("common.notEnoughGold"));
     else if (res === EquipmentRefusal.NothingToWear) floatText(text("equip.noEquip"));
-    else floatError(res === EquipmentRefusal.LevelCap ? LEVEL_CAP : res);
+    else floatError(res === EquipmentRefusal.LevelCap ? Notice.EnhancingCap : res);
   }
 
   override OnRelease(): void {

@@ -1,6 +1,7 @@
 import { Ease, registered, skinned } from "#engine";
 import { Dates, DragonBones, State, Strings } from "#framework";
 import { CfgHead, type DseStageExplore, type ExploreData, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
 const QUICK = 24;
-const SLOT_LOCKED = 1000054;
 const WALK = { x: 360, y: 326 };
 const TEAM = { closed: 234, open: 434 };
 /** The chapter of the tutorial that ends here. */
@@ -171,7 +171,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
       return;
     }
     const needed = Game.ConfigData.getValue(CfgHead.explore_level_limit, slot)?.levelLimit;
-    floatError(SLOT_LOCKED, undefined, undefined, [needed]);
+    floatError(Notice.PlaceOpensAtLevel, undefined, undefined, [needed]);
   }
 
   private guide(): void {

@@ -1,6 +1,7 @@
 import { type Node, registered, UIEvent } from "#engine";
 import { Dates, DragonBones, State, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
+import { Notice, Refusal } from "#protocol/requests/common";
 import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
@@ -17,9 +18,6 @@ import { StoryStageSceneItem } from "./story-stage-scene-item";
 import { StoryStageSceneLine } from "./story-stage-scene-line";
 
 const SCENES = 6;
-const NOT_REACHED = 1000001;
-const SPECIAL_NOT_REACHED = 1000041;
-const LOCKED = 1000003;
 const FIRST_SPECIAL = 1010101;
 const PAUSE = 1000;
 const BAD = 0xff9a8a;
@@ -249,7 +247,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     if (!this.isOpen) return;
     const scene = item.GetData();
     const needed = scene.cfg?.levelLimit ?? 0;
-    if (scene.status === -1) floatError(LOCKED);
+    if (scene.status === -1) floatError(Refusal.StageLocked);
     else if ((Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.level ?? 0) < needed) {
       const guard = ConfirmUINPC.Ins;
       guard.setNoButtonVisible(false);
@@ -277,8 +275,8 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     if (reached) this.leaveFor(chapterid + 1, isSpecial);
     else {
       const [why, scene] = isSpecial
-        ? [SPECIAL_NOT_REACHED, SCENES * chapterid + 1]
-        : [NOT_REACHED, SCENES * chapterid];
+        ? [Notice.NormalStageFirst, SCENES * chapterid + 1]
+        : [Notice.StageFirst, SCENES * chapterid];
       floatError(why, undefined, undefined, [scene]);
       this.isOpen = true;
     }

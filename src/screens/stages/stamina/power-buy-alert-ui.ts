@@ -1,12 +1,11 @@
 import { registered, skinned } from "#engine";
 import { type DseSupplyData, MsgHead } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
+import { Notice, Refusal } from "#protocol/requests/common";
 import { PowerBuy } from "#rules";
 import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { nextVip } from "./purchases";
 
-const BOUGHT = 1000023;
 const NO_PRICE = 7;
 
 /** Asks before vitality is bought. */
@@ -46,7 +45,7 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
   }
 
   private bought({ res }: DseSupplyData): void {
-    floatError(res || BOUGHT);
+    floatError(res || Notice.Bought);
     this.Release();
   }
 }

@@ -84,6 +84,12 @@ export async function tap(page: Page, part: string, words?: string): Promise<voi
   await page.touchscreen.tap(x, y);
 }
 
+/** Into a text field. */
+export async function write(page: Page, input: string, words: string): Promise<void> {
+  await tap(page, input);
+  await page.keyboard.type(words);
+}
+
 /** Keeps the finger there until something has happened. */
 export async function hold(page: Page, part: string, until: () => Promise<void>): Promise<void> {
   const { x, y } = await placeOf(page, part);

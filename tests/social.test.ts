@@ -1,12 +1,6 @@
-import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText } from "./play";
-
-async function write(page: Page, input: string, words: string): Promise<void> {
-  await tap(page, input);
-  await page.keyboard.type(words);
-}
+import { logIn, tap, untilScreen, untilText, write } from "./play";
 
 test("two players talk, make friends and write to each other", async () => {
   const names = [`anna${Date.now()}`, `bert${Date.now()}`];

@@ -6,6 +6,7 @@ import { Guild } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
 import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
+import { fitDialog } from "./membership";
 
 const BOARD_FEATURE = 10;
 
@@ -51,11 +52,12 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
   }
 
   private post(): void {
-    this.written = this.inputTxt.text;
-    if (!this.written) return;
-    const content = GlobalSystem.contentCheck(this.written);
+    const { text: written } = this.inputTxt;
+    if (!written) return;
+    const content = GlobalSystem.contentCheck(written);
     this.requestOnce(MsgHead.DseGuildLeaveMessage, () => {
       send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
+      this.written = written;
       this.inputTxt.text = "";
     });
   }
@@ -69,6 +71,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     }
     this.itemGroup.items = leavelist;
     this.emptyTxt.visible = !leavelist.length;
+    fitDialog(this.paper, this.itemScroller);
     this.validateNow();
     this.itemScroller.scrollV = this.itemScroller.maxScrollV;
   }

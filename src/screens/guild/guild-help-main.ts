@@ -4,10 +4,10 @@ import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
 import { GuildHelp as Help } from "#protocol/requests/guild";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
-import { Dialog, DropItemIcon, FloatAward, fitPaper } from "#uikit";
+import { Dialog, DropItemIcon, FloatAward } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
-import { closeWithGuild } from "./membership";
+import { closeWithGuild, fitDialog } from "./membership";
 
 const HELP_FEATURE = 9;
 const MOST_HELPS = 10;
@@ -76,9 +76,7 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     const requests = helpdata?.helplist.filter(isOpen) ?? [];
     this.itemGroup.items = requests;
     this.emptyTxt.visible = !requests.length;
-    this.paper.top = 0;
-    fitPaper(this.paper, this.itemScroller, 0);
-    this.paper.top = this.paper.bottom = (this.paper.bottom ?? 0) / 2;
+    fitDialog(this.paper, this.itemScroller);
     this.quickBtn.enabled = requests.some((one) => !isOwn(one));
     const ceiling = Game.ConfigData.getValue(CfgHead.guild_help, 1)?.ceiling;
     this.friendShipTxt.text = `${helpdata?.todaygetfriend ?? 0}/${ceiling}`;

@@ -1,10 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
+import type { Node } from "#engine";
+import type { BaseControl } from "#framework";
 import { type DseGuildData, type MessageFields, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import { GuildMain } from "./guild-main";
 import type { GuildMemberItem, GuildMemberPart } from "./inside/guild-member-part";
+import { GuildConfigApplayMain } from "./management/guild-config-applay-main";
+import { GuildChangeDeclarMain, GulidNotifyMain } from "./management/guild-edits";
 import { GuildManagementMain } from "./management/guild-management-main";
 import { GuildManagerMain } from "./management/guild-manager-main";
 import type { GuildJoinItem, GuildJoinPart } from "./outside/guild-join-part";
@@ -98,4 +102,20 @@ test("a member's card goes with the guild", () => {
   expect(told()).toEqual(["权限不足"]);
   noGuild();
   expect(card.onStage).toBe(false);
+});
+
+type Editor = new () => BaseControl & Record<"confirmBtn", Node>;
+
+test.each<[string, Editor]>([
+  ["notice", GulidNotifyMain],
+  ["declaration", GuildChangeDeclarMain],
+  ["rules for applicants", GuildConfigApplayMain],
+])("an officer who has lost the rank can't send the %s that he has open", (_case, Panel) => {
+  const as = (grade: number) => hear({ declar: "来", notify: "坐", memberlist: [member("1", 1), member(ME, grade)] });
+  as(1);
+  const panel = openPanel(game, Panel);
+  as(5);
+  game.sent();
+  game.stage.tap(panel.confirmBtn);
+  expect([told(), game.sent()]).toEqual([["权限不足"], []]);
 });

@@ -38,7 +38,8 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
     }
     this.drawOn(() => {
       if (!Guild.isGuild() && !this.isLeaving) this.Release();
-      this.quitBtn.visible = this.impeachment.visible = Guild.cacheUserGuildInfo?.grade !== LEADER;
+      this.leaderTxt.visible = Guild.cacheUserGuildInfo?.grade === LEADER;
+      this.quitBtn.visible = this.impeachment.visible = !this.leaderTxt.visible;
       this.dismissBtn.visible = Guild.isUserPermissions(GuildRight.Dismiss);
       for (const [button, right] of ways) button.alpha = Guild.isUserPermissions(right) ? 1 : 0.5;
     }, MsgHead.DseGuildData);

@@ -1,0 +1,71 @@
+import { type Node, registered } from "#engine";
+import { skinned } from "#framework";
+import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
+import { GuildDonate } from "#protocol/requests/guild";
+import { Drop, Guild } from "#rules";
+import { floatError, Game, GlobalSystem, text } from "#runtime";
+import { TabPage } from "#uikit";
+import { showLamp } from "../lamp";
+import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
+
+const MONEY = 1;
+const CASH = 1;
+
+/** Money for the lamp, at three prices. */
+@registered("game.ui.guild.GuildDonationMagatamaPart")
+export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donation_magatama_part") {
+  private curCompItem: Node | undefined;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.curCompItem = undefined;
+    showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
+    for (const { row, button } of this.options()) this.onTap(button, () => this.give(row));
+    this.listen(MsgHead.DseGuildDonate, this.answered);
+    ask();
+  }
+
+  private options() {
+    const places = [
+      [this.btnBgImg_1, this.curNumTxt_1, this.reputationTxt_1, this.currencyTxt_1, this.useNumTxt_1, this.itemComp_0],
+      [this.btnBgImg_2, this.curNumTxt_2, this.reputationTxt_2, this.currencyTxt_2, this.useNumTxt_2, this.itemComp_1],
+      [this.btnBgImg_3, this.curNumTxt_3, this.reputationTxt_3, this.currencyTxt_3, this.useNumTxt_3, this.itemComp_2],
+    ] as const;
+    return Game.ConfigData.getTableArray(CfgHead.guild_donation_magatama).map((row, i) => {
+      const [button, count, reputation, currency, price, item] = places[i];
+      return { row, button, count, reputation, currency, price, item };
+    });
+  }
+
+  private async give({ id, Count }: DonationRow): Promise<void> {
+    // the first option costs copper, which the server counts
+    if (id !== 1 && !(await GlobalSystem.CostCheck(CASH, Count))) return;
+    this.requestOnce(MsgHead.DseGuildDonate, () => donate(MONEY, id));
+    this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
+  }
+
+  private answered(answer: DseGuildDonate): void {
+    const { res, type, id, moneydonatelist, guildmoneytimes, guildmoneytotal, moneyrecords } = answer;
+    if (res) {
+      floatError(res, MsgHead.DseGuildDonate, id);
+      if (type === GuildDonate.State) this.Release();
+      return;
+    }
+    this.totalNumTxt.text = left(guildmoneytimes, guildmoneytotal);
+    for (const { row, button, count, reputation, currency, price, item } of this.options()) {
+      const times = moneydonatelist.find((one) => one.id === row.id)?.times ?? 0;
+      count.text = left(times, row.number);
+      button.alpha = times < row.number ? 1 : SPENT;
+      [reputation.text, currency.text] = gains(row);
+      price.text = String(row.Count);
+      item.SetData(Drop.getDropItem(row.type, row.Item, row.Count));
+    }
+    showRecords(this, moneyrecords, (tblid) => {
+      const row = Game.ConfigData.getValue(CfgHead.guild_donation_magatama, tblid);
+      const given = `${row?.Count}${Game.ConfigData.getValue(CfgHead.drop_type, row?.type ?? 0)?.Name_l}`;
+      return text("guild.donationMagatamaMsg", "{0}", given, row?.contribution, row?.currency);
+    });
+    const given = type === GuildDonate.Donate && Game.ConfigData.getValue(CfgHead.guild_donation_magatama, id);
+    if (given) celebrate(given, this.curCompItem, this.donationImg);
+  }
+}

@@ -1,6 +1,9 @@
 import { Console } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
-import { Game } from "#runtime";
+import { Game, keepWhenRefused } from "#runtime";
+
+keepWhenRefused(MsgHead.DseNewDugeonOpt, "process", "times", "buytimes", "award", "stagedata", "shopdata");
+keepWhenRefused(MsgHead.DseDevilTowerOpt, "deviltower");
 
 const awaken = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 

@@ -61,3 +61,22 @@ test.each([
   Config.ServerTimer = new Date(2027, 0, 1, hour, minute, 30).getTime() / 1000;
   expect(Demon.CheckPhase(1)).toBe(phase);
 });
+
+const CHECKPOINTS = [9000, 6000, 5000, 0];
+
+test.each([
+  ["11:50", [], 10000],
+  ["12:30", [], 5000],
+  ["13:00", [], 0],
+  ["12:00", CHECKPOINTS, 10000],
+  ["12:20", CHECKPOINTS, 8000],
+  ["12:45", CHECKPOINTS, 5000],
+])("at %s the beast of one hour has its share of life left, with the checkpoints %j: %i", (time, ramdomlist, life) => {
+  const hour = { StartTime1: [12, 0], EndTime1: [13, 0], AwardTime1: [13, 10] };
+  const game = createTestGame({ demon_disrupt_base_data: { 1: { id: 1, ...hour } } });
+  game.receive(MsgHead.DseWorldBossOpt, { ramdomlist });
+  const [hours, minutes] = time.split(":").map(Number);
+  Config.ServerTimer = new Date(2027, 0, 1, hours, minutes, 0).getTime() / 1000;
+  Demon.CheckPhase(1);
+  expect(Math.abs(Demon.GetBossHPRatio() - life)).toBeLessThan(20);
+});

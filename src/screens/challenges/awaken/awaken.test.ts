@@ -53,6 +53,7 @@ test("a refused purchase is told, and changes nothing", () => {
   game.receive(MsgHead.DseNewDugeonOpt, { res: 8 });
   expect([told(), overview.labelCount.text, overview.done1.text]).toEqual([["no"], "1", "1/2"]);
   expect(State.ChallengeAwaken.remainingTimes).toBe(1);
+  expect(openPanel(game, ChallengeAwaken).done1.text).toBe("1/2");
 });
 
 test("a road that opens later says so", () => {

@@ -2,7 +2,9 @@ import { BitmapLabel, Group, registered, Tween } from "#engine";
 import { Dates, Maths } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { above } from "#rules/above";
-import { Game } from "#runtime";
+import { Game, keepWhenRefused } from "#runtime";
+
+keepWhenRefused(MsgHead.DseWorldBossOpt, "gold", "cash", "param", "countdowntime", "ranklist", "ramdomlist");
 
 type Clock = [hour: number, minute: number];
 export enum Phase {

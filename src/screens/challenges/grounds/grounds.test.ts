@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../../testing";
@@ -57,4 +58,16 @@ test.each([
   game.stage.tap(panel.btnChallenge);
   if (remainbuy) await answer(game, true);
   expect([game.sent(), told(), panel.labelCount.text]).toEqual([sent, words, "0/5"]);
+});
+
+test("a ground that is open at midnight asks for the new day's tries", () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  Config.ServerTimer = new Date(2027, 0, 1, 23, 59, 0).getTime() / 1000;
+  openPanel(game, ExerciseArea);
+  game.sent();
+  vi.advanceTimersByTime(58_000);
+  expect(game.sent()).toEqual([]);
+  vi.advanceTimersByTime(6000);
+  expect(game.sent()).toEqual([["DceDugeonOpt", { type: 1 }]]);
 });

@@ -1,5 +1,8 @@
-import type { DseDugeonOpt, DugeonItem } from "#protocol";
+import { type DseDugeonOpt, type DugeonItem, MsgHead } from "#protocol";
 import type { DropDescriptor } from "#rules";
+import { keepWhenRefused } from "#runtime";
+
+keepWhenRefused(MsgHead.DseDugeonOpt, "dugeondata");
 
 /** A step of a ground. The tries belong to its kind. */
 export interface Step {

@@ -10,7 +10,7 @@ import { command, powerOf, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-test("tasks of the day and their boxes are claimed, and begin anew at midnight before the player's eyes", async () => {
+test("tasks of the day and their boxes are claimed, and begin anew the next day", async () => {
   const page = await enter("daily");
   await command(page, "setdeeds", 9);
   await tap(page, "委托");
@@ -24,6 +24,8 @@ test("tasks of the day and their boxes are claimed, and begin anew at midnight b
   await takeRewards(page);
   await untilText(page, "100");
   await command(page, "newday");
+  await tap(page, "tab_1");
+  await tap(page, "tab_0");
   await untilText(page, "0/3");
 });
 

@@ -9,6 +9,7 @@ const ALL: readonly number[] = [];
  */
 export const filledBy: { [N in ServerMessage]?: Record<string, readonly number[]> } = {
   DseAchievementOpt: { achievementdata: ALL },
+  DseBattleSweep: { BattleSettle: ALL },
   DseCollectOpt: { active_id: [2, 3], param: [4], troop_id: [1, 4], reward: [4] },
   DseDailyMissionOpt: { missiondata: ALL, droplist: [2, 3, 4] },
   DseFriendOpt: {
@@ -25,13 +26,17 @@ export const filledBy: { [N in ServerMessage]?: Record<string, readonly number[]
   DseModuleGuide: { chapter: ALL, tasklist: ALL, droplist: [2, 3] },
   DseNewDecreeShopOpt: { reward: [1] },
   DseRechargeOpt: { rechargedata: ALL, droplist: [2, 3, 4] },
+  DseReforgeEquip: { list: ALL },
+  DseReforgeIncanter: { awardlist: ALL },
   DseReforgeSpirit: { list: ALL },
   DseSetRole: { namelist: [1] },
   DseShopOpt: { buylist: ALL, droplist: [2] },
   DseSpiritTargetChallenge: { droplist: [2] },
+  DseStageAward: { drops: ALL },
   DseStageExplore: { info: ALL, droplist: [2, 3] },
   DseStageFightRewardOpt: { datalist: ALL, droplist: [2] },
   DseStoryRewardOpt: { daynum: ALL, reward: [2, 3] },
+  DseSupplyData: { data: ALL },
   DseTownPatrolOpt: {
     guessres: [3],
     optiondroplist: [3, 4, 7, 8],

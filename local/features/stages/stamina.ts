@@ -58,7 +58,7 @@ export default {
   on: {
     DceSupplyData(player, { type, param }) {
       const res = attempt(() => (type === 1 ? buy(player) : buyActionPower(player, param)));
-      player.send("DseSupplyData", { res, type, param, data: supplyData(player, type === 1 ? 1 : 2) });
+      player.send("DseSupplyData", { res, type, param, data: res ? null : supplyData(player, type === 1 ? 1 : 2) });
     },
   },
 } satisfies Feature;

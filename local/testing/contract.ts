@@ -19,6 +19,8 @@ export const filledBy: { [N in ServerMessage]?: Record<string, readonly number[]
     point_get: [6, 7, 11],
     isPass: [4],
   },
+  DseGuildBigEarthChallengeOpt: { tasklist: ALL, reward: [2] },
+  DseGuildEarthBossWar: { tasklist: ALL, ranklist: ALL, score: ALL, awardlist: [2] },
   DseIncanterDraw: { awardlist: [2, 3], cost: [3] },
   DseInstituteOpt: { institute: ALL },
   DseKillMouseOpt: { mouseinfo: [2], historyscore: [1, 4], dayscore: [1, 4], times: [1, 2, 4], awardlist: [4] },

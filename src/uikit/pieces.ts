@@ -19,6 +19,13 @@ export function fitPaper(paper: Group, scroller: Scroller, bottom: number): void
   paper.bottom = bottom + Math.max(0, scroller.height - needed);
 }
 
+/** The same for a dialog, which stays in the middle. */
+export function fitDialog(paper: Group, scroller: Scroller): void {
+  paper.top = 0;
+  fitPaper(paper, scroller, 0);
+  paper.top = paper.bottom = (paper.bottom ?? 0) / 2;
+}
+
 interface CountUp {
   sign?: string;
   /** Before it begins to run, in ms. */

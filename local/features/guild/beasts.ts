@@ -58,17 +58,13 @@ export default {
           ? rows("guild_world_boss_exchange").flatMap((offer) => exchange(player, offer.id))
           : exchange(player, id, Math.max(1, times)),
       );
-      player.send("DseGuildBigEarthExchangeOpt", { res, id, times, reward: { drops } });
+      player.send("DseGuildBigEarthExchangeOpt", { res, id, times, reward: drops.length ? { drops } : undefined });
     },
     DceGuildBigEarthChallengeOpt(player, { type, param }) {
       const { res, drops } = tryToGain(player, () => (type === HuntMission.Claim ? claimMission(player, param) : []));
-      player.send("DseGuildBigEarthChallengeOpt", {
-        type,
-        param,
-        res,
-        tasklist: missionsOf(player),
-        reward: { drops },
-      });
+      const tasklist = res ? undefined : missionsOf(player);
+      const reward = drops.length ? { drops } : undefined;
+      player.send("DseGuildBigEarthChallengeOpt", { type, param, res, tasklist, reward });
     },
     DceGuildBigEarthAttackRecord(player) {
       player.send("DseGuildBigEarthAttackRecord", { attackrecords: huntsOf(player).records });

@@ -63,7 +63,14 @@ export default {
       const own = all.findIndex(({ guild }) => guild === guildOf(player));
       const ranklist = all.map(({ guild, score }, i) => ({ rank: i + 1, guildname: guild.name, param: score }));
       player.send("DseGuildEarthBossWar", {
-        ...{ res, type, param, tasklist: tasks.tasks(player), awardlist: { drops }, score: all[own]?.score ?? 0 },
+        ...{
+          res,
+          type,
+          param,
+          tasklist: tasks.tasks(player),
+          awardlist: drops.length ? { drops } : undefined,
+          score: all[own]?.score ?? 0,
+        },
         ranklist: { ranklist, selfrank: own + 1 },
       });
     },

@@ -4,9 +4,8 @@ import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol
 import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, fitDialog } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-import { fitDialog } from "./membership";
 
 const BOARD_FEATURE = 10;
 

@@ -4,10 +4,10 @@ import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
 import { GuildHelp as Help } from "#protocol/requests/guild";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
-import { Dialog, DropItemIcon, FloatAward } from "#uikit";
+import { Dialog, DropItemIcon, FloatAward, fitDialog } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
-import { closeWithGuild, fitDialog } from "./membership";
+import { closeWithGuild } from "./membership";
 
 const HELP_FEATURE = 9;
 const MOST_HELPS = 10;

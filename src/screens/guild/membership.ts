@@ -1,4 +1,4 @@
-import type { Group, Scroller } from "#engine";
+import type { Group } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { BaseControl } from "#framework";
 import { Dates } from "#framework";
@@ -7,7 +7,7 @@ import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests
 import { Guild } from "#rules";
 import { confirm, floatError, Game, type Question, send, text } from "#runtime";
 import { withdraw } from "#runtime/notices";
-import { EffectPlayer, fitPaper } from "#uikit";
+import { EffectPlayer } from "#uikit";
 
 /** What a panel of the guild is worth ends with the membership: the player left, was sent away, or the guild is gone. */
 export function closeWithGuild(panel: Pick<BaseControl, "listen" | "Release">): void {
@@ -28,13 +28,6 @@ export const askForGuild = (way: GuildWay) => send(MsgHead.DceGuildData, { way }
 export function askIn(panel: Pick<BaseControl, "own">, question: Question): void {
   confirm(question);
   panel.own(() => withdraw(question.text), "question");
-}
-
-/** A dialog is as tall as its list, and stays in the middle. */
-export function fitDialog(paper: Group, list: Scroller): void {
-  paper.top = 0;
-  fitPaper(paper, list, 0);
-  paper.top = paper.bottom = (paper.bottom ?? 0) / 2;
 }
 
 type Flag = SkinParts["guild_flag"];

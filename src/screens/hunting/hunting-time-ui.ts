@@ -4,9 +4,8 @@ import { CfgHead, type DseGuildEarthBossWar, type DseUpdateGuildEarthBossWarInfo
 import { Refusal } from "#protocol/requests/common";
 import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import { Drop, Guild } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Button, CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
-import { showGained } from "../reward-row";
+import { floatError, Game, openPanel, refused, send, text } from "#runtime";
+import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
 import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
 
 /** Its days come as a window of their own. */
@@ -71,10 +70,7 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
   }
 
   private answered(news: DseGuildEarthBossWar): void {
-    if (news.res) {
-      floatError(news.res);
-      return;
-    }
+    if (refused(news.res)) return;
     this.news = news;
     showGained(news.awardlist);
     this.known = news.tasklist.flatMap((record) => {

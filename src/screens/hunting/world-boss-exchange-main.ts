@@ -2,9 +2,8 @@ import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildBigEarthExchangeOpt, MsgHead, type TableRow } from "#protocol";
 import { Drop, Prop } from "#rules";
-import { floatError, Game, openPanel, send } from "#runtime";
-import { Dialog } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, openPanel, refused, send } from "#runtime";
+import { Dialog, showGained } from "#uikit";
 
 const EVERYTHING = -1;
 const SOME = 0x000000;
@@ -34,7 +33,8 @@ export class WorldBossExchangeMain extends skinned(Dialog, "ui_guild_world_boss_
         if (Prop.getPropItemCount(fromid) > 0) this.exchange(id);
       },
     });
-    this.draw();
+    // the trophies may change before the answer or after it
+    this.drawOn(this.draw, MsgHead.DseItemChange);
     this.listen(MsgHead.DseGuildBigEarthExchangeOpt, this.answered);
     this.onTap(this.btnExchangeAll, () =>
       openPanel("game.ui.worldActivities.WorldBossExchangeConfirm", { data: () => this.exchange(EVERYTHING) }),
@@ -52,10 +52,7 @@ export class WorldBossExchangeMain extends skinned(Dialog, "ui_guild_world_boss_
   }
 
   private answered({ res, reward }: DseGuildBigEarthExchangeOpt): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuildBigEarthExchangeOpt);
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildBigEarthExchangeOpt)) return;
     showGained(reward);
     this.draw();
   }

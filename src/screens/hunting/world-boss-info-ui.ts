@@ -34,6 +34,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
       this.Release();
       return;
     }
+    worldView.closePopUp();
     this.draw(boss, row);
     this.offer(row);
     const cost = attackCost(row);
@@ -74,7 +75,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
   /** What the player can do about it. */
   private offer({ type, level }: TableRow<"guild_world_boss">): void {
     const isBeatable = territory.canBeat(type, level);
-    const isOnTheWay = territory.marches.get(User.User().info.uid)?.target === this.data;
+    const isOnTheWay = territory.own?.target === this.data;
     toggle(this.groupStudy, !isBeatable);
     toggle(this.labelHunting, isBeatable && isOnTheWay);
     toggle(this.groupKill, isBeatable && !isOnTheWay);

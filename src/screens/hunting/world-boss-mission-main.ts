@@ -3,9 +3,8 @@ import { skinned } from "#framework";
 import { CfgHead, type DseGuildBigEarthChallengeOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { HuntMission } from "#protocol/requests/world-map";
 import { Drop } from "#rules";
-import { floatError, Game, send } from "#runtime";
-import { Dialog, fillCells } from "#uikit";
-import { showGained } from "../reward-row";
+import { Game, refused, send } from "#runtime";
+import { Dialog, fillCells, showGained } from "#uikit";
 
 const STATES = ["go", "claim", "claimed"];
 
@@ -43,10 +42,7 @@ export class WorldBossMissionMain extends skinned(Dialog, "ui_guild_world_boss_m
   }
 
   private answered({ res, reward, tasklist }: DseGuildBigEarthChallengeOpt): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuildBigEarthChallengeOpt);
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildBigEarthChallengeOpt)) return;
     showGained(reward);
     this.groupContent.items = tasklist;
   }

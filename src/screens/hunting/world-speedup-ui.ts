@@ -2,21 +2,20 @@ import { ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { EarthOpt } from "#protocol/requests/world-map";
-import { Drop, DropType, Prop, User, WorldMap } from "#rules";
-import { Game, openPanel, send, text } from "#runtime";
-import { Dialog, toggle } from "#uikit";
+import { Drop, DropType, Prop, WorldMap } from "#rules";
+import { Game, text } from "#runtime";
+import { Dialog, toggle, useOrBuy } from "#uikit";
 
 const { territory, worldView, MarchState } = WorldMap;
 /** `Type` of the items that shorten a march. */
 const FASTER = 9;
 
 type Item = TableRow<"item">;
-const owned = ({ id }: Item) => Prop.getPropItemCount(id);
 
 class FasterRow extends skinned(ItemRenderer<Item>, "ui_world_speed_up_item") {
   override dataChanged(): void {
     const { id, Name_l, Remark_l } = this.data;
-    const count = owned(this.data);
+    const count = Prop.getPropItemCount(id);
     this.item.SetData(Drop.getDropItem(DropType.Item, id, count));
     this.labelName.text = Name_l;
     this.labelDesc.text = Remark_l;
@@ -36,7 +35,7 @@ export class WorldSpeedupUI extends skinned(Dialog, "ui_world_speed_up") {
   override OnLoad(): void {
     super.OnLoad();
     worldView.closePopUp();
-    const own = territory.marches.get(User.User().info.uid);
+    const { own } = territory;
     for (const part of [this.skip, this.goal]) toggle(part, !!own);
     if (own) {
       const { x, y } = territory.grid.placeOfCity(own.target);
@@ -68,17 +67,9 @@ export class WorldSpeedupUI extends skinned(Dialog, "ui_world_speed_up") {
     this.imgProgress.percentWidth = isMoving ? 100 * Math.min(1, share) : 100;
   }
 
-  /** Whoever has none left is offered one, and uses it with the purchase. */
-  private use(item: Item): void {
+  private use({ id }: Item): void {
     if (!this.march) return;
-    const order = { type: EarthOpt.SpeedUp, param: item.id };
-    if (owned(item) > 0) send(MsgHead.DceGuildBigEarthOpt, order);
-    else {
-      const request = Game.getNewMsg(MsgHead.DceGuildBigEarthOpt, order);
-      openPanel("game.ui.alert.BuyAndUseUI", {}, (offer) =>
-        offer.SetContent(this, item.id, MsgHead.DceGuildBigEarthOpt.id, request),
-      );
-    }
+    useOrBuy(id, MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.SpeedUp, param: id });
     this.Release();
   }
 }

@@ -263,7 +263,7 @@ export const titleEffects = (): Rig[] => [
       thrown: petal(PINK),
       light: "#ffb0c8",
     },
-    礼物开启: { clips: ["07", "08"], crown: picture("present", "ember", 130), thrown: streamer(), light: "#ffc07a" },
+    灵怪升级: { clips: ["07", "08"], crown: picture("paw-print", "gold", 130), thrown: streamer(), light: "#ffc07a" },
     特权提升: {
       clips: ["09", "10"],
       crown: picture("queen-crown", "gold", 130),

@@ -1,23 +1,24 @@
 import { MsgHead } from "../../src/protocol/message-head";
 import type { Game as GameHub } from "../../src/runtime";
-import { tap, untilScreen } from "../../tests/play";
+import { command, tap, untilScreen } from "../../tests/play";
 import { onPhone, workOfFrame } from "../phone";
 import type { Bench } from "../run";
 
 declare const Game: typeof GameHub;
 
-/** What a frame takes on the guild map with ten marches on the screen, at rest and under a quick finger. */
+/** What a frame takes on a crowded guild map, 60 marches and 40 beasts near the own hall, at rest and under a quick finger. */
 const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
-    await tab.evaluate(
-      (head) => Game.getNewMsg(head, { guildid: "0", isjoin: true }).send(),
-      MsgHead.DceGuildApplyJoin,
-    );
-    await tab.waitForTimeout(500);
+    await command(tab, "setguild", 8001, 1);
+    await command(tab, "setland", 1);
     await tap(tab, "guildBtn");
     await untilScreen(tab, "world");
-    await tab.evaluate(march, { whole: MsgHead.DseGuildBigEarthData, one: MsgHead.DseGuildBigEarthUpdatePlayer });
-    await tab.waitForTimeout(2000);
+    await tab.evaluate(crowd, {
+      map: MsgHead.DseGuildBigEarthData,
+      march: MsgHead.DseGuildBigEarthUpdatePlayer,
+      beast: MsgHead.DseGuildBigEarthUpdateBoss,
+    });
+    await tab.waitForTimeout(3000);
     const atRest = await workOfFrame(tab);
     await tab.evaluate(swipe);
     return [
@@ -28,25 +29,28 @@ const bench: Bench = (context) =>
 
 export default bench;
 
-/** Runs in the page: ten players set out from the own hall in all directions, and take their time. */
-function march({ whole, one }: { whole: typeof MsgHead.DseGuildBigEarthData; one: object }): void {
-  const home = Game.GameData.getValue(whole)?.guildlist[0].cityno ?? 1;
+type Heads = Record<"map" | "march" | "beast", object>;
+
+/** Runs in the page: beasts round the own hall, and players on their way to them, who take their time. */
+function crowd({ map, march, beast }: Heads): void {
+  const { guildlist } = Game.GameData.getValue(map as typeof MsgHead.DseGuildBigEarthData) ?? {};
+  const home = guildlist?.find(({ guildid }) => guildid === "8001")?.cityno ?? 1;
   const now = Math.floor(Date.now() / 1000);
-  const { id, name } = one as { id: number; name: string };
   const { SocketMessageEvent } = Game.SocketC.constructor as unknown as { SocketMessageEvent: string };
-  for (let i = 0; i < 10; i++) {
-    const targetcity = home + [3, -3, 120, -120, 122, -118, 83, -77, 43, 37][i];
-    const times = { starttime: String(now - 30), attacktime: String(now + 60), finishtime: String(now + 900) };
-    const playerdata = {
-      uid: `m${i}`,
-      name: `行人${i}`,
-      homecity: home,
-      targetcity,
-      isattack: false,
-      logos: [],
-      ...times,
-    };
-    Game.Controll.SendName(SocketMessageEvent, [String(id), name, { playerdata }]);
+  const tell = (head: object, message: object) => {
+    const { id, name } = head as { id: number; name: string };
+    Game.Controll.SendName(SocketMessageEvent, [String(id), name, message]);
+  };
+  const around = (i: number) => home + ((i * 5) % 13) - 6 + 40 * (((i * 7) % 13) - 6);
+  for (let i = 0; i < 40; i++) {
+    const hp = { maxhp: "100", nowhp: String(99 - i), expiretime: String(now + 9999) };
+    const more = { attackrecords: [], firstkillreward: false };
+    tell(beast, { updateboss: { bossid: `b${i}`, tblid: [1, 11, 21, 31][i % 4], cityno: around(i), ...hp, ...more } });
+  }
+  for (let i = 0; i < 60; i++) {
+    const who = { uid: `m${i}`, name: `行人${i}`, logos: [], isattack: false };
+    const times = { starttime: String(now - 30), attacktime: String(now + 200), finishtime: String(now + 900) };
+    tell(march, { playerdata: { ...who, homecity: home, targetcity: around(i % 40), ...times } });
   }
 }
 

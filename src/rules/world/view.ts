@@ -2,6 +2,9 @@ import { Config } from "#framework";
 import type { Place } from "./grid";
 import { territory } from "./territory";
 
+/** How far the largest thing on the map, a hall, reaches from its middle. */
+const LARGEST = 320;
+
 /** Where the player looks on the guild map. Panels say it here, and the map on the screen follows. */
 class WorldView {
   /** The place in the middle of the screen, with a fraction. */
@@ -23,6 +26,12 @@ class WorldView {
   onStage({ x, y }: Place): Place {
     const middle = territory.grid.pointOf(this.centre);
     return { x: x - middle.x + Config.GameWidth / 2, y: y - middle.y + Config.GameHeight / 2 };
+  }
+
+  /** Whether something at a point of the map shows on the screen, however large it is. */
+  sees(point: Place): boolean {
+    const { x, y } = this.onStage(point);
+    return x > -LARGEST && y > -LARGEST && x < Config.GameWidth + LARGEST && y < Config.GameHeight + LARGEST;
   }
 
   /** Also ends the following: the next frame would undo the move. */

@@ -1,4 +1,3 @@
-import { existsSync, readFileSync } from "node:fs";
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Armature, type Node, Texture, UIEvent } from "#engine";
 import { Controller, DragonBones, Load, ObjectState, Scenes } from "#framework";
@@ -13,6 +12,7 @@ import { createTestGame, type TestGame, useTables } from "#runtime/testing/index
 import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "#rules";
+import { realTables, useRealFiles } from "../testing";
 import { BattleScenes } from "./battle-scenes";
 import { Face } from "./face";
 import { Field } from "./field";
@@ -36,19 +36,6 @@ const tables = [
   "buff_battle_event",
   "err_code",
 ] as const;
-const files = new Map<string, unknown>();
-
-/** Real skeletons, no pictures: everything is there at once. */
-function readFile(name: string): unknown {
-  if (!files.has(name)) {
-    const path = `build/resource/${name}`;
-    const isThere = existsSync(path);
-    const data = name.endsWith(".json") && isThere ? JSON.parse(readFileSync(path, "utf8")) : isThere && Texture.WHITE;
-    files.set(name, data || null);
-  }
-  return files.get(name);
-}
-
 /** A player's spirits against those of a stage, or of another player. */
 function recordOf(n: number): BattleInfoFields {
   const fight = new Fight(spiritTeam(n), (n % 3 ? opponentTeam : spiritTeam)(n + 30), n);
@@ -61,20 +48,9 @@ let hasFigures = true;
 
 beforeAll(refreshTables);
 beforeEach(() => {
-  game = createTestGame(
-    Object.fromEntries(
-      tables.map((name) => [name, Object.fromEntries(rows(name).map((row) => [(row as { id: number }).id, row]))]),
-    ),
-  );
+  game = createTestGame(realTables(...tables));
   hasFigures = true;
-  // plain functions: spies would remember all that they were given
-  Object.assign(Load.Ins(), {
-    getRes: (name: string) => (hasFigures || !name.includes("/db/") ? readFile(name) : null),
-    load(_names: string[], callback: () => void, owner: unknown) {
-      callback.call(owner);
-      return 0;
-    },
-  });
+  useRealFiles((name) => hasFigures || !name.includes("/db/"));
   // nobody sees the figures move
   Armature.prototype.show = () => {};
   BattleScenes.PLAYFRAMES = 6;

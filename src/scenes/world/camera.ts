@@ -35,14 +35,14 @@ export class WorldCamera extends Group {
     this.on(UIEvent.Tap, this.tap, this);
   }
 
-  update(): void {
+  update(now: number): void {
     worldView.follow();
     const { centre } = worldView;
     const { x, y } = territory.grid.pointOf(centre);
     this.mapLayers.x = Config.GameWidth / 2 - x;
     this.mapLayers.y = Config.GameHeight / 2 - y;
     this.shiftSky();
-    this.mapLayers.update(centre);
+    this.mapLayers.update(centre, now);
   }
 
   /** It goes along, by less than one of its pictures. */
@@ -72,8 +72,8 @@ export class WorldCamera extends Group {
     worldView.lookAt(grid.placeOf({ x: from.x - dx, y: from.y - dy }));
   }
 
-  private tap({ target, stageX, stageY }: TouchEvent): void {
-    const { city, march } = this.mapLayers.find(target, stageX, stageY);
+  private tap({ stageX, stageY }: TouchEvent): void {
+    const { city, march } = this.mapLayers.find(stageX, stageY);
     if (city) this.tapped({ city, march, hasClosed: !!this.drag?.hasClosed });
   }
 }

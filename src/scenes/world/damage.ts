@@ -14,7 +14,6 @@ export function showDamage(air: Group, { x, y }: WorldMap.Place, rate: number): 
     scaleX: 0.1,
     scaleY: 0.1,
   });
-  label.touchEnabled = false;
   air.addChild(label);
   Tween.of(label)
     .wait(500)

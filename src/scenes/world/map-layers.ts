@@ -1,8 +1,9 @@
-import { Group, type Node, registered } from "#engine";
+import { Group, registered } from "#engine";
 import type { EarthBossData, EarthGuildData } from "#protocol";
 import { WorldMap } from "#rules";
 import { WorldBoss } from "./boss";
 import { WorldBuilding } from "./building";
+import { CloudShadows } from "./cloud-shadows";
 import { showDamage } from "./damage";
 import type { Land } from "./land";
 import { Marchers } from "./marchers";
@@ -19,6 +20,7 @@ export class WorldMapLayers extends Group {
   private readonly halls: Residents<EarthGuildData, WorldBuilding>;
   private readonly bosses: Residents<EarthBossData, WorldBoss>;
   private readonly marchers = new Marchers((city) => this.bosses.at(city)?.Attack());
+  private readonly clouds = new CloudShadows();
   private readonly air = new Group();
   private near: ReadonlySet<number> = new Set();
   private middle: WorldMap.Place | undefined;
@@ -26,15 +28,17 @@ export class WorldMapLayers extends Group {
   constructor(private readonly land: Land) {
     super();
     this.isLayer = true;
+    // what a finger meets is looked up when it taps, not with each of its moves
+    this.measurable = false;
     this.standing.sortableChildren = true;
-    this.air.touchEnabled = this.air.touchChildren = false;
     this.halls = new Residents(this.standing, territory.halls, (record) => new WorldBuilding(record));
     this.bosses = new Residents(this.standing, territory.bosses, (record) => new WorldBoss(record));
-    this.addChild(land, this.standing, this.marchers, this.air);
+    this.addChild(land, this.standing, this.marchers, this.clouds, this.air);
   }
 
   /** With each frame; `centre` is the place in the middle of the screen. */
-  update(centre: WorldMap.Place): void {
+  update(centre: WorldMap.Place, now: number): void {
+    this.clouds.drift(territory.grid.pointOf(centre), now);
     const cell = { x: Math.round(centre.x), y: Math.round(centre.y) };
     const { middle } = this;
     if (!middle || Math.hypot(cell.x - middle.x, cell.y - middle.y) > 1) this.surround(cell);
@@ -57,13 +61,13 @@ export class WorldMapLayers extends Group {
   }
 
   /** The cell, and the march if it is one, that a touch has met. */
-  find(part: Node, stageX: number, stageY: number): { city: number | undefined; march: string | undefined } {
+  find(stageX: number, stageY: number): { city: number | undefined; march: string | undefined } {
     const { grid } = territory;
     const city =
-      this.bosses.cityOf(part) ??
-      this.halls.cityOf(part) ??
+      this.bosses.under(stageX, stageY) ??
+      this.halls.under(stageX, stageY) ??
       grid.cityNear(grid.placeOf(this.globalToLocal(stageX, stageY)));
-    return { city, march: this.marchers.uidOf(part) };
+    return { city, march: this.marchers.under(stageX, stageY) };
   }
 
   /** A boss has lost so many hundredths of a percent. */

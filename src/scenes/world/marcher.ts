@@ -26,7 +26,6 @@ export class Marcher extends skinned(Standing, "ui_world_player") {
     Object.assign(this.figure, { x: this.center.x, y: this.center.y, scaleX: 0.34, scaleY: 0.34 });
     this.addChildAt(this.figure, 0);
     this.figure.Load(FIGURE);
-    this.touchChildren = false;
   }
 
   /** `city` is where it is now. */

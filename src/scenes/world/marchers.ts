@@ -1,8 +1,8 @@
-import { Group, type Node } from "#engine";
+import { Group } from "#engine";
 import { WorldMap } from "#rules";
 import { Marcher } from "./marcher";
 
-const { territory, MarchState } = WorldMap;
+const { territory, worldView, MarchState } = WorldMap;
 
 /** The marches near the middle of the screen. */
 export class Marchers extends Group {
@@ -13,8 +13,9 @@ export class Marchers extends Group {
     super();
   }
 
-  uidOf(part: Node): string | undefined {
-    return [...this.views].find(([, { view }]) => view.contains(part))?.[0];
+  /** Whom a finger has met, by his uid. */
+  under(stageX: number, stageY: number): string | undefined {
+    return [...this.views].findLast(([, { view }]) => view.parent && view.body.hitTest(stageX, stageY))?.[0];
   }
 
   show(near: ReadonlySet<number>): void {
@@ -28,7 +29,12 @@ export class Marchers extends Group {
         continue;
       }
       const known = this.views.get(uid);
-      const shown = known ?? { march, view: this.addChild(new Marcher(march)), state };
+      if (!worldView.sees(point)) {
+        known?.view.removeFromParent();
+        continue;
+      }
+      const shown = known ?? { march, view: new Marcher(march), state };
+      if (!shown.view.parent) this.addChild(shown.view);
       if (state === MarchState.Fighting && shown.state !== state) this.arrived(march.target);
       shown.state = state;
       shown.view.draw(city);

@@ -1,8 +1,8 @@
-import type { Group, Node } from "#engine";
+import type { Group } from "#engine";
 import { WorldMap } from "#rules";
 import type { Standing } from "./standing";
 
-const { territory } = WorldMap;
+const { territory, worldView } = WorldMap;
 
 interface Resident<R> extends Standing {
   draw(record: R): void;
@@ -10,7 +10,10 @@ interface Resident<R> extends Standing {
   update?(): void;
 }
 
-/** Who lives near the middle of the screen, one kind of them, each with its record as it is now. */
+/**
+ * Who lives near the middle of the screen, one kind of them, each with its record as it is now. What is near and out of
+ * sight keeps its view, and costs nothing.
+ */
 export class Residents<R extends { cityno: number }, V extends Resident<R>> {
   private readonly views = new Map<number, { record: R; view: V }>();
 
@@ -20,18 +23,21 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
     private readonly make: (record: R) => V,
   ) {}
 
+  /** Only who is in sight. */
   at(city: number): V | undefined {
-    return this.views.get(city)?.view;
+    const view = this.views.get(city)?.view;
+    return view?.parent ? view : undefined;
   }
 
-  cityOf(part: Node): number | undefined {
-    return [...this.views].find(([, { view }]) => view.contains(part))?.[0];
+  /** Whom a finger has met. */
+  under(stageX: number, stageY: number): number | undefined {
+    return [...this.views.keys()].find((city) => this.at(city)?.body.hitTest(stageX, stageY));
   }
 
   /** Takes a view out of the records' hands: whoever asks for it ends it. */
   release(city: number): V | undefined {
     const view = this.at(city);
-    this.views.delete(city);
+    if (view) this.views.delete(city);
     return view;
   }
 
@@ -41,22 +47,24 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
       view.destroy();
       this.views.delete(city);
     }
-    for (const [city, record] of this.records) {
-      if (!near.has(city)) continue;
-      const known = this.views.get(city);
-      const view = known?.view ?? this.enter(city, record);
-      if (known && known.record !== record) view.draw(record);
-      if (known?.record !== record) this.views.set(city, { record, view });
-      view.update?.();
-    }
+    for (const [city, record] of this.records) if (near.has(city)) this.showOne(city, record);
   }
 
-  private enter(city: number, record: R): V {
-    const view = this.make(record);
+  private showOne(city: number, record: R): void {
     const point = territory.grid.pointOf(territory.grid.placeOfCity(city));
-    view.standAt(point);
-    view.zIndex = point.y;
-    view.touchChildren = false;
-    return this.ground.addChild(view);
+    const known = this.views.get(city);
+    if (!worldView.sees(point)) {
+      known?.view.removeFromParent();
+      return;
+    }
+    const view = known?.view ?? this.make(record);
+    if (known && known.record !== record) view.draw(record);
+    if (known?.record !== record) this.views.set(city, { record, view });
+    if (!view.parent) {
+      view.standAt(point);
+      view.zIndex = point.y;
+      this.ground.addChild(view);
+    }
+    view.update?.();
   }
 }

@@ -41,6 +41,7 @@ export class World extends Scene {
   private camera: WorldCamera | null = null;
   private lesson: WorldGuide | null = null;
   private ownMarch: WorldMap.March | undefined;
+  private drawnAt = 0;
 
   static LoadRes(): string[] {
     return ["ui_world", "ui_world_land", ...WorldArmature.files];
@@ -109,9 +110,13 @@ export class World extends Scene {
     );
   }
 
-  override OnUpdate(): boolean {
-    territory.advance(Dates.GetServerAccurateTime());
-    this.camera?.update();
+  /** Once for each picture: a slow one makes up for several ticks. */
+  override OnUpdate(time: number): boolean {
+    if (time === this.drawnAt) return false;
+    this.drawnAt = time;
+    const now = Dates.GetServerAccurateTime();
+    territory.advance(now);
+    this.camera?.update(now);
     this.lesson?.point();
     return false;
   }
@@ -125,8 +130,9 @@ export class World extends Scene {
 
   /** The own march has just begun: the map goes along with it. */
   private setOut(): void {
-    const { own } = territory;
-    if (own && own !== this.ownMarch) this.show("game.scene.world.component.WorldPlayerOptionUI", { data: own.uid });
+    const { own, isLesson } = territory;
+    if (own && !isLesson && own !== this.ownMarch)
+      this.show("game.scene.world.component.WorldPlayerOptionUI", { data: own.uid });
     this.ownMarch = own;
   }
 

@@ -1,0 +1,194 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { type Listeners, type Node, registerClass } from "#engine";
+import { Controller, DragonBones, Scene, Scenes } from "#framework";
+import { refreshTables } from "#local/game/tables";
+import { MsgHead } from "#protocol";
+import { EarthOpt, EarthRefusal } from "#protocol/requests/world-map";
+import { WorldMap } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { answer } from "#screens/testing";
+import "#screens/hunting/world-boss-info-ui";
+import "#screens/world/world-land-option-ui";
+import "#screens/world/world-main-ui";
+import "#screens/world/world-player-option-ui";
+import { realTables, useRealFiles } from "#scenes/testing";
+import { World } from "#scenes/world/world-scene";
+
+const { territory, worldView } = WorldMap;
+
+class Home extends Scene {
+  static LoadMainSceneRes = () => [];
+}
+registerClass("game.scene.MainScene", Home);
+
+const HOME = 500;
+const BEAST = 503;
+const hall = { guildid: "7", cityno: HOME, name: "灯下", badge: "1|11", guildlevel: 1 };
+const beast = { bossid: "b", tblid: 1, cityno: BEAST, maxhp: "100", nowhp: "60", expiretime: "0" };
+let game: TestGame;
+
+beforeAll(refreshTables);
+beforeEach(() => {
+  game = createTestGame(
+    realTables("guild_world_base", "guild_world_boss", "guild_world_boss_direction", "guild_icon", "err_code"),
+  );
+  useRealFiles();
+  vi.spyOn(console, "warn").mockReturnValue();
+  Scenes.Open(Home, []);
+  game.stage.step(4000);
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", name: "我" } });
+  game.receive(MsgHead.DseGuildData, { id: "7" });
+  game.receive(MsgHead.DseUserSingleData, { type: 12, param: "1" });
+  game.sent();
+});
+
+const answerMap = (more = {}) =>
+  game.receive(MsgHead.DseGuildBigEarthData, { res: 0, guildlist: [hall], bosslist: [beast], ...more });
+
+function enter(more = {}): void {
+  World.EnterWorld();
+  answerMap(more);
+  game.stage.step(4000);
+}
+
+function leave(): void {
+  Scenes.openMainScene();
+  game.stage.step(4000);
+}
+
+const mainUI = () => Game.Module.GetModule("game.scene.world.WorldMainUI");
+const where = () => (Scenes.isScene(World) ? "map" : "home");
+const names = () => game.sent().map(([name]) => name);
+
+function march(uid: string, seconds = 20) {
+  const now = Math.floor(Date.now() / 1000);
+  const [starttime, attacktime, finishtime] = [now, now + seconds, now + 2 * seconds + 3].map(String);
+  const playerdata = { uid, name: uid, homecity: HOME, targetcity: BEAST, starttime, attacktime, finishtime };
+  game.receive(MsgHead.DseGuildBigEarthUpdatePlayer, { playerdata });
+}
+
+/** Everything that could pile up. */
+function remains() {
+  const count = (node: Node): number => (node.children as Node[]).reduce((sum, child) => sum + count(child), 1);
+  const bus = Controller.EventDispatcher as unknown as { listeners: Listeners };
+  return {
+    nodes: count(Game.Layer),
+    timers: vi.getTimerCount(),
+    animations: DragonBones.GetFactory().clock.running.length,
+    listeners: bus.listeners.count(),
+  };
+}
+
+test("a hundred visits leave nothing behind", () => {
+  const visit = () => {
+    enter();
+    expect(where()).toBe("map");
+    march("me");
+    march("other");
+    game.receive(MsgHead.DseGuildBigEarthPlayerAttack, { uid: "other", dmgrate: 500 });
+    game.receive(MsgHead.DseGuildBigEarthDelBuilding, { type: 2, cityno: BEAST, bossdead: true });
+    leave();
+  };
+  for (let i = 0; i < 2; i++) visit();
+  const before = remains();
+  for (let i = 0; i < 100; i++) visit();
+  expect(remains()).toEqual(before);
+});
+
+test.each<[string, () => void]>([
+  ["loses the guild", () => game.receive(MsgHead.DseGuildData, { id: "0" })],
+  ["gets a new session", () => game.receive(MsgHead.DseMainScreenReady)],
+  ["goes home", () => game.stage.tap(mainUI().btnExit)],
+])("whoever %s on the map ends at home, with nothing left open", (_what, happen) => {
+  game.receive(MsgHead.DseMainScreenReady);
+  enter();
+  march("me");
+  openPanel("game.scene.world.WorldBossInfoUI", { data: BEAST });
+  game.stage.step(400);
+  Game.Module.GetModule("game.scene.world.WorldBossInfoUI").Release();
+  happen();
+  game.stage.step(4000);
+  expect([where(), worldView.popUp, mainUI().onStage, territory.marches.size]).toEqual(["home", null, false, 0]);
+  expect(game.sent()).toContainEqual(["DceGuildBigEarthOpt", { type: EarthOpt.Leave }]);
+});
+
+test("an operation that comes too late for a member leads home after a word", async () => {
+  enter();
+  game.receive(MsgHead.DseGuildBigEarthOpt, { res: EarthRefusal.LeftGuild, type: EarthOpt.Attack });
+  expect(where()).toBe("map");
+  await answer(game, false);
+  game.stage.step(4000);
+  expect(where()).toBe("home");
+});
+
+test("neither a refusal nor silence locks the map", () => {
+  World.EnterWorld();
+  World.EnterWorld();
+  expect(names()).toEqual(["DceGuildBigEarthBossTypeData", "DceGuildBigEarthData"]);
+  answerMap({ res: 1000032 });
+  World.EnterWorld();
+  expect(names()).toHaveLength(2);
+  game.stage.step(9000);
+  World.EnterWorld();
+  expect(names()).toHaveLength(2);
+  answerMap();
+  game.stage.step(4000);
+  expect(where()).toBe("map");
+});
+
+test("a march and a drag: whoever moves the map no longer follows, and taps nothing", () => {
+  enter();
+  march("me");
+  game.stage.step(1000);
+  expect(worldView.followed).toBe("me");
+  const before = worldView.centre;
+  game.stage.down(360, 1000);
+  for (let y = 1000; y > 700; y -= 20) game.stage.move(360, y);
+  game.stage.up(360, 700);
+  game.stage.step(400);
+  expect([worldView.followed, worldView.popUp]).toEqual(["", null]);
+  expect(worldView.centre.y).toBeGreaterThan(before.y);
+});
+
+test("a touch that closes a pop-up opens no other", () => {
+  enter();
+  const tap = () => {
+    game.stage.tap(360, 1150);
+    game.stage.step(400);
+    return !!worldView.popUp;
+  };
+  expect([tap(), tap(), tap()]).toEqual([true, false, true]);
+});
+
+test("the lesson sends nothing but its end, and the land comes back", () => {
+  game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
+  enter();
+  const panel = Game.Module.GetModule("game.scene.world.WorldBossInfoUI");
+  openPanel("game.scene.world.WorldBossInfoUI", { data: [...territory.bosses.keys()][1] });
+  game.stage.step(400);
+  game.sent();
+  Controller.SendName("WorldGuildOnKillEvent", panel);
+  panel.Release();
+  const [march] = territory.marches.values();
+  // what the server says meanwhile isn't heard
+  game.receive(MsgHead.DseGuildBigEarthDelBuilding, { type: 2, cityno: BEAST, bossdead: true });
+  expect([territory.isLesson, march.uid, territory.bosses.size, names()]).toEqual([true, "me", 2, []]);
+  game.stage.step(2000 * (march.arrival - march.start));
+  expect(names()).toEqual(["DceGuildBigEarthGuide", "DceGuildBigEarthBossTypeData", "DceGuildBigEarthData"]);
+  answerMap({ bosslist: [] });
+  expect([territory.isLesson, territory.bosses.size, territory.marches.size, where()]).toEqual([false, 0, 0, "map"]);
+});
+
+test("whoever leaves in the middle of the lesson gets it again", () => {
+  game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
+  enter();
+  Controller.SendName("WorldGuildOnKillEvent");
+  game.sent();
+  leave();
+  game.stage.step(60_000);
+  expect([names(), where(), territory.isLesson]).toEqual([["DceGuildBigEarthOpt"], "home", false]);
+  enter();
+  expect(territory.isLesson).toBe(true);
+  leave();
+});

@@ -73,7 +73,10 @@ export class World extends Scene {
 
   static leave(): void {
     worldView.closePopUp();
-    whenSceneIsFree(Scenes.openMainScene);
+    whenSceneIsFree(() => {
+      // several news may tell of the same end
+      if (!Scenes.isStringScene("game.scene.MainScene")) Scenes.openMainScene();
+    });
   }
 
   override OnLoad(): void {

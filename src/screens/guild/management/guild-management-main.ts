@@ -1,9 +1,9 @@
 import { registered } from "#engine";
-import { Scenes, skinned } from "#framework";
+import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild } from "#rules";
-import { floatError, Game, MainScene, openPanel, type PanelName, text } from "#runtime";
+import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { GuildManager } from "../guild-manager";
@@ -85,9 +85,9 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
   }
 
   private haveGone(): void {
+    // the answer also leads away from the map
     askForGuild(GuildWay.Left);
     this.Release();
-    if (!(Game.Scene().getCurScene() instanceof MainScene)) Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
   }
 
   private showMembers(): void {

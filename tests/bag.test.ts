@@ -43,8 +43,8 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   await tap(page, "tab_2");
   await placeOf(page, "useBtn", "招灵纸");
   await scrollBy(page, 9000);
-  await placeOf(page, "锦鲤");
-  await expect(placeOf(page, "useBtn", "锦鲤", 500)).rejects.toThrow("Timeout");
+  await tap(page, "useBtn", "锦鲤");
+  await takeRewards(page);
 
   await tap(page, "syntheticBtn");
   await tap(page, "tab_2");

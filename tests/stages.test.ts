@@ -18,6 +18,13 @@ async function enterAsNewcomer(page: Page): Promise<void> {
   // the name is still there
   await logIn(page, "");
   await untilScreen(page, "main");
+  // the first gifts would take the next tap
+  await page.waitForFunction(() => {
+    const greeting = Game.Module.GetModule("game.ui.activity.NewplayerSevenDayUI");
+    const isSeen = greeting.onStage;
+    if (isSeen) greeting.Release();
+    return isSeen;
+  });
 }
 
 /** Enters a scene from the map, once the map takes taps. */

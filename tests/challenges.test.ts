@@ -1,19 +1,32 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
+import type { Game as GameHub, PanelName } from "../src/runtime";
 import { enter } from "./browser";
 import { command, takeRewards, tap, untilText } from "./play";
 
+declare const Game: typeof GameHub;
+
+const isOpen = (page: Page, panel: PanelName) =>
+  page.evaluate((name) => (Game.Module.GetModule(name) as { onStage: boolean }).onStage, panel);
+
 /** The first tap brings a sign into the middle, the second one opens its mode. */
-async function choose(page: Page, sign: string): Promise<void> {
-  await tap(page, "content", sign);
-  await tap(page, "content", sign);
+async function choose(page: Page, sign: string, panel: PanelName): Promise<void> {
+  while (!(await isOpen(page, panel))) await tap(page, "content", sign);
+}
+
+/** By the way back in the lower left corner. */
+async function leave(page: Page, panel: PanelName): Promise<void> {
+  while (await isOpen(page, panel)) {
+    await page.touchscreen.tap(32, 690);
+    await page.waitForTimeout(300);
+  }
 }
 
 test("the tower is won, refused and lost, a path is paid for and swept, and the hub hangs as it was left", async () => {
   const page = await enter("climber");
   page.setDefaultTimeout(60_000);
   await tap(page, "challenge");
-  await choose(page, "一层一盏灯");
+  await choose(page, "一层一盏灯", "game.ui.challengeTower.ChallengeTower");
   await tap(page, "btnChallenge");
   await tap(page, "btnSkip");
   // for the server the player stands elsewhere by now, so there is no next floor
@@ -25,15 +38,15 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   await tap(page, "btnGifts");
   await tap(page, "getBtn", "首次登上第10层");
   await takeRewards(page);
-  await page.touchscreen.tap(180, 30);
+  await leave(page, "game.ui.challengeTower.ChallengeTowerReward");
   await tap(page, "btnChallenge");
   await tap(page, "btnSkip");
   await tap(page, "btnCity");
   await untilText(page, "2/3");
-  await tap(page, "btnClose", "登塔礼");
+  await leave(page, "game.ui.challengeTower.ChallengeTower");
 
   // the sign of the tower still hangs in the middle, the next one below it
-  await choose(page, "晨光、暮雪");
+  await choose(page, "晨光、暮雪", "game.ui.exerciseAwaken.ExerciseAwaken");
   await tap(page, "btnBuyTimes");
   await tap(page, "btnConfirm", "再挑战一次");
   await untilText(page, "6/5");
@@ -42,7 +55,7 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   await untilText(page, "第1次");
   await tap(page, "btnConfirm");
   await untilText(page, "5/5");
-  await tap(page, "btnClose", "扫荡");
+  await leave(page, "game.ui.exerciseAwaken.ExerciseAwaken");
   await tap(page, "content", "晨光、暮雪");
   await untilText(page, "晨光·5阶");
 }, 180_000);

@@ -5,7 +5,7 @@ import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { beastFightsLeft, beastsToday, inspirationOf, visitOf } from "../own/beasts";
+import { beastFightsLeft, beastsToday, inspirationOf, strikeBeast, visitOf } from "../own/beasts";
 import { areas, type Grounds, ladder } from "../own/grounds";
 import { recordOf } from "../own/record";
 import { raised, researchBonus } from "../own/research";
@@ -145,7 +145,7 @@ export function oneOfThreeBeasts(player: Player, target: string): Challenge {
       const damage = raised(player, fight.damage, "beasts");
       today.fights++;
       did(player, "beasts");
-      today.damage[number] += damage;
+      strikeBeast(player, number, damage);
       const gold = Math.round(damage / 20);
       return { damage, BattleSettle: reward(player, fight.score, gold, [thing(DropType.Item, 1203)]) };
     },

@@ -7,7 +7,7 @@ import { row, rows } from "../game/tables";
 import type { World } from "../game/world";
 import { card, everybody } from "../people/people";
 
-/** Fights and damage of the day: 1 to 3 the great beasts, 0 the one that comes twice a day. */
+/** Fights and damage of the day, by the number of the beast from 1. */
 export const beastsToday = keptToday("beasts", () => ({ fights: 0, bought: 0, damage: [0, 0, 0, 0] }));
 
 /** What counts for one visit of the beast that comes for all. */
@@ -113,6 +113,31 @@ export function beastBoard(player: Player, beast: number): Board {
       ? beastsToday(person).damage[beast]
       : neighbourDamage(person, share * BLOWS.day, beast),
   );
+}
+
+/** The last day on which the player hunted: its places are paid when it is over. */
+const hunts = kept("beast-hunt", () => ({ on: 0, damage: [0, 0, 0, 0] }));
+
+export function strikeBeast(player: Player, beast: number, damage: number): void {
+  const today = beastsToday(player);
+  today.damage[beast] += damage;
+  Object.assign(hunts(player), { on: player.world.day(), damage: [...today.damage] });
+}
+
+/** For each beast that was hunted on a day that is over, the place there; told once. */
+export function hunterPlaces(player: Player): { beast: number; place: number }[] {
+  const { on, damage } = hunts(player);
+  if (!on || on >= player.world.day()) return [];
+  const places = [1, 2, 3].map((beast) => {
+    const { selfrank } = boardOf(player, (person) => {
+      if (!player.world.known.includes(person)) return neighbourDamage(person, BLOWS.day, beast);
+      const theirs = hunts(person);
+      return person === player || theirs.on === on ? theirs.damage[beast] : 0;
+    });
+    return { beast, place: selfrank };
+  });
+  hunts(player).on = 0;
+  return places.filter(({ beast }) => damage[beast] > 0);
 }
 
 export function beastFightsLeft(player: Player): number {

@@ -12,6 +12,7 @@ import {
   beastBoard,
   beastsToday,
   buyBeastFight,
+  hunterPlaces,
   inspirationOf,
   placesToReward,
   takeTask,
@@ -23,6 +24,8 @@ import { gain, gift, pay, type Thing, thing } from "../../own/things";
 import { post } from "../../people/mailbox";
 
 const GOLD_BUFF = 1;
+/** Their numbers among the opponents follow this one. */
+const BEASTS = 300_000;
 
 function inspire(player: Player, buff: number): void {
   const base = row("demon_disrupt_base_data", 1) ?? refuse(Refusal.NotOpen);
@@ -41,6 +44,17 @@ function rewardVisit(player: Player): void {
     const step = rows("demon_disrupt_rank").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
     const content = `赤目虎回山里去了。这次你排在第${place}名，谢礼在匣子里。`;
     post(player, { box: MailBox.Rewards, title: "百妖夜行", content, reward: gift(step?.gift) });
+  }
+}
+
+/** The hunters of a day hear of their places on the next one. */
+function rewardHunt(player: Player): void {
+  for (const { beast, place } of hunterPlaces(player)) {
+    const step = rows("three_boss_rank").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
+    const name = row("npc_data", BEASTS + beast)?.Name_l;
+    const content = `昨天的猎兽榜上，你在${name}那里排第${place}名。谢礼在匣子里。`;
+    const reward = gift([step?.giftone, step?.gifttwo, step?.giftthree][beast - 1]);
+    post(player, { box: MailBox.Rewards, title: "猎兽榜", content, reward });
   }
 }
 
@@ -65,7 +79,10 @@ export default {
     [ModeDot.WorldBoss]: (player) => visitOf(player).isHere,
     [ModeDot.ThreeBosses]: (player) => tasksOf(player).some(({ state }) => state === 1),
   },
-  pass: rewardVisit,
+  pass(player) {
+    rewardVisit(player);
+    rewardHunt(player);
+  },
   start: (player) => tellBeasts(player, { optype: ThreeBossOpt.State }),
   on: {
     DceWorldBossOpt(player, { optype, buffid }) {

@@ -1,9 +1,17 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { DceDevilTowerOpt } from "#protocol";
 import { DevilTowerOpt, NewDugeonOpt, WorldBossOpt } from "#protocol/requests/challenges";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
+import { Saves } from "../../game/saves";
+import { World } from "../../game/world";
+import { strikeBeast } from "../../own/beasts";
+import { mailboxOf } from "../../people/mailbox";
 import { last, type TestClient } from "../../testing/client";
 import { TestServers } from "../../testing/servers";
+import beasts from "./beasts";
 
 const servers = new TestServers();
 let client: TestClient;
@@ -78,4 +86,20 @@ test("the gift of the day is taken once, the star gifts by the stars", async () 
   expect((await awaken(NewDugeonOpt.ClaimDaily, 1)).res).not.toBe(0);
   expect((await awaken(NewDugeonOpt.ClaimStars, 1)).res).not.toBe(0);
   expect(await awaken(NewDugeonOpt.BuyTries)).toMatchObject({ res: 0, buytimes: 1 });
+});
+
+test("who hunted one of the three beasts hears of the place on the next day", () => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(2030, 2, 1, 12) });
+  onTestFinished(() => void vi.useRealTimers());
+  const folder = mkdtempSync(join(tmpdir(), "hunt-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const player = new World([], new Saves(folder)).byAccount("hunter");
+  const letters = () => {
+    beasts.pass(player);
+    return mailboxOf(player).mails.filter(({ title }) => title === "猎兽榜").length;
+  };
+  strikeBeast(player, 2, 5000);
+  const before = letters();
+  vi.setSystemTime(new Date(2030, 2, 3, 12));
+  expect([before, letters(), letters()]).toEqual([0, 1, 1]);
 });

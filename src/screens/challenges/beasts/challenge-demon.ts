@@ -4,7 +4,7 @@ import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
-import { floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { floatError, Game, GlobalSystem, send, text, whenSceneIsFree } from "#runtime";
 import { CommonTop, countDown, countUp, EffectPlayer, fillCells, TopCommonId } from "#uikit";
 import { Fight, ModePanel } from "../mode-panel";
 import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-demon-model";
@@ -108,8 +108,8 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
       : text("rank.noNameOnList");
     fillCells([this.gift0, this.gift1, this.gift2], giftOf(ranklist?.selfrank ?? 0));
     if (!this.boss) this.showBoss();
-    if (this.hp.visible) this.showOwnBlow();
-    else this.myDamage.text = String(Math.min(param, Model.damageSeen));
+    this.myDamage.text = String(Math.min(param, Model.damageSeen));
+    whenSceneIsFree(() => this.showOwnBlow());
     if (this.isInspired) this.celebrate();
     this.isInspired = false;
   }
@@ -120,7 +120,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     this.bossName.text = npc?.Name_l ?? "";
     this.boss = new EffectPlayer(this, this.groupSpirits, model.SpiritsModel, () => {
       this.hp.visible = true;
-      this.showOwnBlow();
+      whenSceneIsFree(() => this.showOwnBlow());
       this.popDamage();
     });
     this.boss.position.set(200, 600);
@@ -129,6 +129,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
 
   /** What the player has struck since he last looked comes down on the beast before his eyes. */
   private showOwnBlow(): void {
+    if (!this.onStage || !this.hp.visible) return;
     const { param = 0 } = this.told ?? {};
     const before = Math.min(param, Model.damageSeen);
     Model.damageSeen = param;

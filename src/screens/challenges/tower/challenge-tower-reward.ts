@@ -36,6 +36,11 @@ export class ChallengeTowerRewardItem extends skinned(ItemRenderer<Floor>, "ui_c
 
 @registered("game.ui.challengeTower.ChallengeTowerReward")
 export class ChallengeTowerReward extends skinned(Dialog, "ui_challenge_tower_reward") {
+  constructor() {
+    super();
+    this.isSubPanel = true;
+  }
+
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.firstList, ChallengeTowerRewardFiveItem, { getBtn: this.claim });

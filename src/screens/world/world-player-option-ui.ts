@@ -27,11 +27,11 @@ export class WorldPlayerOptionUI extends skinned(MapPopUp, "ui_world_player_opti
   }
 
   override OnLoad(): void {
-    super.OnLoad();
     const { march } = this;
+    this.state = march && march === territory.own ? "own" : "other";
+    super.OnLoad();
     if (!march) return;
     worldView.followed = march.uid;
-    this.state = march === territory.own ? "own" : "other";
     this.onTap(this.btnCall, () => {
       const flute = Game.ConfigData.getValue(CfgHead.guild_world_base, 1)?.cost ?? 0;
       useOrBuy(flute, MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.Recall });

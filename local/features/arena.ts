@@ -1,10 +1,12 @@
 import { MailBox } from "#protocol/requests/mail";
+import { DropType } from "#rules/drop-type";
 import { meet } from "../fight/duels";
 import { randomBelow } from "../game/chance";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { rows } from "../game/tables";
 import { arenaOf } from "../own/arena";
+import { bagOf } from "../own/bag";
 import { mayUse, recordOf } from "../own/record";
 import { thing } from "../own/things";
 import { ladder, overtake, rankOf } from "../people/ladder";
@@ -13,6 +15,7 @@ import { rankCard } from "../people/rank-card";
 
 const FEATURE = 18;
 const FIGHT = 5;
+const TICKET = 1035;
 const HOUR = 3600;
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
@@ -74,6 +77,10 @@ export default {
   commands: {
     /** As if the player had been away for so many hours. */
     away: (player, hours) => beVisited(player, hours),
+    settickets(player, count) {
+      const tickets = bagOf(player).stacks[DropType.Item];
+      tickets[TICKET] = count;
+    },
   },
   on: {
     DceArenaOpt(player, { type }) {

@@ -96,7 +96,7 @@ function challenge(player: Player, uid: string): MessageFields<ChamptionShipsAtt
   const day = seasonDay(player);
   if (day > SEASON_DAYS) refuse(ChampionshipRefusal.SeasonOver);
   if (season.grade > day) refuse(ChampionshipRefusal.Waiting);
-  if (world.now() >= world.midnight() + endHour() * 3600) refuse(ChampionshipRefusal.DayOver);
+  if (player.now() >= world.midnight() + endHour() * 3600) refuse(ChampionshipRefusal.DayOver);
   if (member.iswin) refuse(ChampionshipRefusal.Beaten);
   if (season.fights >= FIGHTS_A_DAY) refuse(Refusal.NoFightsLeft);
   season.fights++;
@@ -175,6 +175,10 @@ const operations: Record<
 
 export default {
   pass: catchUp,
+  commands: {
+    /** Another grade, and so many wins in a row. */
+    setseason: (player, grade, run) => Object.assign(seasonOf(player), { grade: gradeRow(grade).id, run }),
+  },
   on: {
     DceChamptionShipsOpt(player, request) {
       const { type, uid } = request;

@@ -9,12 +9,13 @@ import { showMember } from "./member-face";
 /** The animation's places for the player and for the other one; the frame comes with the head. */
 const SIDES = ["Wo", "Di"];
 const HEAD = 120;
+const LARGE = 1.35;
 const LINE = { width: 240, align: "center" };
 
 function headOf(player: ChamptionShipsPlayer): Node {
   const face = new PlayerHead();
   showMember(face, player);
-  return Object.assign(face, { pivotX: HEAD / 2, pivotY: HEAD / 2 });
+  return Object.assign(face, { pivotX: HEAD / 2, pivotY: HEAD / 2, scaleX: LARGE, scaleY: LARGE });
 }
 
 const line = (content: string, style: string): Node =>

@@ -1,0 +1,95 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Game as GameHub, PanelName } from "../src/runtime";
+import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
+import type { RankPanel } from "../src/screens/rankings/rank-panel";
+import { enter } from "./browser";
+import { command, placeOf, takeRewards, tap, untilScreen, untilText } from "./play";
+
+declare const Game: typeof GameHub;
+
+const open = (page: Page, panel: PanelName) => page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
+
+/** The whole fight at once, and back to where it began. */
+async function skipFight(page: Page): Promise<void> {
+  await untilScreen(page, "battle");
+  await tap(page, "btnSkip2");
+  await tap(page, "btnCity");
+  await untilScreen(page, "main");
+}
+
+/** The player's rank, once it is there. */
+async function rankOf(page: Page): Promise<number> {
+  const rank = await page.waitForFunction(() => {
+    const { ownRank } = Game.Module.GetModule("game.ui.practise.PractisePanelUI") as PractisePanelUI;
+    return Number(ownRank?.text);
+  });
+  return rank.jsonValue();
+}
+
+/** Looks at a board, until it says this. */
+async function chooseBoard(page: Page, place: number, says: string): Promise<void> {
+  const at = await page.waitForFunction((index) => {
+    const { slidingGroup } = Game.Module.GetModule("game.ui.rank.RankPanel") as RankPanel;
+    const tab = slidingGroup?.rows[index];
+    if (!tab?.onStage || Game.Layer.LoadIconLayout.children.length) return null;
+    const { x, y } = tab.localToGlobal(60, 36);
+    return [x, y].map((length) => (length * innerWidth) / 720);
+  }, place);
+  const [x, y] = (await at.jsonValue()) as number[];
+  await page.touchscreen.tap(x, y);
+  await untilText(page, says);
+}
+
+/** Reads what there is to read. */
+async function readNews(page: Page): Promise<void> {
+  await tap(page, "receive");
+  const isMore = () =>
+    placeOf(page, "receive", "", 1500).then(
+      () => true,
+      () => false,
+    );
+  while (await isMore()) await tap(page, "receive");
+}
+
+test("a player climbs in the arena, buys a ticket, looks through the boards, and is promoted in the championship", async () => {
+  const page = await enter("fighter");
+  await command(page, "settickets", 1);
+  await open(page, "game.ui.practise.PractisePanelUI");
+  const before = await rankOf(page);
+  await tap(page, "fight");
+  await skipFight(page);
+  expect(await rankOf(page)).toBeLessThan(before);
+  await tap(page, "fight");
+  await tap(page, "confirmBtn");
+  await untilText(page, "买好了");
+
+  await tap(page, "btnRank");
+  for (const [place, says] of ["我的名次", "千灯塔", "战力", "等级", "换头像框"].entries())
+    await chooseBoard(page, place, says);
+  await tap(page, "btnClose");
+  await tap(page, "btnClose");
+
+  // the contest has its hours
+  await command(page, "sethour", 12);
+  await command(page, "setseason", 1, 4);
+  await open(page, "game.ui.champtionships.ChamptionshipsJinBiaoMainUI");
+  await tap(page, "challenge");
+  await untilText(page, "连胜 5");
+  await tap(page, "btnCity");
+  await tap(page, "battlefield_report");
+  await tap(page, "camera");
+  await skipFight(page);
+  await tap(page, "challenge");
+  await tap(page, "btnCity", "连胜 6");
+  await untilText(page, "晋级到");
+  await page.touchscreen.tap(180, 16);
+  await tap(page, "btnClose");
+
+  await command(page, "newday");
+  await open(page, "game.ui.champtionships.ChamptionshipsJinBiaoMainUI");
+  await readNews(page);
+  await tap(page, "interim_award");
+  await tap(page, "领取");
+  await takeRewards(page);
+}, 120_000);

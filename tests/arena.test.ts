@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
@@ -7,6 +8,9 @@ import { enter } from "./browser";
 import { command, placeOf, takeRewards, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
+
+/** Closes a dialog. */
+const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
 const open = (page: Page, panel: PanelName) => page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
 
@@ -25,6 +29,32 @@ async function rankOf(page: Page): Promise<number> {
     return Number(ownRank?.text);
   });
   return rank.jsonValue();
+}
+
+/** Challenges the weakest of those who stand higher. */
+async function climb(page: Page): Promise<void> {
+  const name = await page.evaluate((head) => {
+    const { ranklist = [], selfrank = 0 } = Game.GameData.getValue(head)?.targetlist ?? {};
+    const higher = ranklist.filter(({ rank }) => rank < selfrank);
+    return higher.sort((a, b) => a.param - b.param)[0].name;
+  }, MsgHead.DseArenaOpt);
+  await tap(page, "fight", name);
+  await skipFight(page);
+}
+
+/** Fights in the championship, without watching. */
+async function winDuel(page: Page, says: string): Promise<void> {
+  const begins = () =>
+    placeOf(page, "duelStage", "", 4000).then(
+      () => true,
+      () => false,
+    );
+  // a panel that is still coming may miss a tap
+  do await tap(page, "challenge");
+  while (!(await begins()));
+  await tap(page, "duelStage");
+  await untilText(page, says);
+  await tap(page, "btnCity");
 }
 
 /** Looks at a board, until it says this. */
@@ -57,8 +87,7 @@ test("a player climbs in the arena, buys a ticket, looks through the boards, and
   await command(page, "settickets", 1);
   await open(page, "game.ui.practise.PractisePanelUI");
   const before = await rankOf(page);
-  await tap(page, "fight");
-  await skipFight(page);
+  await climb(page);
   expect(await rankOf(page)).toBeLessThan(before);
   await tap(page, "fight");
   await tap(page, "confirmBtn");
@@ -74,16 +103,16 @@ test("a player climbs in the arena, buys a ticket, looks through the boards, and
   await command(page, "sethour", 12);
   await command(page, "setseason", 1, 4);
   await open(page, "game.ui.champtionships.ChamptionshipsJinBiaoMainUI");
-  await tap(page, "challenge");
-  await untilText(page, "连胜 5");
-  await tap(page, "btnCity");
+  await winDuel(page, "连胜 5");
   await tap(page, "battlefield_report");
   await tap(page, "camera");
   await skipFight(page);
-  await tap(page, "challenge");
-  await tap(page, "btnCity", "连胜 6");
+  // the reports are open again
+  await untilText(page, "今日战报");
+  await tapBeside(page);
+  await winDuel(page, "连胜 6");
   await untilText(page, "晋级到");
-  await page.touchscreen.tap(180, 16);
+  await tapBeside(page);
   await tap(page, "btnClose");
 
   await command(page, "newday");

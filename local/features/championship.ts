@@ -17,6 +17,7 @@ import {
   DAY,
   endHour,
   groupOf,
+  newSeason,
   Pass,
   promote,
   regionOf,
@@ -177,7 +178,10 @@ export default {
   pass: catchUp,
   commands: {
     /** Another grade, and so many wins in a row. */
-    setseason: (player, grade, run) => Object.assign(seasonOf(player), { grade: gradeRow(grade).id, run }),
+    setseason(player, grade, run) {
+      const season = seasonOf(player);
+      Object.assign(season, newSeason(season.start, gradeRow(grade).id), { run });
+    },
   },
   on: {
     DceChamptionShipsOpt(player, request) {

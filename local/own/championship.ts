@@ -33,7 +33,7 @@ const fresh = () => ({
   records: [] as MessageFields<ChamptionShipsBattleRecord>[],
 });
 
-const newSeason = (start: number, grade = 1) => ({
+export const newSeason = (start: number, grade = 1) => ({
   start,
   grade,
   star: (grade - 1) * 6,

@@ -149,6 +149,15 @@ test.each(["its animation is missing", "it is skipped"])("a duel ends with its r
   expect([panel.duelStage.visible, result().onStage, result().row.text]).toEqual([false, true, "连胜 1"]);
 });
 
+test("after a fight has closed everything, the panel comes back as it was", () => {
+  atDay(10, 12);
+  openMain().Release();
+  game.stage.step(100);
+  const panel = openMain();
+  game.stage.tap(rowsOf(panel)[0].challenge);
+  expect(game.sent()).toEqual([["DceChamptionShipsOpt", { type: ChampionshipOpt.Challenge, uid: RIVAL }]]);
+});
+
 test("a refused challenge says why, and changes nothing", () => {
   atDay(10, 12);
   const panel = openMain();

@@ -116,6 +116,8 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
       this.bands[band].show(band, gift);
       rows.splice(7 * band, 0, this.bands[band]);
     }
+    // the rows stay where they are: somebody may be touching one
+    if (this.sliding.children.length === rows.length) return;
     this.sliding.removeChildren();
     this.sliding.addChild(...rows);
   }

@@ -22,10 +22,16 @@ async function leave(page: Page, panel: PanelName): Promise<void> {
   }
 }
 
+async function lookInto(page: Page, sign: string, panel: PanelName): Promise<void> {
+  await choose(page, sign, panel);
+  await leave(page, panel);
+}
+
 test("the tower is won, refused and lost, a path is paid for and swept, and the hub hangs as it was left", async () => {
   const page = await enter("climber");
   page.setDefaultTimeout(60_000);
   await tap(page, "challenge");
+  await lookInto(page, "五处修行地", "game.ui.exerciseArea.ExerciseArea");
   await choose(page, "一层一盏灯", "game.ui.challengeTower.ChallengeTower");
   await tap(page, "btnChallenge");
   await tap(page, "btnSkip");
@@ -45,7 +51,8 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   await untilText(page, "2/3");
   await leave(page, "game.ui.challengeTower.ChallengeTower");
 
-  // the sign of the tower still hangs in the middle, the next one below it
+  // the sign of the tower still hangs in the middle, the next ones below it
+  await lookInto(page, "四条路", "game.ui.challengeAwaken.ChallengeAwaken");
   await choose(page, "晨光、暮雪", "game.ui.exerciseAwaken.ExerciseAwaken");
   await tap(page, "btnBuyTimes");
   await tap(page, "btnConfirm", "再挑战一次");
@@ -56,6 +63,6 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   await tap(page, "btnConfirm");
   await untilText(page, "5/5");
   await leave(page, "game.ui.exerciseAwaken.ExerciseAwaken");
-  await tap(page, "content", "晨光、暮雪");
-  await untilText(page, "晨光·5阶");
+  await lookInto(page, "赤目虎", "game.ui.challengeDemon.ChallengeDemon");
+  await lookInto(page, "打不倒也不要紧", "game.ui.sanDaYao.ThreeBossPanelUI");
 }, 180_000);

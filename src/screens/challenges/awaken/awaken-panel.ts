@@ -1,4 +1,4 @@
-import { type SkinAnimation, UIEvent } from "#engine";
+import { type Image, type SkinAnimation, UIEvent } from "#engine";
 import { UIValueType } from "#framework";
 import { ModePanel } from "../mode-panel";
 
@@ -6,6 +6,8 @@ import { ModePanel } from "../mode-panel";
 export abstract class AwakenPanel extends ModePanel {
   declare readonly fadeIn: SkinAnimation;
   declare readonly fadeOut: SkinAnimation;
+  /** What they fade into. While it is shut it takes the taps, also those for the hub below. */
+  declare readonly veil: Image;
   protected readonly feature = 17;
   protected readonly help = 15;
 
@@ -17,7 +19,7 @@ export abstract class AwakenPanel extends ModePanel {
   override OnRelease(): void {
     this.fadeIn.stop();
     this.fadeOut.stop();
-    this.setTouchEnabled(true);
+    this.veil.touchEnabled = false;
     super.OnRelease();
   }
 
@@ -27,7 +29,7 @@ export abstract class AwakenPanel extends ModePanel {
   }
 
   protected fadeAway(gone: () => void): void {
-    this.setTouchEnabled(false);
+    this.veil.touchEnabled = true;
     this.listenTo(this.fadeOut, UIEvent.Complete, gone);
     this.fadeOut.play();
   }

@@ -42,6 +42,8 @@ test("the road takes the overview's place, and gives it back to who leaves it", 
   expect(road.dataStage?.id).toBe(1002);
   game.stage.step(400);
   game.stage.tap(road.btnClose);
+  // a second tap doesn't reach what lies below
+  expect(game.stage.touchedAt(60, 60)).toBe(road.veil);
   game.stage.step(400);
   await game.stage.wait(100);
   expect([road.onStage, Game.Module.Get(ChallengeAwaken).onStage]).toEqual([false, true]);

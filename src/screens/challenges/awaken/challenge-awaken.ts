@@ -81,8 +81,10 @@ export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
     const road = Game.Module.Get(ChallengeAwakenFight);
     road.isAutoShow = false;
     road.SetValues({ data: stages, panelType: [line] });
-    this.setTouchEnabled(false);
-    this.listen(PanelEvent.Failed, () => this.setTouchEnabled(true));
+    this.veil.touchEnabled = true;
+    this.listen(PanelEvent.Failed, () => {
+      this.veil.touchEnabled = false;
+    });
     this.listen(ChallengeAwakenFight.LoadComplete, () =>
       this.fadeAway(() => {
         this.isReplaced = true;

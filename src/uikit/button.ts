@@ -62,12 +62,8 @@ export class Button extends EngineButton {
   /** Goes to a scene or opens a panel, if the player's level allows it. */
   static gotoPanel<N extends PanelName>(name: N, param?: TabOf<N> | string): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
-    else if (name === "game.scene.World") {
-      const world = classByName(name) as { EnterWorld(): void } | undefined;
-      // as long as there is no map, members go to their hall
-      if (world) world.EnterWorld();
-      else Controller.SendName(OpenPanelEvent, ["game.ui.guild.GuildMain", param]);
-    } else Controller.SendName(OpenPanelEvent, [name, param]);
+    else if (name === "game.scene.World") (classByName(name) as { EnterWorld(): void } | undefined)?.EnterWorld();
+    else Controller.SendName(OpenPanelEvent, [name, param]);
   }
 
   /** Draws the eye: pulses until the target's animations are stopped. */

@@ -18,6 +18,7 @@ const enterWorld = () => Button.gotoPanel("game.scene.World");
 export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
   guildInside: GuildInside | null = null;
   guildOutside: GuildOutside | null = null;
+  private hasApplied = false;
 
   override Load(): void {
     if (GetEnterDetailByID(GUILD_FEATURE)) super.Load();
@@ -25,6 +26,7 @@ export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
 
   override OnLoad(): void {
     super.OnLoad();
+    this.hasApplied = false;
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.Guild);
     this.showView();
     this.listen(MsgHead.DseGuildCreate, ({ res }) => {
@@ -50,14 +52,21 @@ export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
   }
 
   private heard({ way }: DseGuildData): void {
-    if (way <= GuildWay.Left) this.showView();
+    if (way > GuildWay.Left) return;
+    if (this.hasApplied && Guild.isGuild()) this.welcome();
+    else this.showView();
   }
 
-  private joined({ res }: DseGuildApplyJoin): void {
-    const guild = Guild.getMyGuild();
-    if (res !== 0 || !guild) return;
+  /** The guild itself may be there before this answer, right after it, or when somebody has opened the door. */
+  private joined({ res, isjoin }: DseGuildApplyJoin): void {
+    if (res) return;
+    this.hasApplied = isjoin;
+    if (Guild.isGuild()) this.welcome();
+  }
+
+  private welcome(): void {
     this.leaveForWorld();
-    floatText(text("guild.joinGuildSuc", Strings.escapeText(guild.data.name)));
+    floatText(text("guild.joinGuildSuc", Strings.escapeText(Guild.getMyGuild()?.data.name ?? "")));
   }
 
   private leaveForWorld(): void {

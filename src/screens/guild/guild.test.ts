@@ -119,3 +119,15 @@ test.each<[string, Editor]>([
   game.stage.tap(panel.confirmBtn);
   expect([told(), game.sent()]).toEqual([["权限不足"], []]);
 });
+
+test.each([
+  ["before", true],
+  ["after", false],
+])("whoever is let in goes to the map, with the guild's data %s the answer", (_case, isFirst) => {
+  noGuild();
+  const panel = openPanel(game, GuildMain);
+  if (isFirst) hear();
+  game.receive(MsgHead.DseGuildApplyJoin, { res: 0, isjoin: true });
+  if (!isFirst) hear();
+  expect([panel.onStage, told().includes("欢迎加入数灯会！")]).toEqual([false, true]);
+});

@@ -21,6 +21,8 @@ class Home extends Scene {
   static LoadMainSceneRes = () => [];
 }
 registerClass("game.scene.MainScene", Home);
+class Fight extends Scene {}
+registerClass("game.scene.BattleScenes", Fight);
 
 const HOME = 500;
 const BEAST = 503;
@@ -137,6 +139,15 @@ test("neither a refusal nor silence locks the map", () => {
   expect(where()).toBe("map");
 });
 
+test("a fight's end that finds no map leads home", () => {
+  Scenes.Open(Fight, []);
+  game.stage.step(4000);
+  World.EnterWorld();
+  answerMap({ res: 1000032 });
+  game.stage.step(4000);
+  expect(Scenes.isScene(Home)).toBe(true);
+});
+
 test("a march and a drag: whoever moves the map no longer follows, and taps nothing", () => {
   enter();
   march("me");
@@ -149,6 +160,29 @@ test("a march and a drag: whoever moves the map no longer follows, and taps noth
   game.stage.step(400);
   expect([worldView.followed, worldView.popUp]).toEqual(["", null]);
   expect(worldView.centre.y).toBeGreaterThan(before.y);
+});
+
+test("a map that is let go in motion comes to rest, or stops where somebody looks", () => {
+  enter();
+  const swipe = () => {
+    game.stage.down(360, 1000);
+    for (let y = 1000; y > 700; y -= 30) {
+      game.stage.move(360, y);
+      game.stage.step(16);
+    }
+    game.stage.up(360, 700);
+    return worldView.centre.y;
+  };
+  const released = swipe();
+  game.stage.step(2000);
+  const rest = worldView.centre.y;
+  game.stage.step(1000);
+  expect(rest).toBeGreaterThan(released);
+  expect(worldView.centre.y).toBe(rest);
+  swipe();
+  worldView.lookAtCity(HOME);
+  game.stage.step(1000);
+  expect(worldView.centre).toEqual(territory.grid.placeOfCity(HOME));
 });
 
 test("a touch that closes a pop-up opens no other", () => {

@@ -1,6 +1,7 @@
-import { Group, Image, type Node, registered, type TouchEvent, UIEvent } from "#engine";
+import { Clock, Group, Image, type Node, registered, type TouchEvent, UIEvent } from "#engine";
 import { Config } from "#framework";
 import { WorldMap } from "#rules";
+import { Glide } from "./glide";
 import type { WorldMapLayers } from "./map-layers";
 
 const { territory, worldView } = WorldMap;
@@ -14,12 +15,22 @@ export interface MapTap {
   hasClosed: boolean;
 }
 
+interface Drag {
+  x: number;
+  y: number;
+  /** The middle of the screen when the finger came down. */
+  from: WorldMap.Place;
+  isMoving: boolean;
+  hasClosed: boolean;
+}
+
 /** Shows the map where `worldView` looks, and lets a finger move that. */
 @registered("game.scene.world.WorldCamera")
 export class WorldCamera extends Group {
   /** What is seen beyond the land's edges. */
   private readonly beyond = Object.assign(new Image("assets/world/cloud_sea.png"), { fillMode: "repeat" as const });
-  private drag: { x: number; y: number; centre: WorldMap.Place; isMoving: boolean; hasClosed: boolean } | undefined;
+  private readonly glide = new Glide();
+  private drag: Drag | undefined;
 
   constructor(
     readonly mapLayers: WorldMapLayers,
@@ -32,10 +43,12 @@ export class WorldCamera extends Group {
     this.addChild(this.beyond, mapLayers);
     this.on(UIEvent.TouchBegin, this.grasp, this);
     this.on(UIEvent.TouchMove, this.pull, this);
+    for (const end of [UIEvent.TouchEnd, UIEvent.ReleaseOutside]) this.on(end, this.letGo, this);
     this.on(UIEvent.Tap, this.tap, this);
   }
 
   update(now: number): void {
+    this.glide.goOn(Clock.now());
     worldView.follow();
     const { centre } = worldView;
     const { x, y } = territory.grid.pointOf(centre);
@@ -56,7 +69,9 @@ export class WorldCamera extends Group {
   }
 
   private grasp({ stageX: x, stageY: y }: TouchEvent): void {
-    this.drag = { x, y, centre: worldView.centre, isMoving: false, hasClosed: worldView.closePopUp() };
+    this.glide.stop();
+    const from = territory.grid.pointOf(worldView.centre);
+    this.drag = { x, y, from, isMoving: false, hasClosed: worldView.closePopUp() };
   }
 
   private pull(event: TouchEvent): void {
@@ -67,9 +82,13 @@ export class WorldCamera extends Group {
     // a finger that moves the map taps nothing
     if (!drag.isMoving) event.takeOver(this as unknown as Node);
     drag.isMoving = true;
-    const { grid } = territory;
-    const from = grid.pointOf(drag.centre);
-    worldView.lookAt(grid.placeOf({ x: from.x - dx, y: from.y - dy }));
+    const point = { x: drag.from.x - dx, y: drag.from.y - dy };
+    worldView.lookAt(territory.grid.placeOf(point));
+    this.glide.note(point, Clock.now());
+  }
+
+  private letGo(): void {
+    if (this.drag?.isMoving) this.glide.start(Clock.now());
   }
 
   private tap({ stageX, stageY }: TouchEvent): void {

@@ -20,6 +20,8 @@ export class WorldMapPreviewUI extends skinned(Dialog, "ui_world_map") {
     toggle(this.focusGuild, !!territory.home);
     if (territory.home) this.markHome(territory.home);
     this.onTap(this.imageMap, this.goTo);
+    // its place is found on the map itself
+    this.onTap(this.btnSearch, this.Release);
   }
 
   /** Pixels of the picture for one of the map's points, across and down. */

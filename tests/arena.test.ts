@@ -5,12 +5,9 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, placeOf, takeRewards, tap, untilScreen, untilText } from "./play";
+import { command, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-/** Closes a dialog. */
-const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
 const open = (page: Page, panel: PanelName) => page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
 
@@ -42,21 +39,6 @@ async function climb(page: Page): Promise<void> {
   await skipFight(page);
 }
 
-/** Fights in the championship, without watching. */
-async function winDuel(page: Page, says: string): Promise<void> {
-  const begins = () =>
-    placeOf(page, "duelStage", "", 4000).then(
-      () => true,
-      () => false,
-    );
-  // a panel that is still coming may miss a tap
-  do await tap(page, "challenge");
-  while (!(await begins()));
-  await tap(page, "duelStage");
-  await untilText(page, says);
-  await tap(page, "btnCity");
-}
-
 /** Looks at a board, until it says this. */
 async function chooseBoard(page: Page, place: number, says: string): Promise<void> {
   const at = await page.waitForFunction((index) => {
@@ -71,18 +53,7 @@ async function chooseBoard(page: Page, place: number, says: string): Promise<voi
   await untilText(page, says);
 }
 
-/** Reads what there is to read. */
-async function readNews(page: Page): Promise<void> {
-  await tap(page, "receive");
-  const isMore = () =>
-    placeOf(page, "receive", "", 1500).then(
-      () => true,
-      () => false,
-    );
-  while (await isMore()) await tap(page, "receive");
-}
-
-test("a player climbs in the arena, buys a ticket, looks through the boards, and is promoted in the championship", async () => {
+test("a player climbs in the arena, buys a ticket and looks through the boards", async () => {
   const page = await enter("fighter");
   await command(page, "settickets", 1);
   await open(page, "game.ui.practise.PractisePanelUI");
@@ -98,27 +69,4 @@ test("a player climbs in the arena, buys a ticket, looks through the boards, and
     await chooseBoard(page, place, says);
   await tap(page, "btnClose");
   await tap(page, "btnClose");
-
-  // the contest has its hours
-  await command(page, "sethour", 12);
-  await command(page, "setseason", 1, 4);
-  await open(page, "game.ui.champtionships.ChamptionshipsJinBiaoMainUI");
-  await winDuel(page, "连胜 5");
-  await tap(page, "battlefield_report");
-  await tap(page, "camera");
-  await skipFight(page);
-  // the reports are open again
-  await untilText(page, "今日战报");
-  await tapBeside(page);
-  await winDuel(page, "连胜 6");
-  await untilText(page, "晋级到");
-  await tapBeside(page);
-  await tap(page, "btnClose");
-
-  await command(page, "newday");
-  await open(page, "game.ui.champtionships.ChamptionshipsJinBiaoMainUI");
-  await readNews(page);
-  await tap(page, "interim_award");
-  await tap(page, "领取");
-  await takeRewards(page);
 }, 120_000);

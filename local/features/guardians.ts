@@ -3,7 +3,7 @@ import { GuardianDevelop } from "#protocol/requests/guardians";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
-import { keptToday, type Player } from "../game/player";
+import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
 import { row, rows } from "../game/tables";
@@ -11,12 +11,6 @@ import { guardiansOf } from "../own/guardians";
 import { owned, pay, thing } from "../own/things";
 
 const HIGHEST_STAR = 10;
-/** In `recharge_data`. */
-const HUNT_MASTER = 5001;
-
-/** When the day's help was bought; 0 for never. */
-const huntOf = keptToday("hunt-master", () => ({ since: 0 }));
-
 function raiseStar(player: Player, id: number): void {
   const stars = guardiansOf(player).owned;
   const costs = row("guardian_consumption", id) ?? refuse(Refusal.Invalid);
@@ -44,13 +38,6 @@ export default {
     }),
   ],
   dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_GUARDIAN_COMBINE]: (player) => rows("guardian_data").some(canCome(player)) },
-  start: (player) => sendOffer(player),
-  sells(player, { id }) {
-    if (id !== HUNT_MASTER) return [];
-    Object.assign(huntOf(player), { since: player.world.now() });
-    sendOffer(player);
-    return [];
-  },
   on: {
     DceGuardianDevelop(player, { guardianid, action }) {
       const guardians = guardiansOf(player);
@@ -62,12 +49,5 @@ export default {
       });
       player.send("DseGuardianDevelop", { guardianid, action, res });
     },
-    DceGuardianMaster: (player) => sendOffer(player),
   },
 } satisfies Feature;
-
-/** The hunt master's offer begins anew each day. */
-function sendOffer(player: Player): void {
-  const buffstarttime = String(huntOf(player).since);
-  player.send("DseGuardianMaster", { starttime: String(player.world.midnight()), buffstarttime });
-}

@@ -5,6 +5,7 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
+import { answer } from "../own/events";
 import { paymentsOf, settleDue } from "../own/payments";
 import { recordOf } from "../own/record";
 import { gain, gift, type Thing, thing } from "../own/things";
@@ -14,12 +15,14 @@ const WAITING = 2;
 const TAKEN = 3;
 const GIFT = 73;
 
-const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner }));
+const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner, paid: 0 }));
 
 function stateOf(player: Player): number {
   if (giftOf(player).isTaken) return TAKEN;
   return recordOf(player).bought > 0 ? WAITING : NOTHING_BOUGHT;
 }
+
+const firstRecharge = (player: Player) => ({ state: stateOf(player), rechargeid: giftOf(player).paid });
 
 interface DayCard {
   /** The day after the last one. */
@@ -62,6 +65,10 @@ function claimSpecial(player: Player, id: number): Thing[] {
 export default {
   pass: settleDue,
   sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
+    if (stateOf(player) === NOTHING_BOUGHT) {
+      giftOf(player).paid = id;
+      player.send("DseFirstRechargeData", { type: FirstRecharge.State, rechargeid: id, state: WAITING });
+    }
     const isFirst = !paymentsOf(player).bought.includes(id);
     const more = isFirst ? (giving_picture ? number : 0) : giving_subsequent;
     if (type === RechargeKind.RechargeCash) return [thing(DropType.RechargeCash, 0, number + more)];
@@ -96,15 +103,13 @@ export default {
         });
     },
     DceFirstRechargeData(player, { type }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type !== FirstRecharge.Claim) return;
+      const act = () => {
+        if (type !== FirstRecharge.Claim) return [];
         if (stateOf(player) !== WAITING) refuse(Refusal.ConditionMissing);
         giftOf(player).isTaken = true;
-        drops = gain(player, gift(option(GIFT)));
-      });
-      // the panel takes every answer to a claim for a success
-      player.send("DseFirstRechargeData", { res, type: res ? 1 : type, state: stateOf(player), droplist: { drops } });
+        return gift(option(GIFT));
+      };
+      answer(player, "DseFirstRechargeData", { type }, act, (droplist) => ({ ...firstRecharge(player), droplist }));
     },
   },
 } satisfies Feature;

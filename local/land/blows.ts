@@ -7,6 +7,7 @@ import { opponents, teamOf } from "../fight/teams";
 import type { Player } from "../game/player";
 import { attempt } from "../game/refusal";
 import { row } from "../game/tables";
+import { masterBonus } from "../own/hunt-master";
 import { remember } from "../own/hunting";
 import { raised } from "../own/research";
 import { feedSpirit } from "../own/spirit-growth";
@@ -80,7 +81,8 @@ function blow(hunter: Player, beast: Beast): void {
   const fight = new Fight(teamOf(hunter), team, seed, LIMITS);
   fight.finish();
   const known = beast.attackrecords.find(({ uid }) => uid === hunter.uid);
-  const damage = raised(hunter, fight.damage, "beasts") * (1 + (bonus * (known?.attacknum ?? 0)) / ALL);
+  const damage =
+    raised(hunter, fight.damage, "beasts") * masterBonus(hunter) * (1 + (bonus * (known?.attacknum ?? 0)) / ALL);
   const before = Number(beast.nowhp);
   const left = Math.max(0, Math.round(before - damage));
   beast.nowhp = String(left);

@@ -3,6 +3,7 @@ import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { badgesOf } from "../own/hunt-master";
 import { researchBonus } from "../own/research";
 import { pay, thing } from "../own/things";
 import { guildOf } from "../people/guilds";
@@ -43,7 +44,7 @@ export function setOut(land: Land, person: Player, targetcity: number, { times =
     targetcity,
     homecity,
     isattack: false,
-    logos: [],
+    logos: badgesOf(person),
     times,
     way,
     starttime: String(start),

@@ -1,5 +1,6 @@
-import type { GrowUpInfo, TableName, TableRow } from "#protocol";
+import type { GrowUpInfo, MessageFields, MessageTypes, TableName, TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import type { ServerMessage } from "../game/frames";
 import { kept, type Player, workedOut } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -30,8 +31,20 @@ interface Run {
   end: number;
 }
 
+/** What the GM console has opened or closed, by group. It goes before the calendar until its end. */
+const orderedOf = kept("ordered-events", () => ({ runs: {} as Record<number, Run & { isOpen: boolean }> }));
+
+/** Opens an event at once for so many days; with none it is over until tomorrow. */
+export function orderEvent(player: Player, id: number, days: number): void {
+  const start = player.world.now();
+  const end = start + (days || 1) * DAY;
+  orderedOf(player).runs[groupOf(id)] = { id, run: start, start, end, isOpen: days > 0 };
+}
+
 /** The run of a group's event that is on for a player. */
 export function runOf(player: Player, group: number): Run | undefined {
+  const ordered = orderedOf(player).runs[group];
+  if (ordered && player.world.now() < ordered.end) return ordered.isOpen ? ordered : undefined;
   const events = rows("event_calendar").filter(({ id }) => groupOf(id) === group);
   if (events.length === 0) return { id: 0, run: 0, start: 0, end: Infinity };
   const { world } = player;
@@ -85,6 +98,18 @@ export function tryToGain(player: Player, act: () => Thing[]): { res: number; dr
   return { res, drops };
 }
 
+/** Answers a request to an event: with its state and what was gained, or with nothing but the refusal. */
+export function answer<N extends ServerMessage>(
+  player: Player,
+  name: N,
+  asked: MessageFields<MessageTypes[N]>,
+  act: () => Thing[],
+  state: (gained: { drops: Thing[] } | null) => MessageFields<MessageTypes[N]>,
+): void {
+  const { res, drops } = tryToGain(player, act);
+  player.send(name, { ...asked, ...(res ? { res } : state(drops.length ? { drops } : null)) });
+}
+
 type Light = (player: Player) => { group: number; state?: boolean; ifnew?: boolean }[];
 const lights: Light[] = [];
 
@@ -117,7 +142,7 @@ export class EventGifts<N extends TableName> {
 
   /** @param name for a second list of gifts in the same table */
   constructor(
-    group: number,
+    private readonly group: number,
     private readonly table: N,
     private readonly rules: Rules<N>,
     name: string = table,
@@ -132,6 +157,7 @@ export class EventGifts<N extends TableName> {
   }
 
   claim(player: Player, id: number): Thing[] {
+    if (!isRunning(player, this.group)) refuse(Refusal.ActivityOver);
     const wanted = row(this.table, id) ?? refuse(Refusal.Invalid);
     const { state } = this.task(player, wanted);
     if (state !== 1) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);

@@ -2,6 +2,7 @@ import type { DseChatMsg } from "#protocol";
 import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
+import { badgesOf } from "../own/hunt-master";
 import { type Guild, guildOf } from "./guilds";
 import { boutId, neighboursOf } from "./neighbours";
 import { card } from "./people";
@@ -40,7 +41,7 @@ function history(world: World): DseChatMsg[] {
 function line(speaker: Player, chattype: number, content: string, time: number): DseChatMsg {
   const { uid, name, level, head, headframe, viplevel } = card(speaker);
   const who = { uid, name, level, head, headframe, viplevel };
-  return { ...who, content, chattype, chattime: String(time), broadcastid: 0, params: [], logos: [] };
+  return { ...who, content, chattype, chattime: String(time), broadcastid: 0, params: [], logos: badgesOf(speaker) };
 }
 
 const guildTalk = new WeakMap<Guild, DseChatMsg[]>();

@@ -1,6 +1,6 @@
 import { Console, Dates, State } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { Game, onMessage } from "#runtime";
+import { Game, keepWhenRefused, onMessage } from "#runtime";
 
 export interface ActivityRecord<T = unknown> {
   id: number;
@@ -23,6 +23,15 @@ export function getActivity<T>(id: number, data?: T): ActivityRecord<T> {
 export function getActivityById(kind: number) {
   return kind === 3 ? { data: State.Activity.dseTimeLimitGiftData } : {};
 }
+
+// panels, red dots and icons go on reading the last state after a refusal
+keepWhenRefused(MsgHead.DseAllWelfare, "channel", "rechargenum", "hasrecharge", "freelist", "rechargelist");
+keepWhenRefused(MsgHead.DseFirstRechargeData, "state");
+keepWhenRefused(MsgHead.DseGratefulFeedback, "progress", "hasgetid");
+keepWhenRefused(MsgHead.DseOneGetMoreOpt, "getmoney", "summoney", "showed");
+keepWhenRefused(MsgHead.DseRebateFund, "rechargeid", "state", "ifshow");
+keepWhenRefused(MsgHead.DseRechargeBonusOpt, "bonusinfo");
+keepWhenRefused(MsgHead.DseTimeLimitGiftData, "timegiftid", "endtime");
 
 onMessage(MsgHead.DseTimeLimitGiftData, (_id, gift, previous) => {
   // one that was there at the login is no news

@@ -2,7 +2,7 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
-import { beginEvents, eventDots, groupOf, runOf } from "../../own/events";
+import { beginEvents, eventDots, groupOf, orderEvent, runOf } from "../../own/events";
 import { type Deed, did, tallyOf } from "../../own/tally";
 
 /** The red dot of the hub. */
@@ -20,6 +20,7 @@ const running = (player: Player, isPushed: boolean) =>
 /** Which events are on, by the table `event_calendar`. */
 export default {
   commands: {
+    setevent: (player, id, days = 7) => orderEvent(player, id, days),
     settally(player, count) {
       for (const deed in tallyOf(player)) did(player, deed as Deed, count - tallyOf(player)[deed as Deed]);
     },
@@ -32,9 +33,9 @@ export default {
       }),
     })),
     showWhole("DsePushTblOpt", (player) => ({
-      datalist: running(player, true).map(({ id, start, end }) => ({
+      datalist: running(player, true).map(({ id, eve, start, end }) => ({
         id,
-        startTime: String(start),
+        startTime: String(eve ? end + 1 : start),
         endTime: String(end),
       })),
     })),

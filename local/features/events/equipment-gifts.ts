@@ -1,6 +1,6 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { during, EventGifts, tryToGain } from "../../own/events";
+import { answer, during, EventGifts } from "../../own/events";
 
 const EQUIPMENT_GIFTS = 34;
 
@@ -13,8 +13,11 @@ const gifts = new EventGifts(EQUIPMENT_GIFTS, "day_day_equipment", {
 export default {
   on: {
     DceDayDayEquipment(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
-      player.send("DseDayDayEquipment", { res, type, param, rewardlist: gifts.tasks(player), droplist: { drops } });
+      const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseDayDayEquipment", { type, param }, act, (droplist) => ({
+        rewardlist: gifts.tasks(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

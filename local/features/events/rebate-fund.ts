@@ -5,7 +5,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { answer } from "../../own/events";
 import { type Thing, thing } from "../../own/things";
 
 const fundOf = kept("rebate-fund", () => ({ bought: 0, since: 0, taken: [] as number[] }));
@@ -26,25 +26,24 @@ function claim(player: Player, id: number): Thing[] {
   return [thing(DropType.Cash, 0, day.gogok)];
 }
 
-function answer(player: Player, optype: number, param = 0, res = 0, drops: Thing[] = []): void {
-  const { bought } = fundOf(player);
-  const state = days(player);
-  const ifshow = state.length === 0 || state.some((day) => day.state < 3);
-  player.send("DseRebateFund", { res, optype, param, rechargeid: bought, state, reward: { drops }, ifshow });
+function tell(player: Player, optype: number, param = 0): void {
+  const act = () => (optype === RebateFund.Claim ? claim(player, param) : []);
+  answer(player, "DseRebateFund", { optype, param }, act, (reward) => {
+    const state = days(player);
+    const ifshow = state.length === 0 || state.some((day) => day.state < 3);
+    return { rechargeid: fundOf(player).bought, state, reward, ifshow };
+  });
 }
 
 export default {
   sells(player, { id }) {
     if (rows("rebate_fund").some(({ cashID }) => cashID === id)) {
       Object.assign(fundOf(player), { bought: id, since: player.world.day(), taken: [] });
-      answer(player, RebateFund.State);
+      tell(player, RebateFund.State);
     }
     return [];
   },
   on: {
-    DceRebateFund(player, { optype, param }) {
-      const { res, drops } = tryToGain(player, () => (optype === RebateFund.Claim ? claim(player, param) : []));
-      answer(player, optype, param, res, drops);
-    },
+    DceRebateFund: (player, { optype, param }) => tell(player, optype, param),
   },
 } satisfies Feature;

@@ -1,7 +1,7 @@
 import { AllWelfare } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { during, EventGifts, runOf, tryToGain } from "../../own/events";
+import { answer, during, EventGifts, runOf } from "../../own/events";
 
 const SERVER_WELFARE = 44;
 const CHANNEL = 1;
@@ -37,21 +37,18 @@ const taken = (gifts: typeof free, player: Player) =>
 export default {
   on: {
     DceAllWelfare(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
         if (type === AllWelfare.State) return [];
         return (type === AllWelfare.ClaimFree ? free : forRecharge).claim(player, param);
-      });
-      player.send("DseAllWelfare", {
-        res,
-        type,
-        param,
-        droplist: { drops },
+      };
+      answer(player, "DseAllWelfare", { type, param }, act, (droplist) => ({
+        droplist,
         channel: CHANNEL,
         hasrecharge: hasRecharged(player),
         rechargenum: recharges(player),
         freelist: taken(free, player),
         rechargelist: taken(forRecharge, player),
-      });
+      }));
     },
   },
 } satisfies Feature;

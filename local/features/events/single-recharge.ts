@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { keptDuring, tryToGain } from "../../own/events";
+import { answer, keptDuring } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
 /** By tier: how often its amount was paid, and how often its gift was taken. */
@@ -37,8 +37,11 @@ export default {
   },
   on: {
     DceSingleRecharge(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? claim(player, param) : []));
-      player.send("DseSingleRecharge", { res, type, param, rewardlist: units(player), droplist: { drops } });
+      const act = () => (type === EventOpt.Claim ? claim(player, param) : []);
+      answer(player, "DseSingleRecharge", { type, param }, act, (droplist) => ({
+        rewardlist: units(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

@@ -1,7 +1,7 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { during, EventGifts, tryToGain } from "../../own/events";
+import { answer, during, EventGifts } from "../../own/events";
 
 const SPEND_REBATE = 33;
 
@@ -15,9 +15,12 @@ const gifts = new EventGifts(SPEND_REBATE, "consumption_gift", {
 export default {
   on: {
     DceConsumptionGift(player, { optype, param }) {
-      const { res, drops } = tryToGain(player, () => (optype === EventOpt.Claim ? gifts.claim(player, param) : []));
-      const state = gifts.tasks(player).map((task) => task.state + 1);
-      player.send("DseConsumptionGift", { res, optype, param, score: spent(player), state, reward: { drops } });
+      const act = () => (optype === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseConsumptionGift", { optype, param }, act, (reward) => ({
+        score: spent(player),
+        state: gifts.tasks(player).map((task) => task.state + 1),
+        reward,
+      }));
     },
   },
 } satisfies Feature;

@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { lightBy, tryToGain } from "../../own/events";
+import { answer, lightBy } from "../../own/events";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const WEEK = 7;
@@ -52,22 +52,20 @@ lightBy((player) =>
   })),
 );
 
-const answer = (player: Player, type: number, bonusid = 0, res = 0, drops: Thing[] = []) =>
-  player.send("DseRechargeBonusOpt", {
-    res,
-    type,
-    bonusid,
-    reward: { drops },
+function tell(player: Player, type: number, bonusid = 0): void {
+  const act = () => (type === RechargeBonus.Buy ? buy(player, bonusid) : []);
+  answer(player, "DseRechargeBonusOpt", { type, bonusid }, act, (reward) => ({
+    reward,
     bonusinfo: { bonuslist: packs(player) },
-  });
+  }));
+}
 
 export default {
-  start: (player) => answer(player, RechargeBonus.List),
+  start: (player) => tell(player, RechargeBonus.List),
   on: {
     DceRechargeBonusOpt(player, { type, bonusid }) {
       if (type === RechargeBonus.Seen) packsOf(player).seen.push(bonusid);
-      const { res, drops } = tryToGain(player, () => (type === RechargeBonus.Buy ? buy(player, bonusid) : []));
-      answer(player, type, bonusid, res, drops);
+      tell(player, type, bonusid);
     },
   },
 } satisfies Feature;

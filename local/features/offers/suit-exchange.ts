@@ -5,7 +5,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { groupOf, keptDuring, tryToGain } from "../../own/events";
+import { answer, groupOf, isRunning, keptDuring } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
 const EXCHANGE = 48;
@@ -35,15 +35,18 @@ function exchange(player: Player, id: number, count: number): Thing[] {
 export default {
   on: {
     DceSuitExchangeOpt(player, { type, param, count }) {
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
+        if (!isRunning(player, EXCHANGE)) refuse(Refusal.ActivityOver);
         if (type === SuitExchange.List) return [];
         if (count < 1) refuse(Refusal.Invalid);
         return type === SuitExchange.BuyGift ? buyGift(player, count) : exchange(player, param, count);
-      });
-      const exchangelist = rows("suit_exchange")
-        .filter((good) => good.type === settings()[1])
-        .map(({ id }) => ({ id, count: takenOf(player).counts[id] ?? 0 }));
-      player.send("DseSuitExchangeOpt", { res, type, param, count, exchangelist, droplist: { drops } });
+      };
+      answer(player, "DseSuitExchangeOpt", { type, param, count }, act, (droplist) => ({
+        exchangelist: rows("suit_exchange")
+          .filter((good) => good.type === settings()[1])
+          .map(({ id }) => ({ id, count: takenOf(player).counts[id] ?? 0 })),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

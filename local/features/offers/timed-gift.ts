@@ -6,7 +6,7 @@ import { kept, keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { answer } from "../../own/events";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const HOUR = 3600;
@@ -47,8 +47,8 @@ export default {
   },
   on: {
     DceTimeLimitGiftData(player, { type }) {
-      const { res, drops } = tryToGain(player, () => (type === TimedGift.Buy ? buy(player) : []));
-      player.send("DseTimeLimitGiftData", { ...news(player), res, type, droplist: { drops } });
+      const act = () => (type === TimedGift.Buy ? buy(player) : []);
+      answer(player, "DseTimeLimitGiftData", { type }, act, (droplist) => ({ ...news(player), droplist }));
     },
   },
 } satisfies Feature;

@@ -1,5 +1,5 @@
-import { ItemRenderer, type Label, registered, skinned, UIEvent } from "#engine";
-import { Config, Dates, platform, State } from "#framework";
+import { ItemRenderer, type Label, registered, skinned } from "#engine";
+import { Config, Dates, DragonBones, platform, State } from "#framework";
 import { MsgHead, type PushTblData, type TableRow } from "#protocol";
 import { Activity, ActivityRegistry } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
@@ -19,6 +19,7 @@ const STORY_REWARD = 401001;
 const SEVEN_DAY_GOALS = 22001;
 const MINI_GAME = 2;
 const WIDE = "_wide";
+const BIG = 1;
 const HURRY = 0xcf4231;
 const DIM = 0x8a7a6a;
 const HURRY_LIGHT = 0xffb59a;
@@ -29,46 +30,23 @@ const LIGHT = 0xf3ecff;
 export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit") {
   /** Where somebody tells what matters most. */
   summary: Label | undefined;
-  private events: HubEvent[] = [];
 
   override OnLoad(): void {
     super.OnLoad();
     this.scrollList.scrollV = 0;
-    this.showAll.selected = true;
-    for (const filter of [this.showAll, this.showReady, this.showEnding]) {
-      this.listenTo(filter, UIEvent.Change, this.drawList);
-    }
     this.listRows(this.wideGroup, WideEntry, {}, this.openEvent);
     this.listRows(this.itemGroup, Entry, {}, this.openEvent);
-    this.drawOn(this.refreshData, MsgHead.DseRedDotInfo);
+    this.drawOn(this.refreshData, MsgHead.DseRedDotInfo, MsgHead.DseFuncSwitch, MsgHead.DsePushTblOpt);
     this.every(MINUTE * 1000, this.refreshData);
   }
 
   private refreshData(): void {
     const all = listed();
     State.Activity.btnvisible = all.some(({ row }) => row.actType === 2);
-    this.events = all.filter(({ row }) => (row.actType ?? 1) === State.Activity.activityTypeIs);
-    const ready = this.events.filter(({ isReady }) => isReady);
-    const ending = this.events.filter(endsToday);
-    this.showAll.label = text("activity.hubAll", this.events.length);
-    this.showReady.label = text("activity.hubReady", ready.length);
-    this.showEnding.label = text("activity.hubEnding", ending.length);
-    this.readyDot.visible = ready.length > 0;
-    if (this.summary) {
-      const [first] = ready.length ? ready : ending;
-      const line = ready.length ? "activity.hubSayReady" : ending.length ? "activity.hubSayEnding" : "activity.hubSay";
-      this.summary.text = text(line, first?.row.title_l);
-    }
-    this.drawList();
-  }
-
-  private drawList(): void {
-    const shown = this.events.filter((event) => {
-      if (this.showReady.selected) return event.isReady;
-      return !this.showEnding.selected || endsToday(event);
-    });
-    this.wideGroup.items = shown.filter(isWide);
-    this.itemGroup.items = shown.filter((event) => !isWide(event));
+    const events = all.filter(({ row }) => (row.actType ?? 1) === State.Activity.activityTypeIs);
+    this.wideGroup.items = events.filter(isWide);
+    this.itemGroup.items = events.filter((event) => !isWide(event));
+    if (this.summary) this.summary.text = newsOf(events);
   }
 
   private openEvent({ row }: HubEvent): void {
@@ -80,6 +58,13 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
 
 const isWide = ({ row }: HubEvent) => row.Entrance[1] === WIDE;
 const endsToday = ({ left }: HubEvent) => left <= DAY;
+
+function newsOf(events: HubEvent[]): string {
+  const ready = events.find(({ isReady }) => isReady);
+  if (ready) return text("activity.hubSayReady", ready.row.title_l);
+  const ending = events.find(endsToday);
+  return ending ? text("activity.hubSayEnding", ending.row.title_l) : text("activity.hubSay");
+}
 
 /** The registry comes first, then what the server pushed; both in the order of `Rank`. */
 function listed(): HubEvent[] {
@@ -132,4 +117,8 @@ function drawEntry(entry: Entry | WideEntry, event: HubEvent): void {
   entry.remaintime.text = timeOf(event);
   entry.dotActivity.visible = isReady;
   entry.newImg.visible = isNew;
+  for (const light of entry.glow.removeChildren()) light.destroy();
+  if (!row.special_effects) return;
+  const light = entry.glow.addChild(new DragonBones());
+  light.Load("ui_activity_entry", 1, () => light.play(row.special_effects === BIG ? "big" : "small", 0));
 }

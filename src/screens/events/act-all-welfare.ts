@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
-import { FullPanel, showGained, toggle } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 const SERVER_WELFARE = 44;
@@ -14,6 +14,8 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
 
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     showPeriod(this, this.time, SERVER_WELFARE);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.tabButtons([this.tab_0, this.tab_1], this.showTab);
@@ -46,7 +48,7 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
   }
 
   private draw(): void {
-    if (!this.news || this.news.res) return;
+    if (!this.news) return;
     const { channel, rechargenum, hasrecharge, freelist, rechargelist } = this.news;
     const tiers = Game.ConfigData.getTableArray(CfgHead.all_welfare).filter(({ severgroup }) => severgroup === channel);
     const taken = this.isFree ? freelist : rechargelist;

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SPEND_REBATE = 33;
@@ -14,6 +14,8 @@ const STATES = ["waiting", "claim", "claimed"] as const;
 export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_main") {
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseConsumptionGift, this.answered);
     send(MsgHead.DceConsumptionGift, { optype: EventOpt.State });

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const EQUIPMENT_GIFTS = 34;
@@ -13,6 +13,8 @@ const STATES = ["go", "claim", "claimed"] as const;
 export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_main") {
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     this.listRows(this.content0, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseDayDayEquipment, this.answered);
     this.drawOn(() => send(MsgHead.DceDayDayEquipment, { type: EventOpt.State }), MsgHead.DseRechargeResult);

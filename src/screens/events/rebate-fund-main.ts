@@ -15,6 +15,9 @@ const FUNDS = [7001, 7002, 7003];
 const STATES = ["waiting", "claim", "claimed"] as const;
 const WAIT_AFTER_BUYING = 15_000;
 
+const daysOf = (fund: number) =>
+  Game.ConfigData.getTableArray(CfgHead.rebate_fund).filter(({ cashID }) => cashID === FUNDS[fund]);
+
 /** Three funds, each paid for once, which pay back day by day. The days of one lie to the right of all three. */
 @registered("game.ui.activity.RebateFundMain")
 export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
@@ -26,6 +29,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
     this.slide("funds", 0);
     // who has one already could pay again
     this.letBuy(false);
+    this.showPrices();
     for (const [fund, button] of this.buyButtons.entries()) this.onTap(button, () => this.buy(fund));
     for (const [fund, button] of [this.charge30detail, this.charge68detail, this.charge98detail].entries()) {
       this.onTap(button, () => this.showDays(fund));
@@ -35,6 +39,16 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
     this.listen(MsgHead.DseRebateFund, this.answered);
     send(MsgHead.DceRebateFund, { optype: RebateFund.State });
     send(MsgHead.DceRebateFund, { optype: RebateFund.Seen });
+  }
+
+  private showPrices(): void {
+    const words = [this.fund30, this.fund68, this.fund98];
+    for (const [fund, button] of this.buyButtons.entries()) {
+      const days = daysOf(fund);
+      const sum = days.reduce((sum, { gogok }) => sum + gogok, 0);
+      words[fund].text = text("activity.fundReturns", days.length, sum);
+      button.label = `${Game.ConfigData.getValue(CfgHead.recharge_data, FUNDS[fund])?.amount}元`;
+    }
   }
 
   private get buyButtons() {
@@ -59,7 +73,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
 
   private drawDays(): void {
     const { state = [] } = Game.GameData.getValue(MsgHead.DseRebateFund) ?? {};
-    const rows = Game.ConfigData.getTableArray(CfgHead.rebate_fund).filter(({ cashID }) => cashID === FUNDS[this.fund]);
+    const rows = daysOf(this.fund);
     const bought = (["claim", "waiting", "claimed"] as const).flatMap((wanted) =>
       state
         .filter((day) => STATES[day.state - 1] === wanted)

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SINGLE_RECHARGE = 36;
@@ -12,6 +12,8 @@ const SINGLE_RECHARGE = 36;
 export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.onTap(this.gorecharge, this.recharge);
     this.listen(MsgHead.DseSingleRecharge, this.answered);

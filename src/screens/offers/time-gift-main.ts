@@ -18,8 +18,8 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
   override OnLoad(): void {
     super.OnLoad();
     State.Activity.isOpenTimeGiftActivity = false;
-    const { res = 0, timegiftid = 0, endtime } = Game.GameData.getValue(MsgHead.DseTimeLimitGiftData) ?? {};
-    this.pack = res ? undefined : Game.ConfigData.getValue(CfgHead.timed_gift, timegiftid);
+    const { timegiftid = 0, endtime } = Game.GameData.getValue(MsgHead.DseTimeLimitGiftData) ?? {};
+    this.pack = Game.ConfigData.getValue(CfgHead.timed_gift, timegiftid);
     this.end = Number(endtime);
     this.buyBtn.label = String(this.pack?.Price ?? "");
     this.dropItemList.refreshData(this.pack ? Drop.getGiftPorp(this.pack.GiftID) : [], ONE_ROW);

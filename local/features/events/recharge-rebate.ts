@@ -1,0 +1,28 @@
+import { EventOpt } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import { row } from "../../game/tables";
+import { answer, during, EventGifts } from "../../own/events";
+
+const RECHARGE_REBATE = 10;
+
+const gifts = new EventGifts(RECHARGE_REBATE, "recharge_rebate", {
+  count: (player) => during(player, RECHARGE_REBATE, "recharged"),
+  goal: ({ score }) => score,
+  gift: ({ gift }) => gift,
+});
+
+/** The client has no table for it: each record says what its tier asks for and gives. */
+export default {
+  on: {
+    DceRechargeReward(player, { type, param }) {
+      const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseRechargeReward", { type, param }, act, (droplist) => ({
+        rewardlist: gifts.tasks(player).map((task) => {
+          const { score, gift: reward } = row("recharge_rebate", task.taskid) ?? {};
+          return { ...task, score, reward };
+        }),
+        droplist,
+      }));
+    },
+  },
+} satisfies Feature;

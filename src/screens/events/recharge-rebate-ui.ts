@@ -1,0 +1,47 @@
+import { registered, skinned } from "#engine";
+import { type DseRechargeReward, MsgHead } from "#protocol";
+import { EventOpt } from "#protocol/requests/events";
+import { openPanel, refused, send, text } from "#runtime";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
+
+const RECHARGE_REBATE = 10;
+const STATES = ["go", "claim", "claimed"] as const;
+
+/** Gifts for all that is recharged while it runs. */
+@registered("game.ui.activity.RechargeRebateUI")
+export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_main") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
+    this.listRows(this.content, RewardRow, { btnClaim: this.act });
+    this.listen(MsgHead.DseRechargeReward, this.answered);
+    this.drawOn(() => send(MsgHead.DceRechargeReward, { type: EventOpt.State }), MsgHead.DseRechargeResult);
+  }
+
+  private answered({ res, type, rewardlist, droplist }: DseRechargeReward): void {
+    if (refused(res)) return;
+    if (type === EventOpt.State) this.time.text = timeLeft(RECHARGE_REBATE);
+    const tiers = rewardlist.map(
+      ({ taskid, state, score, param, reward }): Reward => ({
+        id: taskid,
+        state: STATES[state],
+        task: text("activity.totalRechargeGouyu", score),
+        progress: text("activity.rechargeProgress", param, score),
+        gift: reward,
+      }),
+    );
+    this.content.items = inOrder(tiers, "claim", "go", "claimed");
+    if (type === EventOpt.Claim) showGained(droplist);
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
+    else {
+      this.requestOnce(MsgHead.DseRechargeReward, () =>
+        send(MsgHead.DceRechargeReward, { type: EventOpt.Claim, param: id }),
+      );
+    }
+  }
+}

@@ -54,7 +54,9 @@ export class Land {
         const city = 1 + ((number * 397 + 820 + tries * 7) % CITIES);
         const square = squareOf(city, size);
         const isRoom = square.length === size * size && square.every(isMeadow);
-        if (isRoom && surroundingsOf(city, size, air).every((cell) => this.isFree(cell))) return city;
+        // a roof further down would hide what stands there
+        const around = air ? [...surroundingsOf(city, size, air), ...squareOf(city, size + 2)] : square;
+        if (isRoom && around.every((cell) => this.isFree(cell))) return city;
       }
     }
     return refuse(Refusal.Failed);

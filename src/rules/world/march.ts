@@ -53,6 +53,7 @@ export class March {
   comesFor = 0;
   /** The server has told of the attack: only then it turns back. */
   hasAttacked = false;
+  private knownWay: { grid: Grid; home: Place; target: Place; there: Direction } | undefined;
   /** Where it turned round, and when; without a point at its goal. */
   private recall: { point?: Place; time: number } | undefined;
 
@@ -72,26 +73,28 @@ export class March {
     );
     const isRecalled = start === arrival;
     // also when a way back gets shorter, it goes on from where it is
-    if (isRecalled || this.recall) this.recall = { point: this.arrival ? this.at(now).point : undefined, time: now };
+    if (isRecalled || this.recall)
+      this.recall = { point: this.arrival && this.land.grid.width ? this.at(now).point : undefined, time: now };
     const { name, logos, homecity: home, targetcity: target } = record;
     const leaving = isRecalled ? arrival : arrival + FIGHT_TIME;
     Object.assign(this, { name, logos, home, target, start, arrival, leaving, end: Math.max(end, leaving) });
     this.hasAttacked ||= record.isattack;
+    this.knownWay = undefined;
   }
 
-  private get homePoint(): Place {
-    const { x, y } = this.land.grid.pointOf(this.land.grid.placeOfCity(this.home));
-    return { x, y: y + this.land.grid.blockHeight / 2 };
-  }
-
-  private get attackPoint(): Place {
-    const { x, y } = this.land.grid.pointOf(this.land.grid.placeOfCity(this.target));
-    return { x: x + this.land.grid.blockWidth / 2, y: y + this.land.grid.blockHeight / 2 };
+  /** Its two ends on the map, worked out once for each record. */
+  private get way() {
+    const { grid } = this.land;
+    if (this.knownWay?.grid === grid) return this.knownWay;
+    const [from, to] = [this.home, this.target].map((city) => grid.pointOf(grid.placeOfCity(city)));
+    const home = { x: from.x, y: from.y + grid.blockHeight / 2 };
+    const target = { x: to.x + grid.blockWidth / 2, y: to.y + grid.blockHeight / 2 };
+    this.knownWay = { grid, home, target, there: directionOf(home, target) };
+    return this.knownWay;
   }
 
   at(now: number): MarchMoment {
-    const { homePoint: home, attackPoint: target } = this;
-    const there = directionOf(home, target);
+    const { home, target, there } = this.way;
     if (!this.hasAttacked) {
       if (now <= this.start) return { state: MarchState.Waiting, point: home, facing: there };
       if (now > this.arrival) return { state: MarchState.Fighting, point: target, facing: there };

@@ -1,6 +1,6 @@
 import { MsgHead } from "../../src/protocol/message-head";
 import type { Game as GameHub } from "../../src/runtime";
-import { command, tap, untilScreen } from "../../tests/play";
+import { command, untilScreen } from "../../tests/play";
 import { onPhone, workOfFrame } from "../phone";
 import type { Bench } from "../run";
 
@@ -11,7 +11,7 @@ const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     await command(tab, "setguild", 8001, 1);
     await command(tab, "setland", 1);
-    await tap(tab, "guildBtn");
+    await tab.evaluate((head) => Game.getNewMsg(head).send(), MsgHead.DceGuildBigEarthData);
     await untilScreen(tab, "world");
     await tab.evaluate(crowd, {
       map: MsgHead.DseGuildBigEarthData,

@@ -12,6 +12,7 @@ export const tallyOf = kept("tally", () => ({
   awakenFights: 0,
   beasts: 0,
   arenaFights: 0,
+  meals: 0,
   summoned: 0,
   grown: 0,
   enhancements: 0,

@@ -3,6 +3,7 @@ import { isBanned, isBeginner } from "../game/player";
 import type { World } from "../game/world";
 import { awaitPayment, openOrder } from "../own/payments";
 import { recordOf } from "../own/record";
+import { invited } from "../people/invitations";
 import { redeem } from "./gift-codes";
 import { notices } from "./notices";
 import { addressOf, isFromOwnPage } from "./own-page";
@@ -77,6 +78,12 @@ const paths: Record<string, (call: Call) => unknown> = {
     const player = world.byUid(query.get("uid") ?? "");
     if (!player) return fail(4, "no such player");
     awaitPayment(player, query.get("order") ?? "", Number(query.get("seconds")) || 0);
+    return succeed();
+  },
+  "/shared"({ world, query }) {
+    const player = world.byUid(query.get("uid") ?? "");
+    if (!player) return fail(4, "no such player");
+    invited(player);
     return succeed();
   },
   "/checkChatV2.php": () => 1,

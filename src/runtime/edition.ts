@@ -4,6 +4,10 @@ import { type Platform, platform } from "#framework";
 interface Edition extends Platform {
   /** Starts a payment. */
   pay?(rechargeId: string, count: number, amount: number, channelId: string): unknown;
+  /** Asks a friend along, where the publisher offers that. */
+  shareMessage?(done: (isShared: unknown) => void, owner?: unknown, kind?: number): void;
+  /** Puts the game on the desktop. */
+  addShortcut?(done: (isAdded: unknown) => void, owner?: unknown): void;
   /** Ends the program; only mini-game runtimes can. */
   exit?(): void;
 }

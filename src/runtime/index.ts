@@ -5,6 +5,7 @@ export { GameConfigData } from "./config/game-config-data";
 export { MainScene } from "./display/main-scene";
 export { MainWindow } from "./display/main-window";
 export { WindowLayout } from "./display/window-layout";
+export { edition } from "./edition";
 export { Game, OpenPanelEvent } from "./game";
 export * as GameMessage from "./game-message";
 export { keepWhenRefused, type MessageHandler, onMessage } from "./game-message";

@@ -22,7 +22,7 @@ export { DropItemList } from "./item/drop-item-list";
 export { EquipIcon } from "./item/equip-icon";
 export { showEquip } from "./item/equip-row";
 export { FloatAward, FloatAwardItem } from "./item/float-award";
-export { giftTrack, previewGift } from "./item/gift-track";
+export { drawTrack, giftTrack, previewGift } from "./item/gift-track";
 export { fillCells, ItemGrid } from "./item/item-grid";
 export { registerItemTip } from "./item/item-tip";
 export { MultipleRewards } from "./item/multiple-rewards";

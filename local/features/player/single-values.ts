@@ -2,6 +2,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
 import { landLesson } from "../../own/land-lesson";
+import { missedOf } from "../../own/missed";
 import { DIE_TIME, diceOf } from "../../own/patrol";
 import { supplyLimit } from "../../own/record";
 import { lastStage, NORMAL } from "../../own/stages";
@@ -9,9 +10,9 @@ import { lastStage, NORMAL } from "../../own/stages";
 /** Values that travel alone, by their number. */
 const values = (player: Player): Record<number, string> => ({
   1: String(lastStage(player, NORMAL)),
-  // discount packs seen, resource return open
+  // discount packs seen
   2: "0",
-  3: "0",
+  3: missedOf(player).length ? "1" : "0",
   // most action power
   6: String(supplyLimit(player, "action_power")),
   // dice of the town patrol, and the seconds that one takes to come back

@@ -11,7 +11,7 @@ import { row, rows } from "../../game/tables";
 import { tryToGain } from "../../own/events";
 import { type Count, feats } from "../../own/feats";
 import { recordOf, vipLevel } from "../../own/record";
-import { doneToday } from "../../own/tally";
+import { did, doneToday } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 /** Its row of `recharge_data`. */
@@ -28,7 +28,7 @@ const levelsOf = kept("level-rewards", () => ({ taken: [] as number[] }));
 /** How many days of a month have been signed. */
 const signedOf = kept("signed-days", () => ({ month: 0, count: 0 }));
 
-const clock = (player: Player) => new Date(player.world.now() * 1000);
+const clock = (player: Player) => new Date(player.now() * 1000);
 
 function monthOf(player: Player) {
   const month = clock(player).getMonth() + 1;
@@ -53,6 +53,7 @@ function eat(player: Player): Thing[] {
   const { meals } = today(player);
   if (meals.includes(meal.id)) refuse(WelfareRefusal.MealEaten);
   meals.push(meal.id);
+  did(player, "meals");
   return gift(meal.gift);
 }
 
@@ -216,7 +217,8 @@ export default {
     DceDailyActivityOpt(player, request) {
       const { res, drops } = tryToGain(player, () => act(player, request));
       const { type, param } = request;
-      player.send("DseDailyActivityOpt", { res, type, param, droplist: drops.length ? { drops } : null });
+      const isTold = type === DailyActivityOpt.ClaimRecharge || type === DailyActivityOpt.ClaimFund;
+      player.send("DseDailyActivityOpt", { res, type, param, droplist: isTold && drops.length ? { drops } : null });
     },
   },
 } satisfies Feature;

@@ -5,6 +5,7 @@ import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
+import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { keptDuring, progress, runOf, tryToGain } from "../../own/events";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
@@ -117,7 +118,33 @@ function summary(player: Player): MessageFields<DseSevenDayGoals> {
   };
 }
 
+/** The lists that an answer carries by its operation. */
+function lists(player: Player, { day, type }: DceSevenDayGoals): MessageFields<DseSevenDayGoals> {
+  const tasks = type === SevenDayGoals.State || type === SevenDayGoals.ClaimTask;
+  const goals = type === SevenDayGoals.State || type === SevenDayGoals.ClaimGoal;
+  const offers = type === SevenDayGoals.Buy || type === SevenDayGoals.Offers;
+  return {
+    missiondata: tasks ? tasksOf(player, day) : [],
+    goalsdata: goals ? goalsOf(player, day) : [],
+    shopdata: rows("sevendays_exchange")
+      .filter((offer) => offers && offer.day === day)
+      .map(({ id }) => ({ id, count: sevenDays(player).bought[id] ?? 0 })),
+  };
+}
+
 export default {
+  shows: [
+    show<Record<number, number>>((player, known) => {
+      if (!runOf(player, GROUP)) return {};
+      const goals = DAYS.flatMap((day) => goalsOf(player, day));
+      for (const { id, count } of goals) {
+        if (known && known[id] !== count) {
+          player.send("DseUpdateSevenDayGoalsInfo", { tasktype: id, param: count });
+        }
+      }
+      return Object.fromEntries(goals.map(({ id, count }) => [id, count]));
+    }),
+  ],
   pass(player) {
     const day = dayNow(player);
     if (DAYS.includes(day)) sevenDays(player).mornings[day] ??= { ...morningOf(player) };
@@ -132,21 +159,9 @@ export default {
   },
   on: {
     DceSevenDayGoals(player, request) {
-      const { day, type, param } = request;
       const { res, drops } = tryToGain(player, () => act(player, request));
-      player.send("DseSevenDayGoals", {
-        ...summary(player),
-        res,
-        type,
-        day,
-        param,
-        missiondata: tasksOf(player, day),
-        goalsdata: goalsOf(player, day),
-        shopdata: rows("sevendays_exchange")
-          .filter((offer) => offer.day === day)
-          .map(({ id }) => ({ id, count: sevenDays(player).bought[id] ?? 0 })),
-        droplist: drops.length ? { drops } : null,
-      });
+      const told = res ? {} : { ...summary(player), ...lists(player, request) };
+      player.send("DseSevenDayGoals", { ...told, ...request, res, droplist: drops.length ? { drops } : null });
     },
   },
 } satisfies Feature;

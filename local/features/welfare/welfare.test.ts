@@ -1,8 +1,15 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { DseDailyActivityOpt, DseNewplayerSevendayOpt, DseSevenDayGoals } from "#protocol";
+import type { DseDailyActivityOpt, DseNewplayerSevendayOpt, DseResourcesBack, DseSevenDayGoals } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Summon } from "#protocol/requests/summon";
-import { DailyActivityOpt, NewplayerSevenday, SevenDayGoals } from "#protocol/requests/welfare";
+import {
+  DailyActivityOpt,
+  NewplayerSevenday,
+  ResourcesBack,
+  SevenDayGoals,
+  WelfareRefusal,
+} from "#protocol/requests/welfare";
+import { last } from "../../testing/client";
 import { TestServers } from "../../testing/servers";
 
 const servers = new TestServers();
@@ -11,16 +18,39 @@ afterAll(() => servers.stop());
 
 test("signing in, growing up and eating are rewarded once", async () => {
   const client = await servers.connect();
-  await client.logIn("guest");
+  const { uid } = last(await client.logIn("guest"), "DseAuthState");
   const ask = async (type: DailyActivityOpt, param = 0) =>
     (await client.ask("DceDailyActivityOpt", { type, param })).at(-1)?.message as DseDailyActivityOpt;
-  const first = await ask(DailyActivityOpt.SignIn);
-  expect([first.res, first.droplist?.drops.length]).toEqual([0, 1]);
+  expect((await ask(DailyActivityOpt.SignIn)).res).toBe(0);
   expect((await ask(DailyActivityOpt.SignIn)).res).toBe(Refusal.AlreadyTaken);
   expect((await ask(DailyActivityOpt.ClaimLevel, 45)).res).toBe(0);
   expect((await ask(DailyActivityOpt.ClaimLevel, 45)).res).toBe(Refusal.AlreadyTaken);
   expect((await ask(DailyActivityOpt.ClaimLevel, 50)).res).toBe(Refusal.LevelTooLow);
+  client.line(`gm,sethour,u${uid},13`);
+  const eat = async () => (await ask(DailyActivityOpt.Eat)).res;
+  expect([await eat(), await eat()]).toEqual([0, WelfareRefusal.MealEaten]);
+  client.line(`gm,sethour,u${uid},16`);
+  expect(await eat()).toBe(Refusal.TooSoon);
   expect((await ask(DailyActivityOpt.ClaimRecharge, 0)).res).toBe(Refusal.ConditionMissing);
+  client.close();
+});
+
+test("what the last days have missed comes back once, for gold or cash, one by one or all together", async () => {
+  const client = await servers.connect();
+  const { uid } = last(await client.logIn("idler"), "DseAuthState");
+  const ask = async (type: ResourcesBack, day = 0, param = 0) =>
+    (await client.ask("DceResourcesBack", { type, day, param })).at(-1)?.message as DseResourcesBack;
+  const { data } = await ask(ResourcesBack.List);
+  const [first, second] = data;
+  expect(data.length).toBeGreaterThan(2);
+  const one = await ask(ResourcesBack.OneForGold, first.day, first.type);
+  expect(one.awardlist).toEqual(first.droplist);
+  expect(one.data.map(({ reward }) => reward)).toEqual(data.map((entry) => entry === first));
+  expect((await ask(ResourcesBack.OneForCash, first.day, first.type)).res).toBe(Refusal.AlreadyTaken);
+  expect((await ask(ResourcesBack.AllForCash)).awardlist?.drops[0]).toEqual(second.droplist?.drops[0]);
+  expect((await ask(ResourcesBack.AllForGold)).res).toBe(Refusal.AlreadyTaken);
+  client.line(`gm,newday,u${uid}`);
+  expect((await ask(ResourcesBack.List)).data.some(({ reward }) => !reward)).toBe(true);
   client.close();
 });
 

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { Config } from "#framework";
 import { signOrder } from "../web-api/payment";
+import { query, send } from "../web-api/reply";
 import { DirectLoginEdition } from "./direct-login-edition";
 import { PlatformRuntimeManager } from "./runtime-manager";
 import { payAtTill } from "./till";
@@ -26,6 +27,28 @@ export class PlatformDebug extends DirectLoginEdition {
     if (!order) return;
     const { billno, offer } = order;
     payAtTill({ number: billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
+  }
+
+  /** Nobody else has to agree here: what players do at a publisher's is done at once. */
+  override async shareMessage(done: (isShared: boolean) => void, owner?: unknown): Promise<void> {
+    await send(`/shared?${query({ uid: this.uid })}`);
+    done.call(owner, true);
+  }
+
+  override addShortcut(done: (isAdded: boolean) => void, owner?: unknown): void {
+    done.call(owner, true);
+  }
+
+  mlxsubscribe(done: (result: number) => void): void {
+    done(1);
+  }
+
+  mlxverify(done: () => void): void {
+    done();
+  }
+
+  mlxDownWD(done: () => void): void {
+    done();
   }
 
   override async initUserInfo(_text: string): Promise<void> {

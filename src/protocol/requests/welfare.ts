@@ -36,3 +36,11 @@ export enum NewplayerSevenday {
   State = 1,
   Claim = 2,
 }
+
+export enum ResourcesBack {
+  List = 1,
+  OneForGold = 2,
+  OneForCash = 3,
+  AllForGold = 4,
+  AllForCash = 5,
+}

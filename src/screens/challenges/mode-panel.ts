@@ -1,13 +1,10 @@
-import { Dates } from "#framework";
 import { StoryStage } from "#rules";
 import { above } from "#rules/above";
 import { Game, openPanel } from "#runtime";
 import { FullPanel, levelGuide } from "#uikit";
 import { backToHub } from "../challenge-hub";
+import { atMidnight } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
-
-/** Ours and the server's clock may differ a little. */
-const AFTER_MIDNIGHT = 2000;
 
 /** A panel that the hub leads to: it opens with its feature, and gives the hub its music and its light back. */
 export abstract class ModePanel extends FullPanel {
@@ -29,8 +26,7 @@ export abstract class ModePanel extends FullPanel {
   /** Asks how far the player is, and again at midnight: then the tries of the day begin anew. */
   protected askEachDay(ask: () => void): void {
     ask();
-    const midnight = Dates.GetServerDate().setHours(24, 0, 0, 0);
-    this.after(midnight - Dates.GetServerTime() * 1000 + AFTER_MIDNIGHT, () => this.askEachDay(ask));
+    atMidnight(this, ask);
   }
 
   protected showHelp(topic: number): void {

@@ -1,10 +1,15 @@
 import { Dates } from "#framework";
-import { MsgHead } from "#protocol";
+import { CfgHead, MsgHead } from "#protocol";
 import type { SevenDayGoals } from "#protocol/requests/welfare";
 import { ActivityRegistry } from "#rules";
-import { send } from "#runtime";
+import { Game, keepWhenRefused, send } from "#runtime";
 
 const GROUP = 2;
+export const OPEN = 0;
+export const DONE = 1;
+export const CLAIMED = 2;
+
+keepWhenRefused(MsgHead.DseSevenDayGoals, "activeness", "awardgroup", "complete", "reddotdaylist");
 
 /** The event of the first seven days, if it is on. Its last digit is the cycle. */
 export const sevenDays = () => ActivityRegistry.getActOpenTimeItem(GROUP);
@@ -16,3 +21,17 @@ export const today = () => Dates.GetServerOffDay(Number(sevenDays()?.starttime ?
 
 export const ask = (type: SevenDayGoals, day: number, param?: number) =>
   send(MsgHead.DceSevenDayGoals, { type, day, param });
+
+/** The boxes of the cycle, for how much has been done in all. */
+export function boxes() {
+  const { activeness = 0, awardgroup = [] } = Game.GameData.getValue(MsgHead.DseSevenDayGoals) ?? {};
+  return Game.ConfigData.getTableArray(CfgHead.sevendays_points)
+    .filter(({ circle }) => circle === cycle())
+    .map(({ id, points, Gift }) => ({
+      id,
+      goal: points,
+      gift: Gift,
+      isTaken: awardgroup.includes(id),
+      isReady: activeness >= points && !awardgroup.includes(id),
+    }));
+}

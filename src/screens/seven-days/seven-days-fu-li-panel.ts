@@ -5,9 +5,7 @@ import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { type Reward, RewardRow } from "../reward-row";
-import { ask, today } from "./days";
-
-const CLAIMED = 2;
+import { ask, CLAIMED, today } from "./days";
 
 /** What one of the seven days asks for. Only that day counts, but what was done can be claimed later. */
 @registered("game.ui.sevenDays.SevenDaysFuLiPanel")
@@ -19,6 +17,7 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     this.listRows(this.goalGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
     ask(SevenDayGoals.State, this.day);
+    this.onReturn(() => ask(SevenDayGoals.State, this.day));
   }
 
   private get day(): number {
@@ -26,7 +25,9 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
   }
 
   private answered({ res, type, day, missiondata, droplist }: DseSevenDayGoals): void {
-    if (res || day !== this.day) return;
+    // what was refused is told by the list: it shows what is true
+    if (res && type === SevenDayGoals.ClaimTask) ask(SevenDayGoals.State, this.day);
+    if (res || day !== this.day || missiondata.length === 0) return;
     if (type === SevenDayGoals.ClaimTask) showGained(droplist);
     const claimed = missiondata.filter(({ state }) => state === CLAIMED);
     const others = missiondata.filter(({ state }) => state !== CLAIMED);

@@ -1,9 +1,10 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { CfgHead, type DseSevenDayGoals, MsgHead } from "#protocol";
-import { SevenDayGoals } from "#protocol/requests/welfare";
+import { CfgHead, MsgHead } from "#protocol";
+import { Spirits } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { CommonTop, FullPanel, giftTrack, showGained, TopCommonId } from "#uikit";
-import { ask, cycle, sevenDays, today } from "./days";
+import { CommonTop, drawTrack, FullPanel, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
+import { boxes, cycle, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
 import { SevenDaysMuBiao } from "./seven-days-mu-biao";
 import { SevenDaysSizePanel } from "./seven-days-size-panel";
@@ -35,8 +36,6 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
   private day = 1;
   private tab = 0;
   private lamps: Day[] = [];
-  private news: DseSevenDayGoals | undefined;
-  private drawTrack!: ReturnType<typeof giftTrack>;
 
   override Load(): void {
     if (sevenDays()) super.Load();
@@ -46,18 +45,40 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
   override OnLoad(): void {
     super.OnLoad();
     this.day = Math.min(today(), DAYS.length);
-    this.news = undefined;
     this.drawTips();
     this.listRows(this.days, DayLamp, {}, (lamp) => this.chooseDay(DAYS[this.lamps.indexOf(lamp)]));
-    this.listen(MsgHead.DseSevenDayGoals, this.answered);
-    const boxes = [this.box1, this.box2, this.box3, this.box4, this.box5];
-    this.drawTrack = giftTrack(this, this.track_bar, boxes, ({ id }) =>
-      this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.OpenBox, this.day, id)),
-    );
+    this.onTap(this.giftBtn, () => openPanel("game.ui.sevenDays.SevenDaysGiftPanel", { panelType: [this.day] }));
     this.onTap(this.help, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
-    this.draw();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.drawOn(this.draw, MsgHead.DseSevenDayGoals);
     this.tabButtons([this.label_0, this.label_1, this.label_2], this.chooseTab);
+    atMidnight(this, this.beginDay);
+    this.listen(MsgHead.DseFuncSwitch, this.endWithEvent);
+  }
+
+  private beginDay(): void {
+    this.drawTips();
+    this.draw();
+    this.chooseTab(this.tab);
+  }
+
+  private endWithEvent(): void {
+    if (sevenDays()) return;
+    this.Release();
+    floatText(text("activity.demonDisruptClosed"));
+  }
+
+  /** A goal of the chosen day has moved, and the page knows whether one can be claimed. */
+  onDseUpdateSevenDayGoalsInfo(isDue: boolean): void {
+    this.mubiaoDot.visible = isDue;
+    const lamp = this.lamps[this.day - 1];
+    lamp.isDue = isDue || this.fuliDot.visible;
+    this.drawLamps();
+  }
+
+  private drawLamps(): void {
+    this.days.items = [...this.lamps];
+    this.days.selectedIndex = this.day - 1;
   }
 
   private drawTips(): void {
@@ -80,31 +101,27 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.chooseTab(this.tab);
   }
 
-  private answered(answer: DseSevenDayGoals): void {
-    if (answer.res) return;
-    this.news = answer;
-    if (answer.type === SevenDayGoals.OpenBox) showGained(answer.droplist);
-    this.draw();
-  }
-
   private draw(): void {
-    const { activeness = 0, awardgroup = [], complete = [], reddotdaylist = [] } = this.news ?? {};
+    const {
+      activeness = 0,
+      complete = [],
+      reddotdaylist = [],
+    } = Game.GameData.getValue(MsgHead.DseSevenDayGoals) ?? {};
     this.lamps = DAYS.map((day, place) => {
       const { mission = false, goal = false } = reddotdaylist[place] ?? {};
       const name = text("activity.dijitian", DAYS.length * (cycle() - 1) + day);
       return { name, isReached: day <= today(), isComplete: !!complete[place], isDue: mission || goal };
     });
-    this.days.items = this.lamps;
-    this.days.selectedIndex = this.day - 1;
+    this.drawLamps();
     const due = reddotdaylist[this.day - 1];
     this.fuliDot.visible = !!due?.mission;
     this.mubiaoDot.visible = !!due?.goal;
     this.discountDot.visible = !!due?.shop;
     this.trackText.text = String(activeness);
-    const rows = Game.ConfigData.getTableArray(CfgHead.sevendays_points).filter(({ circle }) => circle === cycle());
-    this.drawTrack(
-      activeness,
-      rows.map(({ id, points, Gift }) => ({ id, goal: points, gift: Gift, isTaken: awardgroup.includes(id) })),
-    );
+    const gifts = boxes();
+    drawTrack(this.track_bar, [this.box1, this.box2, this.box3, this.box4, this.box5], activeness, gifts);
+    const waiting = gifts.findLast(({ isReady }) => isReady);
+    this.giftname.text = waiting ? text(`activity.lihe${waiting.id}`) : "";
+    this.giftname.color = Spirits.getSpiritNameColor(waiting?.id ?? 1);
   }
 }

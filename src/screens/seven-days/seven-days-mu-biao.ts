@@ -12,11 +12,8 @@ import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { type Reward, RewardRow } from "../reward-row";
-import { ask, today } from "./days";
+import { ask, CLAIMED, DONE, OPEN, today } from "./days";
 
-const OPEN = 0;
-const DONE = 1;
-const CLAIMED = 2;
 const COUNTED = 1;
 const LESS = 5;
 const POWER = 7;
@@ -40,6 +37,7 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
     this.listen(MsgHead.DseUpdateSevenDayGoalsInfo, this.moved);
     ask(SevenDayGoals.State, this.day);
+    this.onReturn(() => ask(SevenDayGoals.State, this.day));
   }
 
   private get day(): number {
@@ -47,7 +45,8 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
   }
 
   private answered({ res, type, day, goalsdata, droplist }: DseSevenDayGoals): void {
-    if (res || day !== this.day) return;
+    if (res && type === SevenDayGoals.ClaimGoal) ask(SevenDayGoals.State, this.day);
+    if (res || day !== this.day || goalsdata.length === 0) return;
     if (type === SevenDayGoals.ClaimGoal) showGained(droplist);
     this.goals = goalsdata;
     this.draw();
@@ -60,6 +59,8 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     if (!goal || !row || goal.state === CLAIMED) return;
     const isDone = row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN;
     Object.assign(goal, { count: param, state: isDone ? DONE : OPEN });
+    const isDue = this.goals.some(({ state }) => state === DONE);
+    Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDue);
     this.draw();
   }
 

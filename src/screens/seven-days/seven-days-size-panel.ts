@@ -7,6 +7,9 @@ import { floatError, floatText, Game, GlobalSystem, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { ask } from "./days";
 
+/** Other answers come without the goods. */
+const OFFERS = [SevenDayGoals.Buy, SevenDayGoals.Offers];
+
 interface Offer {
   row: TableRow<"sevendays_exchange">;
   left: number;
@@ -42,7 +45,7 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
       else floatError(res);
       return;
     }
-    if (day !== this.wantedTab) return;
+    if (day !== this.wantedTab || !OFFERS.includes(type)) return;
     if (type === SevenDayGoals.Buy) showGained(droplist);
     this.discontGroup.items = shopdata.flatMap(({ id, count }): Offer[] => {
       const row = Game.ConfigData.getValue(CfgHead.sevendays_exchange, id);

@@ -2,26 +2,32 @@ import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { User } from "#rules";
-import { Game, GlobalSystem, text } from "#runtime";
-import { TabPage, toggle } from "#uikit";
+import { floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { showGained, TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
-import { claim, showClaimed, welfare } from "./daily-activity";
+import { claim, welfare, whenGranted } from "./daily-activity";
 
 /** Its row of `recharge_data`. */
 const FUND = 9001;
 const TASKS = ["quanfufuli", "quanfujijie", "quanfujiji"];
+const FOR_ALL = 1;
 const BY_LEVEL = 3;
 
 /** A fund that grows with all who join: some of it for everybody, most for those who did. */
 @registered("game.ui.fuLiCenter.ChengZhangMoneyUI")
 export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
-  private kind = 1;
+  private kind = FOR_ALL;
 
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.reward_1, RewardRow, { btnClaim: this.act });
     this.onTap(this.btnChallenge, () => GlobalSystem.recharge(FUND));
-    showClaimed(this, DailyActivityOpt.ClaimFund);
+    whenGranted(this, DailyActivityOpt.FundBought, () => {
+      floatError(0);
+      toggle(this.btnChallenge, false);
+    });
+    whenGranted(this, DailyActivityOpt.ClaimFund, ({ droplist }) => showGained(droplist));
+    whenGranted(this, DailyActivityOpt.LookAtFund, ({ droplist }) => showGained(droplist));
     this.tabButtons([this.all, this.mass, this.fund], (tab) => {
       this.kind = tab + 1;
       this.sliding.scrollV = 0;
@@ -31,6 +37,7 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
   }
 
   private draw(): void {
+    send(MsgHead.DceDailyActivityOpt, { type: DailyActivityOpt.LookAtFund });
     const { spiritsgathercount, spiritsgatherrecord, ispurchase } = welfare();
     toggle(this.btnChallenge, !ispurchase);
     this.curtNumber.text = text("activity.cutjijie", spiritsgathercount);
@@ -39,15 +46,17 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
       .filter(({ type }) => type === this.kind)
       .sort((a, b) => a.sorting - b.sorting)
       .map(({ id, parameter, gift }): Reward => {
-        const mayClaim = parameter <= reached && (this.kind === 1 || ispurchase);
-        const state = spiritsgatherrecord.includes(id) ? "claimed" : mayClaim ? "claim" : "waiting";
-        const progress = parameter <= reached && state === "waiting" ? text("fuliCenter.joinFirst") : "";
+        const mustJoin = this.kind !== FOR_ALL && !ispurchase;
+        const open = mustJoin ? "go" : parameter <= reached ? "claim" : "waiting";
+        const state = spiritsgatherrecord.includes(id) ? "claimed" : open;
+        const progress = state === "go" ? text("fuliCenter.joinFirst") : "";
         return { id, state, task: text(`activity.${TASKS[this.kind - 1]}`, parameter), progress, gift };
       });
-    this.reward_1.items = inOrder(rewards, "claim", "waiting", "claimed");
+    this.reward_1.items = inOrder(rewards, "claim", "go", "waiting", "claimed");
   }
 
-  private act({ id }: Reward): void {
-    claim(this, DailyActivityOpt.ClaimFund, id);
+  private act({ id, state }: Reward): void {
+    if (state === "go") GlobalSystem.recharge(FUND);
+    else claim(this, DailyActivityOpt.ClaimFund, id);
   }
 }

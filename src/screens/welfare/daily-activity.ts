@@ -1,6 +1,7 @@
 import type { BaseControl } from "#framework";
 import { type DailyActivityData, type DseDailyActivityOpt, MsgHead } from "#protocol";
 import type { DailyActivityOpt } from "#protocol/requests/welfare";
+import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { showGained } from "#uikit";
 
@@ -13,13 +14,12 @@ export function claim(page: BaseControl, type: DailyActivityOpt, param?: number)
   page.requestOnce(MsgHead.DseDailyActivityOpt, () => send(MsgHead.DceDailyActivityOpt, { type, param }));
 }
 
-/** Shows what a page's own claims have brought. */
-export function showClaimed(
-  page: BaseControl,
-  wanted: DailyActivityOpt,
-  show = ({ droplist }: DseDailyActivityOpt) => showGained(droplist),
-): void {
+/** Hears that a page's own request has been granted. */
+export function whenGranted(page: BaseControl, wanted: DailyActivityOpt, act: (answer: DseDailyActivityOpt) => void) {
   page.listen(MsgHead.DseDailyActivityOpt, (answer) => {
-    if (!answer.res && answer.type === wanted) show.call(page, answer);
+    if (!answer.res && answer.type === wanted) act.call(page, answer);
   });
 }
+
+/** Most answers don't say what a claim has brought: it is the gift of the row that was asked for. */
+export const showGift = (gift = 0) => showGained(Drop.getGiftPorp(gift));

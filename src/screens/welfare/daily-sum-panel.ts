@@ -2,9 +2,9 @@ import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { Button, TabPage } from "#uikit";
+import { Button, showGained, TabPage } from "#uikit";
 import { type Reward, RewardRow } from "../reward-row";
-import { claim, showClaimed, welfare } from "./daily-activity";
+import { claim, welfare, whenGranted } from "./daily-activity";
 
 /** The server counts them from 1. */
 const STATES = ["go", "claim", "claimed"] as const;
@@ -15,7 +15,7 @@ export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.act });
-    showClaimed(this, DailyActivityOpt.ClaimRecharge);
+    whenGranted(this, DailyActivityOpt.ClaimRecharge, ({ droplist }) => showGained(droplist));
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 

@@ -4,8 +4,10 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
-import { EffectPlayer, TabPage } from "#uikit";
-import { claim, showClaimed, welfare } from "./daily-activity";
+import { EffectPlayer, showGained, TabPage } from "#uikit";
+import { claim, welfare, whenGranted } from "./daily-activity";
+
+const SIGNED_TWICE = 2;
 
 interface Day {
   place: number;
@@ -30,6 +32,8 @@ class DayCell extends skinned(ItemRenderer<Day>, "ui_welfare_monthsign_item") {
 @registered("game.ui.fuLiCenter.EveryDayQianDaoPanel")
 export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign") {
   private effect: EffectPlayer | undefined;
+  /** The day's gift is shown as soon as the new state, which says how often it counts, has come too. */
+  private hasSigned = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -37,16 +41,32 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
     this.listRows(this.monthReward, DayCell, {}, ({ state }) => {
       if (state === "today") claim(this, DailyActivityOpt.SignIn);
     });
-    showClaimed(this, DailyActivityOpt.SignIn);
+    this.hasSigned = false;
+    whenGranted(this, DailyActivityOpt.SignIn, () => {
+      this.hasSigned = true;
+      this.showSigned();
+    });
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 
-  private draw(): void {
-    const { monthsignindex, monthsignstate } = welfare();
+  private get days() {
     const month = Dates.GetServerDate().getMonth() + 1;
+    return Game.ConfigData.getTableArray(CfgHead.month_sign_data).filter((row) => row.month === month);
+  }
+
+  private showSigned(): void {
+    const { monthsignindex, monthsignstate } = welfare();
+    if (!this.hasSigned || !monthsignstate) return;
+    this.hasSigned = false;
+    const { type, Item_id, Item_num } = this.days[monthsignindex - 1];
+    showGained([Drop.getDropItem(type, Item_id, Item_num * (monthsignstate === SIGNED_TWICE ? 2 : 1))]);
+  }
+
+  private draw(): void {
+    this.showSigned();
+    const { monthsignindex, monthsignstate } = welfare();
     this.signDays.text = text("fuliCenter.signDays", monthsignindex);
-    const days = Game.ConfigData.getTableArray(CfgHead.month_sign_data).filter((row) => row.month === month);
-    this.monthReward.items = days.map((row, place): Day => {
+    this.monthReward.items = this.days.map((row, place): Day => {
       const isToday = place === monthsignindex && !monthsignstate;
       return { place, state: place < monthsignindex ? "done" : isToday ? "today" : "later", row };
     });

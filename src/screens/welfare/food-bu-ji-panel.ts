@@ -1,10 +1,10 @@
 import { registered, skinned } from "#engine";
 import { audio, Dates } from "#framework";
-import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt, WelfareRefusal } from "#protocol/requests/welfare";
 import { floatError, floatText, Game, text } from "#runtime";
 import { EffectPlayer, TabPage } from "#uikit";
-import { claim, showClaimed, welfare } from "./daily-activity";
+import { claim, welfare, whenGranted } from "./daily-activity";
 import { type Clock, isServed, tableAt } from "./meals";
 
 type Meal = TableRow<"food_supply_data">;
@@ -21,7 +21,7 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     this.effect = undefined;
     this.onTap(this.nowFood, this.eat);
     this.onTap(this.btnEat, this.eat);
-    showClaimed(this, DailyActivityOpt.Eat, this.eaten);
+    whenGranted(this, DailyActivityOpt.Eat, this.eaten);
     this.tween(this.rays, { loop: true }).to({ angle: 360 }, 60_000);
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
     // a meal comes to the table while somebody waits for it
@@ -72,7 +72,7 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     else claim(this, DailyActivityOpt.Eat);
   }
 
-  private eaten(_answer: DseDailyActivityOpt): void {
+  private eaten(): void {
     floatText(text("fuliCenter.foodBuJiPanel1"));
     audio.play(audio.AudioEnum.effect, "food_supply.mp3");
     this.isEating = true;

@@ -1,14 +1,18 @@
 import { ItemRenderer, registered, skinned } from "#engine";
+import { Config, platform, State } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
-import { User } from "#rules";
+import { ActivityRegistry, User } from "#rules";
 import { floatError, floatText, Game, send, text } from "#runtime";
 import { CommonTop, Dot, DotKind, FullPanel, type TabPage, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
 import { DailySumPanel } from "./daily-sum-panel";
 import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
 import { FoodBuJiPanel } from "./food-bu-ji-panel";
+import { INVITATIONS, InviteGiftPanel } from "./invite-gift-panel";
 import { LvReweadPanel } from "./lv-rewead-panel";
+import { ResourceBackPanel } from "./resource-back-panel";
 import { ShiShenTouZiPanel } from "./shi-shen-tou-zi-panel";
 
 type Tab = TableRow<"welfare_center_data">;
@@ -24,7 +28,18 @@ const PAGES: Record<number, { type: new () => TabPage; bar: TopCommonId }> = {
   4: { type: ShiShenTouZiPanel, bar: TopCommonId.TOUZI },
   5: { type: DailySumPanel, bar: TopCommonId.DAILY_SUM },
   6: { type: ChengZhangMoneyUI, bar: TopCommonId.DAILY_SUM },
+  7: { type: InviteGiftPanel, bar: TopCommonId.INVITE_GIFT },
+  8: { type: ResourceBackPanel, bar: TopCommonId.RESOURCES_BACK },
 };
+
+/** What this mini-game runtime may not sell or share while it is examined. */
+const NOT_IN_REVIEW = [5, 6, 7];
+
+function isThere({ id, openTurn }: Tab): boolean {
+  if (!openTurn || (Config.IsAudit && platform.platformType === 2 && NOT_IN_REVIEW.includes(id))) return false;
+  if (id === 7) return ActivityRegistry.getActivityData(1, INVITATIONS).state === 1;
+  return id !== 8 || State.Activity.entranceOpen;
+}
 
 const isDue = ({ redDot = "" }: Tab) =>
   String(redDot)
@@ -36,9 +51,9 @@ const isLocked = ({ id }: Tab) => id === INVESTMENT && User.User().info.level < 
 
 class Lantern extends skinned(ItemRenderer<Tab>, "ui_welfare_center_type") {
   override dataChanged(): void {
-    const { iconBg, redDot = "" } = this.data;
-    this.activityType.source = `assets/ui/welfare_center/${iconBg}.png`;
+    const { iconBg, unlockIcon, redDot = "" } = this.data;
     this.lockLevel.visible = isLocked(this.data);
+    this.activityType.source = `assets/ui/welfare_center/${(isLocked(this.data) && unlockIcon) || iconBg}.png`;
     this.FuliDot.data = String(redDot);
   }
 }
@@ -56,19 +71,23 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     this.listRows(this.activityType, Lantern, {}, this.choose);
     this.listen(MsgHead.DseDailyActivityOpt, this.answered);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
+    this.ask();
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
     send(MsgHead.DceDailyActivityOpt, { type: DailyActivityOpt.State });
   }
 
   private answered({ res, type }: DseDailyActivityOpt): void {
-    if (type === DailyActivityOpt.State) this.showTabs();
-    else if (res) floatError(res);
+    if (type === DailyActivityOpt.State) {
+      if (!this.tab) this.showTabs();
+    } else if (res) floatError(res);
   }
 
   /** Opens what was asked for, else what has something to give. */
   private showTabs(): void {
-    const tabs = Game.ConfigData.getTableArray(CfgHead.welfare_center_data).filter(
-      ({ id, openTurn }) => openTurn === 1 && id in PAGES,
-    );
+    const tabs = Game.ConfigData.getTableArray(CfgHead.welfare_center_data).filter(isThere);
     this.tabs = tabs;
     this.activityType.items = tabs;
     this.choose(tabs[this.wantedTab - 1] ?? tabs.find(isDue) ?? tabs[0]);
@@ -77,6 +96,7 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
   private choose(tab: Tab): void {
     if (isLocked(tab)) {
       floatText(text("fuliCenter.foodBuJiPanel2", investmentLevel()));
+      this.activityType.selectedIndex = this.tab ? this.tabs.indexOf(this.tab) : -1;
       return;
     }
     if (tab === this.tab) return;

@@ -5,7 +5,7 @@ import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
-import { claim, showClaimed, welfare } from "./daily-activity";
+import { claim, showGift, welfare, whenGranted } from "./daily-activity";
 
 const PRICE = 68;
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -22,8 +22,12 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
     this.onTap(this.free, () => claim(this, DailyActivityOpt.ClaimFreeGift));
     this.buyBtn.icon = Drop.getDropIcon(DropType.RechargeCash, 0);
     this.onTap(this.buyBtn, this.buy);
-    showClaimed(this, DailyActivityOpt.ClaimInvestment);
-    showClaimed(this, DailyActivityOpt.ClaimFreeGift);
+    whenGranted(this, DailyActivityOpt.ClaimInvestment, ({ param }) =>
+      showGift(Game.ConfigData.getValue(CfgHead.spirit_investment_data, param)?.gift),
+    );
+    whenGranted(this, DailyActivityOpt.ClaimFreeGift, () =>
+      showGift(Game.ConfigData.getTableArray(CfgHead.spirit_investment_base)[0]?.giftId),
+    );
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 
@@ -42,6 +46,7 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
   }
 
   private async buy(): Promise<void> {
-    if (await GlobalSystem.CostCheck(2, PRICE, text("fuliCenter.invest", PRICE))) claim(this, DailyActivityOpt.Invest);
+    const question = text("challengeTower.buyShiShenCostMsg", PRICE);
+    if (await GlobalSystem.CostCheck(2, PRICE, question)) claim(this, DailyActivityOpt.Invest);
   }
 }

@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import type { Reward, RewardRow } from "../reward-row";
 import { openPanel } from "../testing";
 import { FuLiCenterPanel } from "./fu-li-center-panel";
@@ -41,4 +42,24 @@ test("of the levels to come only the next six are shown, and a gift is claimed o
   game.stage.tap(btnClaim);
   game.stage.tap(btnClaim);
   expect(game.sent()).toEqual([["DceDailyActivityOpt", { type: 4, param: 2 }]]);
+});
+
+test.each([
+  [1, 20],
+  [2, 40],
+])("the day's gift is shown when the state has come as well: signed %i", (monthsignstate, count) => {
+  const month = new Date().getMonth() + 1;
+  const game = createTestGame({
+    welfare_center_data: { 3: { id: 3, openTurn: 1, iconBg: "welfare_sign", redDot: "26" } },
+    month_sign_data: { 1: { id: 1, month, type: 4, Item_id: 0, Item_num: 20, vipLevel: 1 } },
+  });
+  game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 0, monthsignstate: 0 } });
+  openPanel(game, FuLiCenterPanel, { panelType: [1] });
+  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const shown = () => rewards.mock.lastCall?.[0].map((drop) => drop.count);
+  game.receive(MsgHead.DseDailyActivityOpt, { type: 3 });
+  expect(shown()).toBeUndefined();
+  game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 1, monthsignstate } });
+  expect(shown()).toEqual([count]);
 });

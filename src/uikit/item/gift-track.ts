@@ -23,6 +23,20 @@ export function previewGift(gift: number, isTaken = false): void {
   openPanel("game.ui.alert.CommonPreviewUI", { data: [Drop.getGiftDropItem(gift), isTaken ? 1 : 0, 0] });
 }
 
+/** The bar alone, and the boxes in their states. */
+export function drawTrack(
+  bar: Node,
+  boxes: readonly GiftBox[],
+  ...[points, gifts, full = Math.max(...gifts.map(({ goal }) => goal))]: Parameters<DrawTrack>
+): boolean {
+  bar.percentWidth = Math.min(100, (100 * points) / full);
+  for (const [place, { goal, isTaken }] of gifts.entries()) {
+    boxes[place].boxText.text = String(goal);
+    boxes[place].state = isTaken ? "taken" : points >= goal ? "ready" : "waiting";
+  }
+  return boxes.some(({ state }) => state === "ready");
+}
+
 /** A bar with boxes, as in `reward_track`: a tap on a box that is reached claims it, one on any other shows what it holds. */
 export function giftTrack(
   panel: Component,
@@ -38,13 +52,8 @@ export function giftTrack(
       else if (gift) previewGift(gift.gift, gift.isTaken);
     });
   }
-  return (points, gifts, full = Math.max(...gifts.map(({ goal }) => goal))) => {
+  return (points, gifts, full) => {
     drawn = gifts;
-    bar.percentWidth = Math.min(100, (100 * points) / full);
-    for (const [place, { goal, isTaken }] of gifts.entries()) {
-      boxes[place].boxText.text = String(goal);
-      boxes[place].state = isTaken ? "taken" : points >= goal ? "ready" : "waiting";
-    }
-    return boxes.some(({ state }) => state === "ready");
+    return drawTrack(bar, boxes, points, gifts, full);
   };
 }

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from "vitest";
+import { Config } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import type { Reward } from "../reward-row";
+import { openPanel } from "../testing";
+import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
+import { SevenDaysMainUI } from "./seven-days-main-ui";
+
+const DAY = 86400;
+const OPEN = 0;
+const DONE = 1;
+const CLAIMED = 2;
+
+let game: TestGame;
+beforeEach(() => {
+  const goal = { Progress: 1, Task_type: 1, Task_goalN: 5, Remarks_l: "", Reward: 0 };
+  game = createTestGame({
+    sevendays_points: Object.fromEntries([1, 2, 3].map((id) => [id, { id, circle: 1, points: 20 * id, Gift: 0 }])),
+    sevendays_recharge: Object.fromEntries([1, 2, 3].map((id) => [id, { id, Remarks_l: "", TaskCount: 1, Reward: 0 }])),
+    sevendays_goal: { 11: { id: 11, ...goal }, 12: { id: 12, ...goal } },
+    sevendays_tips: {},
+    gift_data: {},
+  });
+  // noon of the second day
+  const start = 100 * DAY;
+  Config.ServerTimer = start + 1.5 * DAY;
+  const event = { id: 22001, starttime: String(start), endtime: String(start + 7 * DAY), showposition: 1 };
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [event] });
+});
+
+const tasks = (...states: number[]) => states.map((state, i) => ({ id: i + 1, count: 0, state }));
+
+test.each([
+  [1, ["missed", "claim", "claimed"]],
+  [2, ["go", "claim", "claimed"]],
+  [3, ["later", "claim", "claimed"]],
+])("what day %i asks for is %j on the second day", (day, wanted) => {
+  const hub = openPanel(game, SevenDaysMainUI);
+  game.stage.tap(hub.days.rows[day - 1]);
+  game.receive(MsgHead.DseSevenDayGoals, { type: 1, day, missiondata: tasks(OPEN, DONE, CLAIMED) });
+  const [page] = hub.content.children as unknown as { goalGroup: { items: { items: Reward[] } } }[];
+  expect(page.goalGroup.items.items.map(({ state }) => state)).toEqual(wanted);
+});
+
+test("boxes are claimed in their own panel, and a refusal leaves what is known of them", () => {
+  game.receive(MsgHead.DseSevenDayGoals, { type: 1, day: 2, activeness: 45, awardgroup: [1] });
+  const panel = openPanel(game, SevenDaysGiftPanel, { panelType: [2] });
+  const states = () => (panel.sevendays.items.items as Reward[]).map(({ state }) => state);
+  expect(states()).toEqual(["claimed", "claim", "waiting"]);
+  game.sent();
+  const { btnClaim } = panel.sevendays.rows[1] as unknown as { btnClaim: never };
+  game.stage.tap(btnClaim);
+  game.stage.tap(btnClaim);
+  expect(game.sent()).toEqual([["DceSevenDayGoals", { type: 6, day: 2, param: 2 }]]);
+  game.receive(MsgHead.DseSevenDayGoals, { res: 4 });
+  expect(states()).toEqual(["claimed", "claim", "waiting"]);
+});

@@ -30,9 +30,9 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
   await tap(page, "ground", "长街尽头");
   await tap(page, "btnFight");
   await untilScreen(page, "battle");
+  await untilText(page, "把灯");
   await hurry(page, 6);
   await tap(page, "btnHandy");
-  await untilText(page, "把灯");
   await hurry(page, 20);
   await untilText(page, "全是灯");
   await tap(page, "skipBtn");

@@ -25,6 +25,9 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
   onTestFinished(async ({ task }) => {
     if (task.result?.state === "fail") {
       mkdirSync("test-results", { recursive: true });
+      // a still screen draws twice a second
+      await page.evaluate("globalThis.drawsAll = true").catch(() => {});
+      await page.waitForTimeout(1000);
       await page.screenshot({ path: `test-results/${task.name.replace(/\W+/g, "-")}.png` }).catch(() => {});
     }
     await context.close();
@@ -46,7 +49,7 @@ function drawRarely(): void {
       const draw = (prototype as WebGL2RenderingContext)[name] as (...args: unknown[]) => void;
       Object.assign(prototype, {
         [name](this: unknown, ...args: unknown[]) {
-          if (pictures % 30 === 0) draw.apply(this, args);
+          if (pictures % 30 === 0 || "drawsAll" in globalThis) draw.apply(this, args);
         },
       });
     }

@@ -113,8 +113,7 @@ test("who taps through the closing story doesn't tap away the result", async () 
   }
   registerClass("game.ui.storyDialogue.StoryDialogueUI", Story);
   useTables({ stage_data: { 10105: { id: 10105, bookShowTime: [2], bookId: [7] } } });
-  StoryStage.Instance.LastStage = 10105;
-  const panel = openPanel(game, Results, { data: [outcomeOf(1, 2, "10106", { settle: settle(true) as never })] });
+  const panel = openPanel(game, Results, { data: [outcomeOf(1, 2, "10105", { settle: settle(true) as never })] });
   endStory();
   await game.stage.wait(1500);
   game.stage.tap(panel.btnCity);
@@ -122,7 +121,6 @@ test("who taps through the closing story doesn't tap away the result", async () 
   await game.stage.wait(1500);
   game.stage.tap(panel.btnCity);
   expect(battle.goHome).toHaveBeenCalledOnce();
-  StoryStage.Instance.LastStage = undefined;
 });
 
 test("after a defeat there is advice: to play by hand, or another panel", async () => {

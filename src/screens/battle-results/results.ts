@@ -74,7 +74,7 @@ export class Results extends skinned(FightResults, "ui_results") {
 
   /** Some stages have a story that follows their first victory. */
   private storyAfter(): number | undefined {
-    const stage = Game.ConfigData.getValue(CfgHead.stage_data, StoryStage.Instance.LastStage ?? 0);
+    const stage = Game.ConfigData.getValue(CfgHead.stage_data, this.stageId);
     const [when, after] = stage?.bookShowTime ?? [];
     return after !== undefined ? stage?.bookId[1] : when === 2 ? stage?.bookId[0] : undefined;
   }

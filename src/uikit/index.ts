@@ -11,6 +11,19 @@ export { type CodexEntry, CommonSpiritsCard, type SpiritCardData } from "./card/
 export { countDown } from "./count-down";
 export { Dot, DotKind, type DotStateEntry } from "./dot";
 export { EffectPlayer } from "./effect-player";
+export { type Area, areaOf, surround } from "./guide/spotlight";
+export {
+  announceView,
+  guideActed,
+  guideClosed,
+  guideFailed,
+  guideOpened,
+  isGuided,
+  levelGuide,
+  sendGuided,
+  showLevelGuide,
+  tutorial,
+} from "./guide/tutorial";
 export { showHuntBadge } from "./head/hunt-badge";
 export { openCard } from "./head/open-card";
 export { PlayerHead, type PlayerHeadData } from "./head/player-head";
@@ -29,15 +42,6 @@ export { MultipleRewards } from "./item/multiple-rewards";
 export { Page } from "./item/page";
 export { Particle } from "./item/particle";
 export { revealSpirits } from "./item/reveal-spirits";
-export {
-  announceView,
-  guideClosed,
-  guideOpened,
-  levelGuide,
-  sendGuided,
-  showLevelGuide,
-  tutorial,
-} from "./item/tutorial";
 export { Loading } from "./loading/loading";
 export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";

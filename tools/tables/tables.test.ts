@@ -87,8 +87,7 @@ describe("the tutorial", () => {
       expect(subSteps, `chapter ${chapter}`).toEqual(subSteps.map((_, i) => i + 1));
       expect(subSteps).toContain(tables.newplayer_guide_step[chapter].KeyStep);
     }
-    // 18 waits for the gifts of the first seven days
-    expect(walked).toEqual([...Array.from({ length: 17 }, (_, i) => i + 1), 19]);
+    expect(walked).toEqual(Array.from({ length: 19 }, (_, i) => i + 1));
   });
 
   test("finds a conversation's step by its story", () => {

@@ -3,6 +3,7 @@ import { type BaseControl, Dates, owning, shared } from "#framework";
 import { CfgHead, type EarthBossData, type EarthPlayerData, MsgHead } from "#protocol";
 import { User, WorldMap } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
+import { type Area, areaOf } from "#uikit";
 import type { WorldMapLayers } from "./map-layers";
 
 const { territory, worldView } = WorldMap;
@@ -12,10 +13,8 @@ const FIGURE = { left: 50, top: 150, width: 100, height: 200 };
 const LESSON = 12;
 const DAY = 24 * 3600;
 
-type Area = [x: number, y: number, width: number, height: number];
-
 interface Highlight {
-  setXY(area: Area): void;
+  setXY(area: [x: number, y: number, width: number, height: number]): void;
   setCover(isFull?: boolean): void;
 }
 const highlight = () => shared<Highlight>("game.ui.guide.commonGuide");
@@ -63,15 +62,15 @@ export class WorldGuide extends owning(class {}) {
   point(): void {
     if (this.isMarching) return;
     const area = this.panel?.onStage ? areaOf(this.panel.btnKill) : this.bossArea;
-    const key = area.map(Math.round).join();
-    if (key === this.pointsAt) return;
-    this.pointsAt = key;
-    highlight()?.setXY(area);
+    const place = [area.x, area.y, area.width, area.height].map(Math.round) as Parameters<Highlight["setXY"]>[0];
+    if (place.join() === this.pointsAt) return;
+    this.pointsAt = place.join();
+    highlight()?.setXY(place);
   }
 
   private get bossArea(): Area {
     const { x, y } = worldView.onStage(territory.grid.pointOf(territory.grid.placeOfCity(this.city)));
-    return [x - FIGURE.left, y - FIGURE.top, FIGURE.width, FIGURE.height];
+    return { x: x - FIGURE.left, y: y - FIGURE.top, width: FIGURE.width, height: FIGURE.height };
   }
 
   /** Nothing can be touched until the end. */
@@ -143,9 +142,4 @@ function ownMarch(homecity: number, targetcity: number, way: number): EarthPlaye
   const [starttime, attacktime, finishtime] = [start, start + way, start + 2 * way].map(String);
   const { uid, name } = User.User().info;
   return { uid, name, homecity, targetcity, starttime, attacktime, finishtime, isattack: false, logos: [] };
-}
-
-function areaOf(part: Node): Area {
-  const [from, to] = [part.localToGlobal(0, 0), part.localToGlobal(part.width, part.height)];
-  return [from.x, from.y, to.x - from.x, to.y - from.y];
 }

@@ -1,9 +1,9 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { openPanel } from "#runtime";
-import { announceView, CommonTop, FullPanel, TopCommonId, tutorial } from "#uikit";
+import { CommonTop, FullPanel, guideClosed, TopCommonId } from "#uikit";
 import { EquipItemPart } from "./equip-item-part";
-import { FIRST_BOX, MaterialItemPart, PropItemPart } from "./item-parts";
+import { MaterialItemPart, PropItemPart } from "./item-parts";
 
 /** What the player has: things to use, equipment, materials. */
 @registered("game.ui.bagSystem.BagMain")
@@ -22,11 +22,7 @@ export class BagMain extends skinned(FullPanel, "ui_bag_main") {
   }
 
   override OnRelease(): void {
-    const guide = tutorial();
-    if (guide?.chapter === FIRST_BOX) {
-      announceView("game.scene.MainScene");
-      guide.sendMsg(FIRST_BOX, 6);
-    }
+    guideClosed(this);
     super.OnRelease();
   }
 }

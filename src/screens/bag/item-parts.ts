@@ -2,11 +2,8 @@ import { type Button, registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { type DropDescriptor, DropType, Prop } from "#rules";
-import { announceView, BagManager, TabPage, tutorial } from "#uikit";
+import { BagManager, guideOpened, isGuided, TabPage } from "#uikit";
 import { BagPropItem } from "./bag-prop-item";
-
-/** The chapter of the tutorial in which the first box is opened. */
-export const FIRST_BOX = 3;
 
 /** `Subfield` of an item: the tab that shows it. */
 enum Subfield {
@@ -41,12 +38,8 @@ export class PropItemPart extends ItemPart {
 
   override OnLoad(): void {
     super.OnLoad();
-    const guide = tutorial();
-    this.scroller.vertical = guide?.chapter === FIRST_BOX ? "off" : "auto";
-    if (guide?.chapter !== FIRST_BOX) return;
-    announceView(this);
-    guide.sendMsg(FIRST_BOX, 1);
-    guide.updateChaperStep();
+    this.scroller.vertical = isGuided(this) ? "off" : "auto";
+    guideOpened(this);
   }
 
   /** What the tutorial points at. */

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { State } from "#framework";
 import { Challenge, ChallengeAwaken, type FightOutcome } from "#rules";
 import { above } from "#rules/above";
-import { announceView, toggle, tutorial } from "#uikit";
+import { announceView, guideClosed, guideOpened, toggle } from "#uikit";
 import { FightResults } from "./fight-results";
 
 const AWAKEN = 10;
@@ -18,11 +18,7 @@ export class ResultsExercise extends skinned(FightResults, "ui_results_exercise"
 
   override OnLoad(): void {
     super.OnLoad();
-    const driver = tutorial();
-    if (driver?.chapter === 2) {
-      announceView(this);
-      driver.updateChaperStep();
-    }
+    guideOpened(this);
     if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
   }
 
@@ -45,12 +41,7 @@ export class ResultsExercise extends skinned(FightResults, "ui_results_exercise"
   }
 
   override OnRelease(): void {
-    const driver = tutorial();
-    if (driver?.chapter === 2) {
-      announceView("game.scene.MainScene");
-      driver.sendMsg(2, 4);
-      driver.setBattle(true);
-    }
+    guideClosed(this);
     super.OnRelease();
     this.isCloseGotoMainScene = true;
   }

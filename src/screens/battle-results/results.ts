@@ -5,22 +5,19 @@ import { Refusal } from "#protocol/requests/common";
 import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, openPanel } from "#runtime";
-import { announceView, toggle, tutorial } from "#uikit";
+import { guideClosed, guideFailed, guideOpened, toggle, tutorial } from "#uikit";
 import { FightResults } from "./fight-results";
 
 const NORMAL = 1;
 const FIRST_SPECIAL = 1_000_000;
-/** Tutorial steps that end with this panel. */
-const GUIDED: Record<number, number | undefined> = { 8: 6, 12: 4, 16: 5 };
 
 /** The result of a stage: rewards, experience, and the next stage. */
 @registered("game.ui.battle.Results")
 export class Results extends skinned(FightResults, "ui_results") {
   override OnLoad(): void {
     super.OnLoad();
-    const driver = tutorial();
-    if (driver && GUIDED[driver.chapter]) announceView(this);
-    else driver?.setBattle(false);
+    tutorial()?.setBattle(false);
+    guideOpened(this);
   }
 
   private get stageId(): number {
@@ -81,7 +78,6 @@ export class Results extends skinned(FightResults, "ui_results") {
 
   private tellLevel(): void {
     above("game.ui.user.UserLevelup")?.Ins.show();
-    if (tutorial()?.chapter === 2) announceView(this);
   }
 
   private onCemoreBtn(): void {
@@ -102,15 +98,9 @@ export class Results extends skinned(FightResults, "ui_results") {
   }
 
   override OnRelease(): void {
-    const driver = tutorial();
-    if (driver) {
-      driver.setBattle(false);
-      const step = GUIDED[driver.chapter];
-      if (step) {
-        announceView("game.scene.MainScene");
-        driver.sendMsg(driver.chapter, step);
-      }
-    }
+    tutorial()?.setBattle(false);
+    if (this.outcome.info.score > 0) guideClosed(this);
+    else guideFailed(this);
     super.OnRelease();
     audio.removeSound("pve_fight.mp3");
   }

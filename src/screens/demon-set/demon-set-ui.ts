@@ -22,12 +22,9 @@ import {
   sendGuided,
   showGained,
   TopCommonId,
-  tutorial,
 } from "#uikit";
 
 /** The chapter of the tutorial that leads here, and the steps that lay a page. */
-const GUIDED = 17;
-const [FIRST_PAGE, ...OTHER_PAGES] = [7, 8, 10];
 
 /** From one chapter's tab to the next. */
 const TAB = 192;
@@ -70,12 +67,12 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     // nothing can be done before it is known which pages are there
     this.sheet.touchChildren = false;
     send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
-    guideOpened(this, GUIDED, 5);
+    guideOpened(this);
   }
 
   override OnRelease(): void {
     super.OnRelease();
-    guideClosed(GUIDED, 12);
+    guideClosed(this);
   }
 
   /** The first pages, for the tutorial to point at. */
@@ -145,18 +142,9 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     else if (state === "found") this.layPage(row.id);
   }
 
-  /** In its chapter the tutorial sends the first page with its step; besides it only wants two more. */
-  private layPage(id: number): void {
-    const guide = tutorial();
-    const step = guide?.chapter === GUIDED ? guide.step : undefined;
-    const request = { type: MonsterManualOpt.Light, param: id };
-    if (step === FIRST_PAGE) sendGuided(MsgHead.DceMonsterManualOpt, request, GUIDED, step);
-    else if (step === undefined) this.ask(request.type, id);
-    else if (OTHER_PAGES.includes(step)) {
-      this.ask(request.type, id);
-      guide?.sendMsg(GUIDED, step);
-      guide?.updateChaperStep();
-    }
+  private layPage(param: number): void {
+    const request = { type: MonsterManualOpt.Light, param };
+    this.requestOnce(MsgHead.DseMonsterManualOpt, () => sendGuided(this, MsgHead.DceMonsterManualOpt, request));
   }
 
   private claimSpirit(): void {

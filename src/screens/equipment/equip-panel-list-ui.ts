@@ -5,10 +5,9 @@ import { Notice } from "#protocol/requests/common";
 import { Equip, type EquipEntry } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, openPanel, send, text } from "#runtime";
-import { ALL_EQUIPMENT, announceView, Dialog, guideOpened, sendGuided, tutorial } from "#uikit";
+import { ALL_EQUIPMENT, Dialog, guideClosed, guideOpened, sendGuided } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
-const GUIDED_CHAPTER = 7;
 /** Text of `err_code`. */
 
 /** What the player chose last holds for the whole run. */
@@ -37,7 +36,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     this.listen(MsgHead.DseEquipmentGearUp, this.changed);
     this.drawOn(this.draw, MsgHead.DseAllEquipmentInfo, MsgHead.DseUpdateEquipmentInfo);
     send(MsgHead.DceAllEquipmentInfo);
-    if (this.wantedTab === 1) guideOpened(this, GUIDED_CHAPTER, 1);
+    if (this.wantedTab === 1) guideOpened(this);
   }
 
   private draw(): void {
@@ -73,7 +72,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
   }
 
   override OnRelease(): void {
-    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView("game.ui.spiritsSystem.SpiritsMain");
+    guideClosed(this);
     super.OnRelease();
   }
 
@@ -82,9 +81,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     if (wearer) openPanel("game.ui.equip.equipQueRen", { data: { oid, wearer }, panelType: [this.pos] });
     else {
       const request = { oid, pos: this.pos };
-      this.requestOnce(MsgHead.DseEquipmentGearUp, () =>
-        sendGuided(MsgHead.DceEquipmentGearUp, request, GUIDED_CHAPTER, 2),
-      );
+      this.requestOnce(MsgHead.DseEquipmentGearUp, () => sendGuided(this, MsgHead.DceEquipmentGearUp, request));
     }
   }
 

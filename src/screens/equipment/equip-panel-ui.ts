@@ -14,14 +14,13 @@ import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { announceView, Dialog, guideOpened, levelGuide, sendGuided, showLevelGuide, tutorial } from "#uikit";
+import { Dialog, guideClosed, guideOpened, levelGuide, sendGuided, showLevelGuide } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
 
 /** Row of `level_function`: refinement. */
 const REFINEMENT = 25;
 const REFINE_TAB = 2;
-const GUIDED_CHAPTER = 8;
 
 /** Texts of `err_code`. */
 const TOO_LITTLE_GOLD = 8;
@@ -69,12 +68,12 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     this.listen(MsgHead.DseEquipmentRefine, this.refined);
     // what has changed may be told after the answer, and a new login brings new records
     this.drawOn(this.drawQuietly, MsgHead.DseAllEquipmentInfo, MsgHead.DseUpdateEquipmentInfo, MsgHead.DseUserInfo);
-    guideOpened(this, GUIDED_CHAPTER, 1);
+    guideOpened(this);
     showLevelGuide(this);
   }
 
   override OnRelease(): void {
-    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView("game.ui.spiritsSystem.SpiritsMain");
+    guideClosed(this);
     super.OnRelease();
   }
 
@@ -86,7 +85,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   private showTab(tab: number): void {
     this.tab = tab;
     this.draw();
-    if (tab === 1) guideOpened(this, GUIDED_CHAPTER, 2);
+    if (tab === 1) guideOpened(this);
     if (tab === REFINE_TAB) showLevelGuide(this);
   }
 
@@ -165,9 +164,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
   private enhance(times: number): void {
     this.endEffect?.();
     const request = { oid: this.piece?.oid, times };
-    this.requestOnce(MsgHead.DseEquipmentEnhance, () =>
-      sendGuided(MsgHead.DceEquipmentEnhance, request, GUIDED_CHAPTER, 3),
-    );
+    this.requestOnce(MsgHead.DseEquipmentEnhance, () => sendGuided(this, MsgHead.DceEquipmentEnhance, request));
   }
 
   private enhanced({ code, enhancelevel }: DseEquipmentEnhance): void {

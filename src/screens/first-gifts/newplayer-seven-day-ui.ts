@@ -4,9 +4,8 @@ import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { Dialog, guideOpened, sendGuided, showGained } from "#uikit";
+import { Dialog, guideClosed, guideOpened, sendGuided, showGained } from "#uikit";
 
-const CHAPTER = 18;
 const WAITING = 2;
 const TAKEN = 3;
 const LOOKS = { 1: "later", 2: "today", 3: "taken" } as Record<number, string>;
@@ -29,7 +28,8 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
     const known = Game.GameData.getValue(MsgHead.DseNewplayerSevendayOpt);
     if (known && !known.res) this.draw(known);
     else send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
-    guideOpened(this, CHAPTER, 1);
+    guideOpened(this);
+    this.own(() => guideClosed(this));
   }
 
   private get cells() {
@@ -72,7 +72,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
   private claim(day: number): void {
     if (this.days[day - 1] !== WAITING) return;
     this.requestOnce(MsgHead.DseNewplayerSevendayOpt, () =>
-      sendGuided(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }, CHAPTER, 2),
+      sendGuided(this, MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }),
     );
   }
 }

@@ -2,7 +2,7 @@ import { Clock, type Node, registered, type TouchEvent, UIEvent } from "#engine"
 import { BaseControl, Config, ModalType, ResizeAlign, State, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { floatText, Game } from "#runtime";
-import { announceView, tutorial } from "#uikit";
+import { announceView, guideOpened } from "#uikit";
 import { isUnlocked } from "./menu-type";
 
 /** Further ways on from the home screen. Any touch closes it, but for the one on a lock, which tells what is missing. */
@@ -42,12 +42,7 @@ export class MainFaceMore extends skinned(BaseControl, "ui_main_more") {
   }
 
   private tellGuides(): void {
-    const guide = tutorial();
-    if (guide?.chapter === 17) {
-      announceView(this);
-      guide.sendMsg(17, 3);
-      guide.updateChaperStep();
-    }
+    guideOpened(this);
     if (State.Guide.IsLevelGuide) Clock.nextFrame(() => announceView(this), this);
   }
 }

@@ -4,14 +4,13 @@ import { CfgHead, type DseChatMsg, MsgHead } from "#protocol";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
 import { Game, send } from "#runtime";
-import { announceView, Button, CommonTop, levelGuide, TopCommonId } from "#uikit";
+import { announceView, Button, CommonTop, levelGuide, TopCommonId, tutorial } from "#uikit";
 import { GetEnterInfoByID } from "../feature-gate";
 import { EntranceByLevel } from "./entries/entrance-by-level";
 import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
 import type { Entry, MenuColumn } from "./entry";
 import { MenuCtrl } from "./menu-ctrl";
-import { tutorial } from "./tutorial";
 
 /**
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
@@ -127,11 +126,9 @@ export class MainFace extends skinned(Component, "ui_main") {
 
   /** They point at controls, which have to stand in their places by then. */
   private tellGuides(): void {
-    const guide = tutorial();
-    if (guide && !guide.isOpenMainface) {
+    if (tutorial()) {
       this.validateNow();
-      if (guide.chapter === 18) guide.setBattle(false);
-      else announceView(this);
+      announceView(this);
     }
     const feature = levelGuide();
     if (feature && [3, 14].includes(feature.chapter)) {

@@ -3,15 +3,14 @@ import { ModalType, skinned } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
 import { openPanel } from "#runtime";
 import {
-  announceView,
   CommonTop,
   FullPanel,
+  guideClosed,
   guideOpened,
   levelGuide,
   SpiritsUtils,
   showLevelGuide,
   TopCommonId,
-  tutorial,
 } from "#uikit";
 import { SpiritListItem } from "./spirit-list-item";
 
@@ -61,7 +60,7 @@ export class SpiritListPanel extends skinned(FullPanel, "ui_spirits_choose") {
       lineup: this.choose,
     });
     this.list.items = [...Spirits.getTeamSpiritArray(), ...Spirits.getFreeSpiritArray().sort(Spirits.compareTo1)];
-    guideOpened(this, 6, 2);
+    guideOpened(this);
     showLevelGuide(this);
   }
 
@@ -75,9 +74,6 @@ export class SpiritListPanel extends skinned(FullPanel, "ui_spirits_choose") {
   override OnRelease(): void {
     this.chosen = null;
     super.OnRelease();
-    const guide = tutorial();
-    if (guide?.chapter !== 5) return;
-    announceView("game.scene.MainScene");
-    guide.sendMsg(5, 4);
+    guideClosed(this);
   }
 }

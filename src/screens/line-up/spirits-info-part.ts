@@ -6,7 +6,6 @@ import { guideOpened, SpiritsUtils, showLevelGuide } from "#uikit";
 import { SpiritsMain } from "./spirits-main";
 
 const RADAR_COLOR = 0x3cb3ff;
-const GUIDED_CHAPTER = 14;
 
 /** Where the columns at both sides rest, and how far beyond them they come from. */
 const REST = 12;
@@ -41,7 +40,7 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
     this.onTap(this.spiritLineupBtn, () => this.main.leaveFor("game.ui.spiritsSystem.SpiritsLineup"));
     this.onTap(this.lineupBtn, () => this.curSpirit && this.main.chooseFor(this.curSpirit.pos - 1));
 
-    this.after(200, () => guideOpened(this, GUIDED_CHAPTER, 1));
+    this.after(200, () => guideOpened(this));
     showLevelGuide(this, (chapter) => chapter !== 13 && chapter !== 14);
   }
 

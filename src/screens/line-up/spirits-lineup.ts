@@ -6,7 +6,6 @@ import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian, type SpiritData, Spirits, User } from "#rules";
 import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
 import {
-  announceView,
   CommonTop,
   FullPanel,
   guideClosed,
@@ -17,7 +16,6 @@ import {
   sendGuided,
   showLevelGuide,
   TopCommonId,
-  tutorial,
 } from "#uikit";
 import { GuardianCell } from "./guardian-cell";
 import { LineupSlot } from "./lineup-slot";
@@ -29,7 +27,6 @@ const FIRST_RESERVE = 5;
 /** A finger that moves less to the side has tapped. */
 const DRAG_FROM = 10;
 const SLOT_LOCKED = 207;
-const GUIDED_CHAPTER = 6;
 
 /** The field: the team's figures stand in their places and change them when they are dragged. */
 @registered("game.ui.spiritsSystem.SpiritsLineup")
@@ -85,7 +82,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
     this.onTap(this.helpBtn, () => openPanel("game.ui.spiritsSystem.SpiritsLineupBuffMain"));
     this.onTap(this.spiritBtn, this.Release);
 
-    guideOpened(this, GUIDED_CHAPTER, 1);
+    guideOpened(this);
     showLevelGuide(this);
     this.callOnce("onOpened");
   }
@@ -166,8 +163,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
 
   private sendSwitch(slot: number, { data }: SpiritData, target?: number): void {
     Loading.Ins.playLoading();
-    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView(this);
-    sendGuided(MsgHead.DceSwitchFormation, SpiritsManager.moveOf(slot, data.tid, target), GUIDED_CHAPTER, 3);
+    sendGuided(this, MsgHead.DceSwitchFormation, SpiritsManager.moveOf(slot, data.tid, target));
   }
 
   private switched({ code }: DseSwitchFormation): void {
@@ -213,7 +209,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
     this.places = [];
     this.target = null;
     super.OnRelease();
-    guideClosed(GUIDED_CHAPTER, 4);
+    guideClosed(this);
   }
 
   override Release(): void {

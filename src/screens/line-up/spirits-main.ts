@@ -33,7 +33,6 @@ const PARTS: Record<number, string> = {
 /** From the front to the reserves. */
 const ORDER = [2, 1, 3, 0, 4, 5, 6];
 const SLOT_LOCKED = 207;
-const GUIDED_CHAPTER = 10;
 
 /**
  * The line-up: who stands where, and a tab about the chosen spirit. `panelType` is [10 × whose line-up + tab]: 11 the player's
@@ -97,7 +96,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     this.listen(MsgHead.DseSwitchFormation, this.switched);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseIncanterGearUp, this.UpdateRedpoint);
-    guideOpened(this, GUIDED_CHAPTER, 1);
+    guideOpened(this);
     showLevelGuide(this, (chapter) => chapter === 13 || chapter === 14);
   }
 
@@ -254,7 +253,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     this.tabs = [];
     this.index = -1;
     super.OnRelease();
-    guideClosed(GUIDED_CHAPTER, 5);
+    guideClosed(this);
     showLevelGuide("game.scene.MainScene", (chapter) => chapter === 14);
   }
 }

@@ -3,7 +3,7 @@ import { Console, State, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { User } from "#rules";
 import { Game } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, levelGuide } from "#uikit";
 
 /** Explains a feature by a picture: that of the wanted row, or of the new level while its guide runs. */
 @registered("game.ui.user.CommonExplainPanel")
@@ -24,6 +24,7 @@ export class CommonExplainPanel extends skinned(Dialog, "common_explain_pics") {
       this.picScroller.scrollV = 0;
     });
     this.own(() => {
+      levelGuide()?.Release();
       State.Guide.IsLevelGuide = false;
     });
     const [key, wanted] = State.Guide.IsLevelGuide

@@ -1,19 +1,15 @@
-import { classByName, type Group, Image, registered } from "#engine";
+import { type Group, Image, registered } from "#engine";
 import { audio, Config, Controller, Scenes, State, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { User } from "#rules";
 import { rowBy } from "#rules/lookup";
 import { Game, type PanelPath } from "#runtime";
-import { announceView, Button, LoadingScene, tutorial } from "#uikit";
+import { announceView, Button, guideClosed, guideOpened, LoadingScene, levelGuide, surround, tutorial } from "#uikit";
 import { RisePopup } from "./rise-popup";
-import { surround } from "./spotlight";
 
 const PICTURE_SIZE = 140;
 /** In `err_code`: at which level something opens next. */
-/** The tutorial's steps that end with this pop-up, by chapter. */
-const guidedSteps: Record<number, number> = { 8: 5, 16: 4 };
-const guidedChapters = [8, 13, 16];
 const WITH_WALK = 2;
 
 /** Celebrates a new level and shows what it opens; the pictures lead there. */
@@ -94,14 +90,13 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
   private tellGuides(): void {
     const guide = tutorial();
     if (guide) {
-      if (guidedChapters.includes(guide.chapter)) announceView(this);
+      guideOpened(this);
       guide.setBattle(true);
       return;
     }
     const row = rowBy(CfgHead.newplayer_levelup, "Level", User.User().info.level);
-    const walk = row?.Classify === WITH_WALK ? levelGuide() : undefined;
-    State.Guide.IsLevelGuide = !!walk;
-    walk?.Load();
+    State.Guide.IsLevelGuide = row?.Classify === WITH_WALK;
+    levelGuide()?.Load();
     if (row) this.pointAtFirst();
   }
 
@@ -154,13 +149,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
   }
 
   override OnRelease(): void {
-    const guide = tutorial();
-    const step = guidedSteps[guide?.chapter ?? 0];
-    if (guide) announceView("game.ui.battle.Results");
-    if (guide && step) {
-      guide.sendMsg(guide.chapter, step);
-      guide.updateChaperStep();
-    }
+    guideClosed(this);
     super.OnRelease();
   }
 }
@@ -174,8 +163,3 @@ function jump(path: PanelPath): void {
 }
 
 const errorText = (id: number) => Game.ConfigData.getValue(CfgHead.err_code, id)?.ErrorWords_l ?? "";
-
-/** Walks the player to what the level opens. */
-function levelGuide(): { Load(): void } | undefined {
-  return (classByName("game.ui.user.NewPlayerLevelUpGuide") as { Ins?: { Load(): void } } | undefined)?.Ins;
-}

@@ -4,13 +4,12 @@ import { CfgHead } from "#protocol";
 import { User } from "#rules";
 import { rowsBy } from "#rules/lookup";
 import { Game } from "#runtime";
-import { announceView, Button, previewGift, tutorial } from "#uikit";
+import { Button, guideClosed, guideOpened, previewGift } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
 const FILL_TIME = 400;
 const VIP_GIFTS = 4;
 /** The tutorial's gift raises the VIP level. */
-const GUIDED_CHAPTER = 3;
 
 /** Purchases that a VIP level asks for; nothing above the highest. */
 const neededFor = (level: number) => Game.ConfigData.getValue(CfgHead.vip_level, level)?.exp;
@@ -71,7 +70,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
 
   private arrived(): void {
     this.cover_0.visible = false;
-    if (tutorial()?.chapter === GUIDED_CHAPTER) announceView(this);
+    guideOpened(this);
   }
 
   private goToRecharge(): void {
@@ -88,12 +87,7 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
   }
 
   override OnRelease(): void {
-    const guide = tutorial();
-    if (guide?.chapter === GUIDED_CHAPTER) {
-      announceView("game.ui.bagSystem.MultipleRewards");
-      guide.sendMsg(GUIDED_CHAPTER, 4);
-      guide.updateChaperStep();
-    }
+    guideClosed(this);
     super.OnRelease();
   }
 }

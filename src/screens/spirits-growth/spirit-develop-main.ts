@@ -36,7 +36,6 @@ const partTypes: Record<number, (new () => GrowthPart) | undefined> = {
 const gates: Record<number, number | undefined> = { [Tab.Skin]: 26, [Tab.Star]: 38 };
 /** `Type` of the items that spirits learn from. */
 const SPIRIT_EXP = 7;
-const GUIDED_CHAPTER = 14;
 
 type Callback = () => void;
 
@@ -263,7 +262,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
   }
 
   override OnRelease(): void {
-    guideClosed(GUIDED_CHAPTER, 6);
+    guideClosed(this);
     for (const part of this.parts.values()) {
       part.ReleaseAll();
       part.destroy();

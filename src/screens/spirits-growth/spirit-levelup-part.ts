@@ -1,19 +1,17 @@
 import { registered, Tween, UIEvent } from "#engine";
 import { audio, Console, Dates, DragonBones, HTMLParser, Strings, skinned } from "#framework";
-import { CfgHead, type DceUseItem, type DseReformInfo, type DseUseItem, MsgHead } from "#protocol";
+import { CfgHead, type DseReformInfo, type DseUseItem, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type DropDescriptor, Prop, Skill, type SpiritData, Spirits, User } from "#rules";
 import { percentText } from "#rules/buff-value";
-import { Game, GlobalSystem, openPanel, Protobuf, send, text } from "#runtime";
-import { announceView, Particle, SpiritsManager, SpiritsUtils, tutorial } from "#uikit";
+import { Game, GlobalSystem, openPanel, text } from "#runtime";
+import { guideOpened, isGuided, Particle, SpiritsManager, SpiritsUtils, sendGuided, tutorial } from "#uikit";
 import { ExpItem } from "./exp-item";
 import { GrowthPart } from "./growth-part";
 
 const PARTICLES = ["ui_shengji01", "ui_shengji02", "ui_shengji03"];
 /** Between two uses of an item that is held, and between two looks whether the last one was answered. */
 const HOLD = { repeat: 200, look: 20 };
-const GUIDED_CHAPTER = 14;
-const DEVELOP_MAIN = "game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain";
 
 /** Levels from things to read, and at the last level of a step the reform. */
 @registered("game.ui.spiritsSystem.SpiritLevelupPart")
@@ -83,12 +81,9 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
   }
 
   private tellTutorial(): void {
-    const guide = tutorial();
-    if (guide?.chapter !== GUIDED_CHAPTER || (guide.step !== 2 && guide.step !== 4)) return;
+    if (!isGuided(this)) return;
     this.validateNow();
-    announceView(this);
-    guide.sendMsg(GUIDED_CHAPTER, guide.step);
-    guide.updateChaperStep();
+    guideOpened(this);
   }
 
   // ---- the spirit
@@ -143,7 +138,7 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     const { dropData, curSpirit } = this;
     if (!dropData || !curSpirit) return;
     const request = { tid: dropData.id, amount: 1, msgType: 1, param: curSpirit.data.tid };
-    const isSent = this.requestOnce(MsgHead.DseUseItem, () => use(request));
+    const isSent = this.requestOnce(MsgHead.DseUseItem, () => sendGuided(this, MsgHead.DceUseItem, request));
     // the tutorial wants one touch for each
     if (!tutorial()) this.stopFeeding = this.after(isSent ? HOLD.repeat : HOLD.look, this.feed);
   }
@@ -335,22 +330,3 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
 }
 
 const reformPrice = ({ interval, costnum }: DseReformInfo, seconds: number) => Math.ceil(seconds / interval) * costnum;
-
-/** In the tutorial a use also ends a step. */
-function use(request: Partial<DceUseItem>): void {
-  const guide = tutorial();
-  if (guide?.chapter !== GUIDED_CHAPTER) {
-    send(MsgHead.DceUseItem, request);
-    return;
-  }
-  if (guide.step === 3) {
-    announceView(DEVELOP_MAIN);
-    const body = Protobuf.Class2ByteArray(Game.getNewMsg(MsgHead.DceUseItem, request));
-    guide.sendMessage(body, MsgHead.DceUseItem.id, GUIDED_CHAPTER, 3);
-    return;
-  }
-  send(MsgHead.DceUseItem, request);
-  announceView(DEVELOP_MAIN);
-  guide.sendMsg(GUIDED_CHAPTER, 5);
-  guide.updateChaperStep();
-}

@@ -5,8 +5,8 @@ import { BagRefusal } from "#protocol/requests/bag";
 import { Notice } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Equip, type SpiritData, Spirits } from "#rules";
-import { floatError, floatText, Game, openPanel, Protobuf, send, text } from "#runtime";
-import { announceView, guideOpened, SpiritsUtils, showLevelGuide, tutorial } from "#uikit";
+import { floatError, floatText, Game, openPanel, text } from "#runtime";
+import { guideOpened, SpiritsUtils, sendGuided, showLevelGuide } from "#uikit";
 import { SpiritsEquipItem } from "./spirits-equip-item";
 
 enum OneKey {
@@ -14,7 +14,6 @@ enum OneKey {
   Strengthen = 2,
 }
 
-const GUIDED_CHAPTER = 10;
 const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 const MAIN = "game.ui.spiritsSystem.SpiritsMain";
 
@@ -73,7 +72,7 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     this.listen(MsgHead.DseAllEquipmentInfo, this.redraw);
     this.listen(MsgHead.DseUpdateEquipmentInfo, this.redraw);
     this.listen(MsgHead.DseUserInfo, this.showDots);
-    guideOpened(this, GUIDED_CHAPTER, 2);
+    guideOpened(this);
     showLevelGuide(this);
   }
 
@@ -138,16 +137,7 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
   }
 
   private send(type: OneKey): void {
-    const request = { type, pos: this.setIndexPosition };
-    const guide = tutorial();
-    if (guide?.chapter === GUIDED_CHAPTER && type === OneKey.Strengthen) {
-      announceView(MAIN);
-      const body = Protobuf.Class2ByteArray(Game.getNewMsg(MsgHead.DceOnekeyEquipmentOpt, request));
-      guide.sendMessage(body, MsgHead.DceOnekeyEquipmentOpt.id, GUIDED_CHAPTER, 4);
-      return;
-    }
-    send(MsgHead.DceOnekeyEquipmentOpt, request);
-    if (type === OneKey.Wear) guideOpened(this, GUIDED_CHAPTER, 3);
+    sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
   }
 
   private answered({ res, type, pos, ifchange }: DseOnekeyEquipmentOpt): void {

@@ -2,7 +2,7 @@ import { Ease, registered, UIEvent } from "#engine";
 import { audio, State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
 import { openPanel } from "#runtime";
-import { announceView, GScroller, TopCommonId, tutorial } from "#uikit";
+import { GScroller, guideActed, guideOpened, TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { hasNewMilestone } from "./milestones";
 import { freshStage, mayReset, stageControls } from "./stage-controls";
@@ -10,7 +10,6 @@ import { CENTRED, StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
 
 /** Chapters of the tutorial that lead here, and their steps when the list opens. */
-const TUTORIAL_STEPS: Record<number, number | undefined> = { 8: 2, 12: 1, 16: 1 };
 
 /** The stages of a scene on a curve: the one in the middle can be fought. */
 @registered("game.ui.missionStage.StoryStageChooseFight")
@@ -36,7 +35,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     this.buildScroller();
     this.drawScene();
     this.enter();
-    this.tellTutorial();
+    guideOpened(this);
   }
 
   private buildScroller(): void {
@@ -163,11 +162,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
   private fight(): void {
     const stage = this.currStage;
     if (!stage || !this.isOpen) return;
-    const guide = tutorial();
-    if (guide && TUTORIAL_STEPS[guide.chapter]) {
-      guide.setBattle(true);
-      guide.sendMsg(guide.chapter, (TUTORIAL_STEPS[guide.chapter] ?? 0) + 1);
-    }
+    guideActed(this);
     const campaign = StoryStage.Instance;
     campaign.EnterStageBattle(stage.stageid, campaign.prewarScenarioInf.bind(campaign));
   }
@@ -184,15 +179,6 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
 
   private review(): void {
     openPanel("game.ui.missionStage.StoryReviewPanel", {}, (panel) => panel.SetSceneData(this.shown.sceneid));
-  }
-
-  private tellTutorial(): void {
-    const guide = tutorial();
-    const step = guide && TUTORIAL_STEPS[guide.chapter];
-    if (!guide || !step) return;
-    guide.sendMsg(guide.chapter, step);
-    announceView(this);
-    guide.updateChaperStep();
   }
 
   override OnRelease(): void {

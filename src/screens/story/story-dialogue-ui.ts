@@ -20,7 +20,6 @@ const TYPING_TIME = 50;
 /** The kind of mark that the login web server keeps apart for stories. */
 const STORY_MARK = 1;
 /** The chapter in which the tutorial holds the screen until the talk has begun. */
-const HELD_CHAPTER = 17;
 
 const portraitOf = ({ Role_res }: TableRow<"story_data">) => `assets/spirits/story_hd/${Role_res}.png`;
 
@@ -201,8 +200,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
   }
 
   private holdTutorial(isHeld: boolean): void {
-    const guide = tutorial();
-    if (guide?.chapter === HELD_CHAPTER) guide.setBattle(!isHeld);
+    tutorial()?.setBattle(!isHeld);
   }
 
   private reset(): void {

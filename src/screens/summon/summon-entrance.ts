@@ -3,7 +3,7 @@ import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework"
 import { CfgHead, type DseSummon, MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { announceView, CommonTop, FullPanel, GScroller, TopCommonId, tutorial } from "#uikit";
+import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
 import { canDraw, showPrice } from "./prices";
 import { revealEntry } from "./spirit-reveal";
 import { SummonEntranceRender } from "./summon-entrance-render";
@@ -67,11 +67,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.listen(MsgHead.DseItemChange, this.showPrices);
     this.every(1000, this.showPrices);
     send(MsgHead.DceSummonInterface);
-    if (tutorial()?.chapter === 4) {
-      announceView(this);
-      tutorial()?.sendMsg(4, 2);
-      tutorial()?.updateChaperStep();
-    }
+    guideOpened(this);
     this.after(EFFECTS_AFTER, () => {
       model.LoadEffectAniOne();
       model.LoadEffectAniTen();
@@ -115,7 +111,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.SetValue(UIValueType.panelType, null);
     let index = this.currDataIndex < 0 ? FIRST_CARD : this.currDataIndex;
     if (wanted) index = wanted - 1;
-    if (tutorial()?.chapter === 4) index = FIRST_CARD;
+    if (isGuided(this)) index = FIRST_CARD;
     this.customScroller.SetData(this.dataPools);
     this.customScroller.SetSelectedIndex(Math.min(index, this.dataPools.length - 1));
     model.soundEnabled = true;

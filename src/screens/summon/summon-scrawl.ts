@@ -1,9 +1,8 @@
 import { registered, skinned } from "#engine";
 import { valueKey } from "#framework";
-import { MsgHead, messageType } from "#protocol";
+import { MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
-import { send } from "#runtime";
-import { announceView, tutorial } from "#uikit";
+import { guideOpened, sendGuided } from "#uikit";
 import { StrokePanel } from "./stroke-panel";
 import type { SummonPoolRecord } from "./summon-model";
 
@@ -22,19 +21,10 @@ export class SummonScrawl extends skinned(StrokePanel, "ui_summon_scrawl") {
 
   override Initialize(): void {
     super.Initialize();
-    const guide = tutorial();
-    if (guide?.chapter !== 4) return;
-    announceView(this);
-    guide.sendMsg(4, 3);
-    guide.updateChaperStep();
+    guideOpened(this);
   }
 
   protected send({ msg: { id } }: SummonPoolRecord): void {
-    const request = { id, mode: this.mode };
-    const guide = tutorial();
-    // the guide reports its step in the same breath
-    if (guide?.chapter === 4)
-      guide.sendMessage(messageType("DceSummon").encode(request).finish(), MsgHead.DceSummon.id, 4, 4);
-    else send(MsgHead.DceSummon, request);
+    sendGuided(this, MsgHead.DceSummon, { id, mode: this.mode });
   }
 }

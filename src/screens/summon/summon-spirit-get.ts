@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
-import { announceView, tutorial } from "#uikit";
+import { guideClosed, guideOpened } from "#uikit";
 import { canDraw, showPrice } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
 import { isMeterFull, SummonModel } from "./summon-model";
@@ -31,7 +31,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   protected override shown(): void {
     this.tellBonus(this.current);
     SummonModel.Instance.stopWatchCollectInfos();
-    if (tutorial()?.chapter === 4) announceView(this);
+    guideOpened(this);
   }
 
   private onTouchAgain(): void {
@@ -51,10 +51,6 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   override OnRelease(): void {
     this.SetValue(SpiritReveal.SpiritsDropData, null);
     super.OnRelease();
-    const guide = tutorial();
-    if (guide?.chapter !== 4) return;
-    guide.setBattle();
-    announceView("game.scene.MainScene");
-    guide.sendMsg(4, 5);
+    guideClosed(this);
   }
 }

@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { ObjectState } from "#framework";
-import { Game } from "#runtime";
-import { type Area, GuideOverlay } from "./guide-overlay";
+import type { Area } from "#uikit";
+import { GuideOverlay } from "./guide-overlay";
 
 /** Leaves one place of the screen touchable and points at it, for lessons outside the tutorial. Whoever lights it puts it out. */
 @registered("game.ui.guide.commonGuide")
@@ -33,8 +33,6 @@ export class CommonGuide extends GuideOverlay {
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.TipLayout.addChild(this);
-    this.SkipBtn.visible = false;
     this.show(this.wanted);
   }
 }

@@ -2,10 +2,8 @@ import { registered } from "#engine";
 import { BaseControl, ResizeAlign, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Drop, DropType } from "#rules";
-import { Game, Protobuf } from "#runtime";
-import { announceView, tutorial } from "#uikit";
-
-const CHAPTER = 3;
+import { Game } from "#runtime";
+import { guideOpened, sendGuided, tutorial } from "#uikit";
 
 /** The first box, over everything else: opening it and the sub-step travel together. */
 @registered("game.ui.newPlayerGuide.NewPlayerWXShareUI")
@@ -28,17 +26,12 @@ export class NewPlayerWXShareUI extends skinned(BaseControl, "ui_newplayer_box")
     this.boxText.text = box.param?.Remark_l ?? "";
     this.btnGet.visible = false;
     for (const button of [this.btnGet, this.btnShare]) this.onTap(button, this.openBox);
-    const guide = tutorial();
-    guide?.setBattle(true);
-    announceView(this);
-    guide?.sendMsg(CHAPTER, 2);
-    guide?.updateChaperStep();
+    tutorial()?.setBattle(true);
+    guideOpened(this);
   }
 
   private openBox(): void {
-    const request = Game.getNewMsg(MsgHead.DceUseItem, { tid: this.itemId, amount: 1, msgType: 1 });
-    announceView("game.ui.bagSystem.BagMain");
-    tutorial()?.sendMessage(Protobuf.Class2ByteArray(request), MsgHead.DceUseItem.id, CHAPTER, 3);
+    sendGuided(this, MsgHead.DceUseItem, { tid: this.itemId, amount: 1, msgType: 1 });
     this.Release();
   }
 }

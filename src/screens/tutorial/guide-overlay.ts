@@ -2,15 +2,10 @@ import type { Group, Node } from "#engine";
 import { audio, BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#framework";
 import type { TableRow } from "#protocol";
 import { Game } from "#runtime";
+import { type Area, surround } from "#uikit";
 
-export type GuideRow = TableRow<"newplayer_guide">;
-
-export interface Area {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+/** What a sub-step of any guide says. */
+export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup_guide">;
 
 /** Room for the hand between what it points at and what the mascot says. */
 const HAND = 84;
@@ -39,7 +34,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
 
   override OnLoad(): void {
     super.OnLoad();
-    Game.Layer.NewPlayerLayout.addChild(this);
+    this.layer.addChild(this);
     this.touchEnabled = false;
     this.handGroup.touchEnabled = this.handGroup.touchChildren = false;
     for (const bones of [this.bonesHand, this.bonesEffect]) {
@@ -52,6 +47,11 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     });
     for (const cover of this.sides) this.onTap(cover, this.coverTapped);
     this.setBattle(true);
+  }
+
+  /** Above all that opens, but below the tutorial, which goes with its end. */
+  protected get layer(): Group {
+    return Game.Layer.TipLayout;
   }
 
   private get sides(): Group[] {
@@ -91,13 +91,8 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   protected pointAt(area: Area, speaks = true): void {
     this.enter("point");
     this.area = area;
-    const { x, y, width, height } = area;
-    const screen = this.screen;
-    this.lay(this.cover_0, { x: 0, y: 0, width: x, height: screen.height });
-    this.lay(this.cover_1, { x, y: 0, width, height: y });
-    this.lay(this.cover_2, { x: x + width, y: 0, width: screen.width - x - width, height: screen.height });
-    this.lay(this.cover_3, { x, y: y + height, width, height: screen.height - y - height });
-    this.showHand(this.bonesHand, "loop", x + width / 2, y + height / 2);
+    surround(this.sides, area, this.screen);
+    this.showHand(this.bonesHand, "loop", area.x + area.width / 2, area.y + area.height / 2);
     this.setHandAndDialog(speaks);
   }
 

@@ -1,9 +1,10 @@
-import { classByName, classNameOf, type Node, registered } from "#engine";
+import { classByName, classNameOf, type Group, registered } from "#engine";
 import { Config, EnumStopType, Scenes, State } from "#framework";
-import { CfgHead, type DseTutorialOpt, MsgHead } from "#protocol";
+import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { floatError, Game, openPanel, Protobuf, send, text } from "#runtime";
-import { GuideOverlay, type GuideRow } from "./guide-overlay";
-import { findControl, hasControl } from "./target";
+import { announceView } from "#uikit";
+import { Guide } from "./guide";
+import { type GuideEvent, type Hook, plan, type View } from "./plan";
 
 /** What a sub-step does, `Classify`. */
 enum Kind {
@@ -24,44 +25,32 @@ enum Kind {
 
 const STATEMENT = 1;
 const LAST_CHAPTER = 19;
-const LOOK = 100;
-const SETTLE = 600;
-/** Who has waited so long for a control that doesn't come gets the screen back. */
-const PATIENCE = 10_000;
 
-interface MainFace {
-  updateBones(): void;
-}
+type Row = TableRow<"newplayer_guide">;
 
 const rowsOf = (chapter: number) =>
   Game.ConfigData.getTableArray(CfgHead.newplayer_guide).filter(({ Step }) => Step === chapter);
 
 /** Leads a new player through the game: keeps the position and decides what each sub-step does. */
 @registered("game.ui.newPlayerGuide.NewPlayerGuideUI2")
-export class NewPlayerGuideUI2 extends GuideOverlay {
+export class NewPlayerGuideUI2 extends Guide {
   private static ins?: NewPlayerGuideUI2;
   chapter = 0;
   step = 0;
   isOpenMainface = false;
   isShowEffect = false;
   jumpId = 0;
-  private isSkip = false;
   private isCutScenePlayed = false;
-  private panelOrScene: object | null = null;
-  private mainFace: (MainFace & object) | null = null;
-  private stopLooking: (() => void) | null = null;
   /** The first fight waits for a touch. */
   private isStopped = false;
-  /** A hook has taken the screen over. */
-  private isResting = false;
-  /** Where the hand points. */
-  private shown = "";
-  /** Why the control isn't pointed at yet. */
-  missing = "";
 
   static get Ins(): NewPlayerGuideUI2 {
     NewPlayerGuideUI2.ins ??= new NewPlayerGuideUI2();
     return NewPlayerGuideUI2.ins;
+  }
+
+  protected override get layer(): Group {
+    return Game.Layer.NewPlayerLayout;
   }
 
   override OnLoad(): void {
@@ -74,7 +63,7 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     this.onTap(this.SkipBtn, this.skip);
     this.getSerChapterStep(false);
     // it may have told of itself while this was loading
-    const scene = Scenes.getCurScene() as { getUIMainFace?(): (MainFace & Node) | null } | null;
+    const scene = Scenes.getCurScene() as { getUIMainFace?(): Group | null } | null;
     const face = scene?.getUIMainFace?.();
     if (face?.stage) this.onOpenPanel(face);
   }
@@ -98,14 +87,8 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     if (chapter >= 0 && (chapter <= 2 || this.isOpenMainface)) this.updatePanel();
   }
 
-  updateChaperStep(): void {
+  private updateChaperStep(): void {
     this.go(this.chapter, this.step + 1);
-  }
-
-  setChapterAndStep(chapter: number, step: number): boolean {
-    if (this.chapter !== chapter) return false;
-    this.step = step;
-    return true;
   }
 
   private getTutorialOpt({ res, type, chapter, step, finish }: DseTutorialOpt): void {
@@ -123,7 +106,6 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     }
     const { KeyStep } = Game.ConfigData.getValue(CfgHead.newplayer_guide_step, chapter) ?? {};
     const isLast = step === rowsOf(chapter).length;
-    if (isLast) this.isSkip = true;
     if (isLast || step === KeyStep) this.getSerChapterStep(true);
     console.log(`tutorial ${chapter}.${step}`);
   }
@@ -132,8 +114,9 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     Config.IsShowDot = true;
     (classByName("aui.Dot") as unknown as { upDateAll?(): void })?.upDateAll?.();
     State.Guide.IsNewPlayer2 = false;
+    const { mainFace } = this;
     this.Release();
-    this.mainFace?.updateBones();
+    mainFace?.updateBones();
   }
 
   private skip(): void {
@@ -146,18 +129,17 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
   // ---- a sub-step
 
   private updatePanel(): void {
-    this.stopLooking?.();
+    this.endLooking();
     this.setHandAndDialog(false);
     const row = rowsOf(this.chapter).find(({ Sub_step }) => Sub_step === this.step);
     // past the last row the server's confirmation leads on
     if (!row) return;
     this.row = row;
-    this.isSkip = false;
     console.log(`tutorial at ${this.chapter}.${this.step}`);
     this.show(row);
   }
 
-  private show(row: GuideRow): void {
+  private show(row: Row): void {
     const { chapter, step } = this;
     switch (row.Classify as Kind) {
       case Kind.Talk:
@@ -166,8 +148,10 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
         );
         break;
       case Kind.Point:
+        this.look(row.BtnID ?? "");
+        break;
       case Kind.Drag:
-        this.look(row);
+        this.look(row.BtnID ?? "", (found) => this.showDrag("01", 200, found));
         break;
       case Kind.Fight:
         Game.Scene().setBattleSkip(15_000, text("missionStage.skipBattleTips"));
@@ -203,7 +187,7 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     }
   }
 
-  private talkEnded({ Step, Sub_step }: GuideRow): void {
+  private talkEnded({ Step, Sub_step }: Row): void {
     this.setBattle(false);
     this.sendMsg(Step, Sub_step);
     if (Sub_step < rowsOf(Step).length) this.updateChaperStep();
@@ -216,68 +200,70 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     } else super.coverTapped();
   }
 
-  // ---- what it points at
+  // ---- what panels tell
 
   private onOpenPanel(view: object): void {
-    const type = classNameOf(view);
-    this.panelOrScene = view;
-    this.shown = "";
-    super.setBattle(false);
-    this.isResting = false;
-    if (type === "game.scene.MainScene") this.mainFace ??= (view as { getUIMainFace(): MainFace }).getUIMainFace();
-    if (type !== "game.ui.mainFace.MainFace" || this.isOpenMainface) return;
+    this.arrived(view);
+    if (this.isOpenMainface || classNameOf(view) !== "game.ui.mainFace.MainFace") return;
     this.isOpenMainface = true;
-    this.mainFace = view as MainFace;
     this.updatePanel();
   }
 
-  /** From then on the hook rules the screen, until the next view is announced or the next sub-step begins. */
-  override setBattle(stepAside = false): void {
-    super.setBattle(stepAside);
-    this.isResting = true;
+  private hookOf(event: GuideEvent, view: object | string): Hook | undefined {
+    const name = typeof view === "string" ? view : classNameOf(view);
+    return plan[this.chapter]?.find(({ at = this.step, ...hook }) => hook[event] === name && at === this.step);
   }
 
-  private get view(): object | null {
-    const { panelOrScene } = this;
-    return panelOrScene && classNameOf(panelOrScene) === "game.scene.MainScene" ? this.mainFace : panelOrScene;
+  guides(view: object | View): boolean {
+    const name = typeof view === "string" ? view : classNameOf(view);
+    return !!plan[this.chapter]?.some(({ opened, closed, acted, sent }) =>
+      [opened, closed, acted, sent].includes(name as View),
+    );
   }
 
-  /**
-   * Waits for the control and points at it, or at the way back to it. When it moves, the hand follows. What a hook does
-   * to the screen meanwhile holds until the next announcement.
-   */
-  private look({ BtnID = "", Classify }: GuideRow): void {
-    this.shown = "";
-    this.isResting = false;
-    let waited = 0;
-    let wayFor = 0;
-    const stop = this.every(LOOK, () => {
-      if (this.isResting) return;
-      const view = hasControl(this.view, BtnID) || !hasControl(this.mainFace, BtnID) ? this.view : this.mainFace;
-      let found = findControl(view, BtnID, view === this.mainFace);
-      // who opens a panel may announce it a moment later
-      wayFor = typeof found !== "string" && found.isWay ? wayFor + LOOK : 0;
-      if (wayFor && wayFor < SETTLE) found = "a panel lies over it";
-      this.missing = typeof found === "string" ? found : "";
-      if (typeof found === "string") {
-        if (this.mode === "point") super.setBattle(false);
-        this.shown = "";
-        waited = this.mode === "hold" ? waited + LOOK : 0;
-        if (waited !== PATIENCE) return;
-        console.warn(`tutorial ${this.chapter}.${this.step} gives up: ${found}`);
-        super.setBattle(true);
-        return;
-      }
-      const place = JSON.stringify(found);
-      if (place === this.shown) return;
-      this.shown = place;
-      if (Classify === Kind.Drag) this.showDrag("01", 200, found);
-      else this.pointAt(found, !found.isWay);
-    });
-    this.stopLooking = () => {
-      stop();
-      this.stopLooking = null;
-    };
+  opened(view: object): void {
+    const hook = this.hookOf("opened", view);
+    // a view that opens again on the way back has been explained
+    if (hook && this.step <= (hook.step ?? this.step)) this.finish({ goesOn: !!hook.step, ...hook }, view);
+  }
+
+  closed(view: object): void {
+    const hook = this.hookOf("closed", view);
+    if (!hook) return;
+    this.setBattle(false);
+    this.finish(hook, "game.scene.MainScene");
+  }
+
+  /** What the chapter wanted hasn't been reached here. */
+  failed(view: object): void {
+    if (!this.hookOf("closed", view)) return;
+    announceView("game.scene.MainScene");
+    this.go(this.chapter, 1);
+  }
+
+  acted(view: object): void {
+    const hook = this.hookOf("acted", view);
+    if (hook) this.finish(hook);
+  }
+
+  /** A request that finishes a sub-step travels with the report. */
+  send(view: object, request: { send(): void }, id: number): void {
+    const hook = this.hookOf("sent", view);
+    if (!hook?.step || hook.isApart) request.send();
+    if (!hook?.step) return;
+    if (hook.isApart) this.finish(hook, view);
+    else {
+      announceView(hook.next ?? view);
+      this.sendMessage(Protobuf.Class2ByteArray(request), id, this.chapter, hook.step, !hook.holds);
+    }
+  }
+
+  private finish({ step, next, goesOn, stepsAside }: Hook, view?: object | string): void {
+    const shown = next ?? view;
+    if (shown) announceView(shown);
+    if (step) this.sendMsg(this.chapter, step);
+    if (goesOn) this.updateChaperStep();
+    if (stepsAside) this.setBattle(true);
   }
 
   // ---- the first fight
@@ -302,7 +288,7 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
     send(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
   }
 
-  sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {
+  private sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {
     console.log(`tutorial reports ${chapter}.${step} with ${messageId}`);
     this.setBattle(stepAside);
     const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
@@ -310,10 +296,5 @@ export class NewPlayerGuideUI2 extends GuideOverlay {
       proto_id: [MsgHead.DceTutorialOpt.id, messageId],
       proto_list: [Protobuf.Class2ByteArray(report), request],
     });
-  }
-
-  override OnRelease(): void {
-    this.stopLooking?.();
-    super.OnRelease();
   }
 }

@@ -1,12 +1,19 @@
-import type { Component, Node } from "#engine";
+import { type ClassMap, type Component, classNameOf, type Node } from "#engine";
 import { findTarget } from "#engine/touch/hit-test";
 import { Game } from "#runtime";
-import type { Area } from "./guide-overlay";
+import { type Area, areaOf } from "#uikit";
 
 export interface Target extends Area {
   /** It is the way back from a panel that lies over the control. */
   isWay?: boolean;
 }
+
+/** What the guides themselves lay over the screen. */
+const OVERLAYS: string[] = [
+  "game.ui.newPlayerGuide.NewPlayerGuideUI2",
+  "game.ui.user.NewPlayerLevelUpGuide",
+  "game.ui.guide.commonGuide",
+] satisfies (keyof ClassMap)[];
 
 /**
  * The control of that name in a view, once it can be seen and touched; or what keeps it from that. Several names: the
@@ -20,40 +27,41 @@ export function findControl(view: object | null | undefined, names: string, isHo
   }
   const part = controlOf(view, names);
   if (!part) return `the view has no ${names}`;
-  const area = areaOf(part);
+  const area = shownArea(part);
   if (typeof area === "string") return `${names} ${area}`;
   // what the view lays over its own control is the view's business
   if (isInside(touched(area), view as Node)) return area;
   return wayBack(`${names} is covered`);
 }
 
-function controlOf(view: object, names: string): Node | undefined {
+export function controlOf(view: object, names: string): Node | undefined {
   const named = (name: string) => (view as Component).getPart?.(name) ?? (view as Record<string, unknown>)[name];
   return names.split(" ").map(named).find(Boolean) as Node | undefined;
 }
 
-export const hasControl = (view: object | null, names: string) => !!view && !!controlOf(view, names);
-
-function areaOf(part: Node): Area | string {
+function shownArea(part: Node): Area | string {
   const { stage } = part;
   if (!stage) return "isn't on the stage";
   for (let node: Node | null = part; node; node = node.parent as Node | null) if (!node.visible) return "is hidden";
   if (!part.width || !part.height) return "has no size";
-  const [a, b] = [part.localToGlobal(0, 0), part.localToGlobal(part.width, part.height)];
-  const [x, y, width, height] = [Math.min(a.x, b.x), Math.min(a.y, b.y), Math.abs(b.x - a.x), Math.abs(b.y - a.y)];
-  const [middleX, middleY] = [x + width / 2, y + height / 2];
+  const area = areaOf(part);
+  const [middleX, middleY] = [area.x + area.width / 2, area.y + area.height / 2];
   if (middleX < 0 || middleY < 0 || middleX > stage.width || middleY > stage.height) return "lies beyond the screen";
-  return { x, y, width, height };
+  return area;
 }
 
-/** The layers below the tutorial's, from the top. */
-const layers = () =>
-  [...(Game.Layer.children as unknown as Node[])].reverse().filter(({ name }) => !/NewPlayer|topLay/.test(name ?? ""));
+/** Everything that is open, from the top. */
+const views = () =>
+  [...(Game.Layer.children as unknown as Node[])]
+    .filter(({ name }) => name !== "topLayout")
+    .flatMap((layer) => [...(layer.children as unknown as Node[])])
+    .filter((view) => !OVERLAYS.includes(classNameOf(view) ?? ""))
+    .reverse();
 
 function touched({ x, y, width, height }: Area): Node | null {
-  for (const layer of layers()) {
-    const hit = findTarget(layer, x + width / 2, y + height / 2);
-    if (hit && hit !== layer) return hit;
+  for (const view of views()) {
+    const hit = findTarget(view, x + width / 2, y + height / 2);
+    if (hit) return hit;
   }
   return null;
 }
@@ -62,16 +70,14 @@ const WAY_BACK = "common_button_release";
 
 /** The button in the corner that closes what lies on top: every screen has the same. */
 function wayBack(reason: string): Target | string {
-  for (const layer of layers()) {
-    const waiting = [...(layer.children as unknown as Node[])];
-    for (let node = waiting.pop(); node; node = waiting.pop()) {
-      if (!node.visible) continue;
-      if ((node as Component).skinName === WAY_BACK) {
-        const area = areaOf(node);
-        if (typeof area !== "string" && isInside(touched(area), node)) return { ...area, isWay: true };
-      }
-      waiting.push(...(node.children as unknown as Node[]));
+  const waiting = views();
+  for (let node = waiting.shift(); node; node = waiting.shift()) {
+    if (!node.visible) continue;
+    if ((node as Component).skinName === WAY_BACK) {
+      const area = shownArea(node);
+      if (typeof area !== "string" && isInside(touched(area), node)) return { ...area, isWay: true };
     }
+    waiting.push(...(node.children as unknown as Node[]));
   }
   return reason;
 }

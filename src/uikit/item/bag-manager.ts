@@ -5,8 +5,8 @@ import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
 import * as Prop from "#rules/prop";
 import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
 import { Button } from "../button";
+import { isGuided } from "../guide/tutorial";
 import { MultipleRewards } from "./multiple-rewards";
-import { tutorial } from "./tutorial";
 
 /** `Type` of a box of which the player takes one thing. */
 const PICK_ONE = 4;
@@ -20,7 +20,6 @@ const toUse = (panel: { isTips: boolean }) => {
   panel.isTips = false;
 };
 /** The chapter of the tutorial in which the first box is opened. */
-const FIRST_BOX = 3;
 
 /** Shows what an answer has brought, if anything. */
 export function showGained(gained: MDropList | DropDescriptor[] | null | undefined): void {
@@ -48,7 +47,7 @@ export class BagManager {
     } else if (Prop.getPropItemCount(itemId) > 1) {
       if (Prop.getServerUsePropNum(item.Type, itemId) === 0) floatText(text("common.usePropLimit"));
       else BagManager.openBatchUse(itemId);
-    } else if (tutorial()?.chapter === FIRST_BOX) {
+    } else if (isGuided("game.ui.newPlayerGuide.NewPlayerWXShareUI")) {
       openPanel("game.ui.newPlayerGuide.NewPlayerWXShareUI", { data: itemId });
     } else BagManager.DceUseItemSend(itemId, 1);
   }

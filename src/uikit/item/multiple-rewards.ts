@@ -4,18 +4,15 @@ import { CfgHead } from "#protocol";
 import * as Buff from "#rules/buff";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { floatText, Game } from "#runtime";
+import { guideClosed, guideOpened, tutorial } from "../guide/tutorial";
 import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList } from "./drop-item-list";
 import { FloatAward } from "./float-award";
 import { revealSpirits } from "./reveal-spirits";
-import { announceView, tutorial } from "./tutorial";
 
 const CELEBRATION = "ui_effect_congratulations";
 /** Chapters of the tutorial in which a reward is taken. */
-const GUIDED = [5, 7, 9, 11, 13, 15];
-const GUIDED_SEVEN_DAYS = 18;
-const FIRST_BOX = 3;
 
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
@@ -96,8 +93,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     else this.nameRewards(rewards);
     this.popIn(list);
     this.revealSpirits(rewards);
-    const driver = tutorial();
-    if (driver && [FIRST_BOX, ...GUIDED, GUIDED_SEVEN_DAYS].includes(driver.chapter)) announceView(this);
+    guideOpened(this);
   }
 
   /** When those that fit have been seen, down to the last one; a finger takes over. */
@@ -155,29 +151,14 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
   }
 
   override OnRelease(): void {
-    this.reportToTutorial();
+    tutorial()?.setBattle(false);
+    guideClosed(this);
     this.flyToBag();
     super.OnRelease();
     this.celebration?.Release();
     this.celebration?.removeFromParent();
     this.celebration = null;
     this.onOpen = null;
-  }
-
-  private reportToTutorial(): void {
-    const driver = tutorial();
-    if (!driver) return;
-    const { chapter } = driver;
-    driver.setBattle(false);
-    if (chapter === FIRST_BOX) announceView("game.ui.bagSystem.BagMain");
-    else if (GUIDED.includes(chapter)) {
-      announceView("game.scene.MainScene");
-      driver.sendMsg(chapter, 2);
-    } else if (chapter === GUIDED_SEVEN_DAYS) {
-      announceView("game.ui.activity.NewplayerSevenDayUI");
-      driver.sendMsg(chapter, 3);
-      driver.updateChaperStep();
-    }
   }
 
   /** What is seen flies down to the menu, where the bag is. */

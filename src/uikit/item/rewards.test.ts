@@ -87,31 +87,15 @@ test("spirits of high grade are revealed one by one", () => {
   expect(cells()).toHaveLength(4);
 });
 
-test.each([
-  [7, "game.scene.MainScene", ["hold", "7-2"]],
-  [18, "game.ui.activity.NewplayerSevenDayUI", ["hold", "18-3", "next"]],
-  [3, "game.ui.bagSystem.BagMain", ["hold"]],
-  [4, "", ["hold"]],
-])("in chapter %i of the tutorial", (chapter, next, reports) => {
+test("the tutorial hears that they are shown and gone, and holds the screen in between", () => {
   const heard: string[] = [];
-  const Ins = {
-    chapter,
-    setBattle: () => heard.push("hold"),
-    sendMsg: (...step: number[]) => heard.push(step.join("-")),
-    updateChaperStep: () => heard.push("next"),
-  };
+  const tell = (what: string) => () => heard.push(what);
+  const Ins = { opened: tell("opened"), closed: tell("closed"), setBattle: tell("hold") };
   registerClass("game.ui.newPlayerGuide.NewPlayerGuideUI2", Object.assign(class {}, { Ins }));
-  const views: unknown[] = [];
-  vi.spyOn(Game.Module, "GetModule").mockImplementation((name: string) => name);
-  vi.spyOn(Controller, "SendName").mockImplementation((name, view) => {
-    if (name === "ViewCompleteEvent") views.push(view);
-  });
   State.Guide.IsNewPlayer2 = true;
   open(1);
   game.stage.tap(360, 1000);
-  expect([views, heard]).toEqual([next ? [popUp, next] : [], reports]);
-  expect(Game.Layer.TipLayout.children).toHaveLength(0);
-  vi.restoreAllMocks();
+  expect(heard).toEqual(["opened", "hold", "closed"]);
 });
 
 test("a reward flies along its curve in steps of 50 ms", () => {

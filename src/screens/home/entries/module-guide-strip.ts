@@ -3,10 +3,9 @@ import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
 import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, keepWhenRefused, type PanelPath, Protobuf, send, text } from "#runtime";
-import { BagManager, Button } from "#uikit";
+import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send, text } from "#runtime";
+import { BagManager, Button, guideActed, sendGuided } from "#uikit";
 import { Entry } from "../entry";
-import { tutorial } from "../tutorial";
 
 export enum ModuleGuideState {
   Locked = -1,
@@ -18,9 +17,6 @@ export enum ModuleGuideState {
   ChapterDone = 2,
 }
 
-/** Tutorial chapters in which the player claims a task. */
-const CLAIMING_CHAPTERS = [5, 7, 9, 11, 13, 15];
-
 keepWhenRefused(MsgHead.DseModuleGuide, "chapter", "state", "tasklist");
 
 /** The strip that says what to do next. */
@@ -31,8 +27,6 @@ export class ModuleGuideStrip extends Entry {
   isOpen = false;
   private taskId = 0;
   private target: PanelPath | undefined;
-  /** The task belongs to the tutorial. */
-  private isNew = false;
 
   constructor() {
     super();
@@ -97,9 +91,6 @@ export class ModuleGuideStrip extends Entry {
     this.showRewards(row?.Reward ?? 0);
     if (state !== ModuleGuideState.Task) return;
     this.target = row?.Jumpto;
-    this.isNew = row?.IsNewplayer === 1;
-    const guide = tutorial();
-    if (this.isNew && guide) guide.isShowEffect = false;
   }
 
   private showRewards(gift: number): void {
@@ -139,21 +130,16 @@ export class ModuleGuideStrip extends Entry {
       send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
       return;
     }
-    const claim = Game.getNewMsg(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
-    const guide = tutorial();
-    if (!guide || !CLAIMING_CHAPTERS.includes(guide.chapter)) claim.send();
-    else guide.sendMessage(Protobuf.Class2ByteArray(claim), MsgHead.DceModuleGuide.id, guide.chapter, 1, false);
+    sendGuided(this, MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
   }
 
   private goToTarget(): void {
-    const guide = tutorial();
-    if (guide?.chapter === 19) guide.sendMsg(19, 1);
+    guideActed(this);
     const [panel, tab] = this.target ?? [];
     if (!panel) {
       floatText(text("task.nojump"));
       return;
     }
-    if (this.isNew && guide) Object.assign(guide, { isShowEffect: true, jumpId: this.taskId });
     Button.gotoPanel(panel, tab);
   }
 }

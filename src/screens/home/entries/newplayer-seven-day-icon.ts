@@ -1,14 +1,12 @@
 import { registered } from "#engine";
-import { Config, State } from "#framework";
+import { Config } from "#framework";
 import { type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Game, openPanel, send } from "#runtime";
-import { announceView } from "#uikit";
+import { tutorial } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
-import { tutorial } from "../tutorial";
 
-const CHAPTER = 18;
 const WAITING = 2;
 const TAKEN = 3;
 
@@ -42,7 +40,6 @@ export class NewplayerSevenDayIcon extends MenuEntry {
     const isOver = tasklist.every(({ state }) => state === TAKEN);
     this.status = isOver ? EntryStatus.Hidden : EntryStatus.Shown;
     this.mainFace.RightMenu.OnUpdate();
-    if (!isOver && State.Guide.IsNewPlayer2 && tutorial()?.chapter === CHAPTER) announceView(this.mainFace);
   }
 
   override GetStatus(): EntryStatus {

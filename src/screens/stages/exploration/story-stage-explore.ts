@@ -5,7 +5,7 @@ import { Notice } from "#protocol/requests/common";
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { announceView, BagManager, CommonTop, FullPanel, sendGuided, TopCommonId, tutorial } from "#uikit";
+import { announceView, BagManager, CommonTop, FullPanel, guideOpened, sendGuided, TopCommonId } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
@@ -13,7 +13,6 @@ const QUICK = 24;
 const WALK = { x: 360, y: 326 };
 const TEAM = { closed: 234, open: 434 };
 /** The chapter of the tutorial that ends here. */
-const GUIDED = 9;
 
 /** Ten-thousandths as a percentage with one decimal, rounded down. */
 const percent = (share: number) => `${Math.floor(share / 10) / 10}%`;
@@ -147,7 +146,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
 
   private collect(): void {
     const request = { type: StageExplore.Collect };
-    this.requestOnce(MsgHead.DseStageExplore, () => sendGuided(MsgHead.DceStageExplore, request, GUIDED, 2));
+    this.requestOnce(MsgHead.DseStageExplore, () => sendGuided(this, MsgHead.DceStageExplore, request));
   }
 
   private openQuick(): void {
@@ -176,11 +175,6 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
 
   private guide(): void {
     if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
-    const guide = tutorial();
-    if (guide?.chapter !== GUIDED) return;
-    this.after(100, () => {
-      announceView(this);
-      guide.updateChaperStep();
-    });
+    this.after(100, () => guideOpened(this));
   }
 }

@@ -5,7 +5,7 @@ import { Notice, Refusal } from "#protocol/requests/common";
 import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { announceView, Particle, tutorial } from "#uikit";
+import { announceView, guideOpened, Particle } from "#uikit";
 import { GetEnterDetail } from "../../feature-gate";
 import { CampaignPage } from "../campaign-page";
 import { canExplore } from "../can-explore";
@@ -376,12 +376,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   }
 
   private tellGuides(): void {
-    const guide = tutorial();
-    if (guide?.chapter === 8) {
-      announceView(this);
-      guide.sendMsg(8, 1);
-      guide.updateChaperStep();
-    } else if (guide?.chapter === 12 || guide?.chapter === 16) announceView(this);
+    guideOpened(this);
     if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
   }
 }

@@ -1,0 +1,65 @@
+import { type Group, registered, UIEvent } from "#engine";
+import { DragonBones, State } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { Entry } from "../entry";
+
+/** From this chapter on nobody needs a hand any more. */
+const GROWN_UP = 11;
+
+/** What moves on the strip of things to do: a hand that invites into a new chapter, and light where something waits. */
+@registered("game.ui.mainFace.ModuleGuideTips")
+export class ModuleGuideTips extends Entry {
+  /** The chapter into which the hand has invited. */
+  private invited = 0;
+  private moduleGuideHand: DragonBones | undefined;
+  private moduleGuideBones: DragonBones | undefined;
+
+  OnLoad(): void {
+    this.listen(MsgHead.DseModuleGuide, this.refresh);
+    this.listenTo(this.mainFace, UIEvent.Tap, () => this.moduleGuideHand?.removeFromParent());
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { chapter = 0, state = 0 } = Game.GameData.getValue(MsgHead.DseModuleGuide) ?? {};
+    const isOpen = chapter > 0 && state !== 0;
+    if (isOpen && this.mainFace.moduleGuideState > 0) this.shine();
+    else this.moduleGuideBones?.removeFromParent();
+    if (!isOpen || chapter >= GROWN_UP) this.moduleGuideHand?.removeFromParent();
+    else if (chapter !== this.invited && !State.Guide.IsNewPlayer2 && !State.Guide.IsLevelGuide) {
+      this.invited = chapter;
+      this.invite();
+    }
+  }
+
+  private invite(): void {
+    const { module_guideGroup: place } = this.mainFace;
+    this.moduleGuideHand ??= new DragonBones();
+    put(this.moduleGuideHand, "ui_effect_moduleguide_point", "normal", place);
+    Object.assign(this.moduleGuideHand, { x: place.width / 2 + 100, y: place.height / 2 + 50 });
+  }
+
+  private shine(): void {
+    const { module_guide_getGroup: place } = this.mainFace;
+    this.moduleGuideBones ??= new DragonBones();
+    put(this.moduleGuideBones, "ui_effect_moduleguide", "get", place);
+    place.setChildIndex(this.moduleGuideBones, 0);
+    Object.assign(this.moduleGuideBones, { x: place.width - 56, y: place.height / 2 });
+  }
+
+  override SetEnabled(enabled: boolean): void {
+    super.SetEnabled(enabled);
+    for (const light of [this.moduleGuideHand, this.moduleGuideBones]) {
+      if (enabled) light?.play();
+      else light?.stop();
+    }
+  }
+}
+
+function put(light: DragonBones, name: string, clip: string, place: Group): void {
+  if (light.parent === place) return;
+  place.addChild(light);
+  light.touchEnabled = light.touchChildren = false;
+  if (!light.play(clip, 0)) light.Load(name, 1, () => light.play(clip, 0));
+}

@@ -1,0 +1,97 @@
+import { classNameOf, type Node } from "#engine";
+import { GuideOverlay } from "./guide-overlay";
+import { controlOf, findControl, type Target } from "./target";
+
+const LOOK = 100;
+const SETTLE = 600;
+/** Who has waited so long for a control that doesn't come gets the screen back. */
+const PATIENCE = 10_000;
+
+type MainFace = Node & { updateBones(): void };
+
+/** A guide that leads from control to control: views announce themselves, and it finds in them what its row names. */
+export abstract class Guide extends GuideOverlay {
+  protected panelOrScene: object | null = null;
+  protected mainFace: MainFace | null = null;
+  private stopLooking: (() => void) | null = null;
+  /** A panel has taken the screen over. */
+  private isResting = false;
+  /** Where the hand points. */
+  private shown = "";
+  /** Why the control isn't pointed at yet. */
+  missing = "";
+
+  /** The view with the next control. Says whether it is the first one of the home screen. */
+  protected arrived(view: object): boolean {
+    this.panelOrScene = view;
+    this.shown = "";
+    super.setBattle(false);
+    this.isResting = false;
+    if (this.mainFace) return false;
+    const type = classNameOf(view);
+    if (type === "game.ui.mainFace.MainFace") this.mainFace = view as MainFace;
+    if (type === "game.scene.MainScene") this.mainFace = (view as { getUIMainFace(): MainFace | null }).getUIMainFace();
+    return !!this.mainFace;
+  }
+
+  /** From then on the panel rules the screen, until the next view is announced or the next sub-step begins. */
+  override setBattle(stepAside = false): void {
+    super.setBattle(stepAside);
+    this.isResting = true;
+  }
+
+  private get view(): object | null {
+    const { panelOrScene } = this;
+    return panelOrScene && classNameOf(panelOrScene) === "game.scene.MainScene" ? this.mainFace : panelOrScene;
+  }
+
+  /**
+   * Waits for the control and points at it, or at the way back to it. When it moves, the hand follows. What a panel does
+   * to the screen meanwhile holds until the next announcement.
+   */
+  protected look(names: string, point = (found: Target) => this.pointAt(found, !found.isWay)): void {
+    this.stopLooking?.();
+    this.shown = "";
+    this.isResting = false;
+    if (this.mode === "message") super.setBattle(false);
+    let waited = 0;
+    let wayFor = 0;
+    const stop = this.every(LOOK, () => {
+      if (this.isResting) return;
+      const { view, mainFace } = this;
+      const home = mainFace && !(view && controlOf(view, names)) && controlOf(mainFace, names) ? mainFace : view;
+      let found = findControl(home, names, home === mainFace);
+      // who opens a panel may announce it a moment later
+      wayFor = typeof found !== "string" && found.isWay ? wayFor + LOOK : 0;
+      if (wayFor && wayFor < SETTLE) found = "a panel lies over it";
+      this.missing = typeof found === "string" ? found : "";
+      if (typeof found === "string") {
+        if (this.mode === "point") super.setBattle(false);
+        this.shown = "";
+        waited = this.mode === "hold" ? waited + LOOK : 0;
+        if (waited !== PATIENCE) return;
+        console.warn(`the guide gives up: ${found}`);
+        super.setBattle(true);
+        return;
+      }
+      const place = JSON.stringify(found);
+      if (place === this.shown) return;
+      this.shown = place;
+      point(found);
+    });
+    this.stopLooking = () => {
+      stop();
+      this.stopLooking = null;
+    };
+  }
+
+  protected endLooking(): void {
+    this.stopLooking?.();
+  }
+
+  override OnRelease(): void {
+    this.endLooking();
+    this.panelOrScene = this.mainFace = null;
+    super.OnRelease();
+  }
+}

@@ -1,0 +1,129 @@
+import { classNameOf, registered } from "#engine";
+import { Config, State } from "#framework";
+import { CfgHead, type DseLevelupGuide, MsgHead } from "#protocol";
+import { User } from "#rules";
+import { rowBy, rowsBy } from "#rules/lookup";
+import { floatError, Game, send } from "#runtime";
+import { Guide } from "./guide";
+
+const POINT = 2;
+/** Whom the walks to growing stars and to awakening like to show. */
+const FAVOURITE = 30900;
+const STARS = 2;
+const AWAKENING = 3;
+const GRADES = [3, 2, 1, 4];
+/** Where the carousel of the challenges stands in these chapters. */
+const CHALLENGES: Record<number, number | undefined> = { 6: 1, 9: 3 };
+
+/**
+ * Walks a player to what the last level has opened, from the home screen on. Each view that announces itself is one
+ * sub-step further; the server only counts them.
+ */
+@registered("game.ui.user.NewPlayerLevelUpGuide")
+export class NewPlayerLevelUpGuide extends Guide {
+  private static ins?: NewPlayerLevelUpGuide;
+  chapter = 0;
+  step = 0;
+
+  static get Ins(): NewPlayerLevelUpGuide {
+    NewPlayerLevelUpGuide.ins ??= new NewPlayerLevelUpGuide();
+    return NewPlayerLevelUpGuide.ins;
+  }
+
+  get Chapter(): number {
+    return this.chapter;
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.listen("ViewCompleteEvent", this.viewOpened);
+    this.listen(MsgHead.DseLevelupGuide, this.answered);
+  }
+
+  private get rows() {
+    return rowsBy(CfgHead.newplayer_levelup_guide, "Step", this.chapter);
+  }
+
+  private answered({ res }: DseLevelupGuide): void {
+    if (res && Config.IsDebug) floatError(res, MsgHead.DseLevelupGuide);
+  }
+
+  private viewOpened(view: object): void {
+    if (this.isLast) {
+      this.finish();
+      return;
+    }
+    const isHome = this.arrived(view);
+    if (this.chapter) this.go(this.step + 1);
+    else if (isHome) this.start();
+    else this.setBattle(true);
+  }
+
+  private start(): void {
+    this.chapter = rowBy(CfgHead.newplayer_levelup_guide, "Level", User.User().info.level)?.Step ?? 0;
+    if (this.chapter) this.go(1);
+    else this.Release();
+  }
+
+  private go(step: number): void {
+    if (step > 1) this.report();
+    this.step = step;
+    const row = this.rows.find(({ Sub_step }) => Sub_step === step);
+    if (!row || !this.prepare()) return;
+    this.row = row;
+    if (row.Classify === POINT) this.look(row.BtnID);
+  }
+
+  private get isLast(): boolean {
+    return this.chapter > 0 && this.step >= this.rows.length;
+  }
+
+  private report(): void {
+    send(MsgHead.DceLevelupGuide, { chapter: this.chapter, step: this.step });
+  }
+
+  private finish(): void {
+    this.report();
+    this.Release();
+  }
+
+  /** The player has done what was pointed at, or must wait. */
+  setCover(isFull = false): void {
+    if (!isFull && this.isLast) this.finish();
+    else this.setBattle(!isFull);
+  }
+
+  /** Some views have to show the right spirit or challenge first. False when there is none. */
+  private prepare(): boolean {
+    const type = this.panelOrScene && classNameOf(this.panelOrScene);
+    const place = CHALLENGES[this.chapter];
+    if (type === "game.ui.challenge.ChallengeEntrance" && place !== undefined) {
+      Game.Module.GetModule(type).setScrollerIndex(place);
+    }
+    const wantsSpirit = type === "game.ui.spiritsSystem.SpiritsInfoPart" && [STARS, AWAKENING].includes(this.chapter);
+    return !wantsSpirit || this.chooseSpirit();
+  }
+
+  private chooseSpirit(): boolean {
+    const screen = Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain");
+    const spirits = screen.headList?.map(({ data }) => data);
+    if (!spirits?.length) {
+      this.Release();
+      return false;
+    }
+    let place = spirits.findIndex((spirit) => spirit?.config.data.id === FAVOURITE);
+    if (place < 0 && this.chapter === AWAKENING) {
+      const grade = GRADES.find((wanted) => spirits.some((spirit) => spirit?.config.data.Grade === wanted));
+      place = spirits.findLastIndex((spirit) => spirit && spirit.config.data.Grade === grade);
+    }
+    if (place >= 0) screen.index = place;
+    screen.refreshTouchIndex();
+    return true;
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    this.chapter = this.step = 0;
+    State.Guide.IsLevelGuide = false;
+  }
+}

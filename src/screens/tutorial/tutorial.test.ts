@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { classByName, registerClass } from "#engine";
+import { State } from "#framework";
+import { type DceTutorialOpt, MsgHead, messageType } from "#protocol";
+import { Game } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { buildTables } from "../../../tools/tables/build";
+import "../testing";
+import { NewPlayerGuideUI2 } from "./new-player-guide";
+import { type GuideEvent, type Hook, plan, type View } from "./plan";
+
+const { newplayer_guide, newplayer_guide_step } = buildTables();
+const EVENTS = ["opened", "closed", "acted", "sent"] as const;
+
+let game: TestGame;
+let guide: NewPlayerGuideUI2;
+
+/** Something that looks like the panel of that name to the tutorial. */
+function view(name: string): object {
+  if (!classByName(name as View)) registerClass(name, class {});
+  return Object.create((classByName(name as View) as unknown as { prototype: object }).prototype);
+}
+
+beforeEach(() => {
+  game = createTestGame({ newplayer_guide, newplayer_guide_step });
+  vi.spyOn(Game.Module, "GetModule").mockImplementation(((name: string) => view(name)) as never);
+  State.Guide.IsNewPlayer2 = true;
+  guide = new NewPlayerGuideUI2();
+  vi.spyOn(NewPlayerGuideUI2, "Ins", "get").mockReturnValue(guide);
+  guide.Load();
+  game.stage.step(400);
+  return () => {
+    guide.Release();
+    State.Guide.IsNewPlayer2 = false;
+    vi.restoreAllMocks();
+  };
+});
+
+type Report = Pick<DceTutorialOpt, "chapter" | "step">;
+
+function reports(): Report[] {
+  return game.sent().flatMap(([name, fields]): Report[] => {
+    if (name === "DceTutorialOpt") return [fields as unknown as Report];
+    if (name !== "DceCombineProto") return [];
+    const [report] = (fields as { proto_list: Uint8Array[] }).proto_list;
+    return [messageType("DceTutorialOpt").decode(report)];
+  });
+}
+
+function confirm({ chapter, step }: Report): void {
+  const finish = chapter === 19;
+  game.receive(MsgHead.DseTutorialOpt, { type: 2, chapter, step, finish });
+}
+
+const eventOf = (hook: Hook): GuideEvent => EVENTS.find((event) => hook[event]) as GuideEvent;
+
+/** The player does what the sub-step wants. */
+function act(hook: Hook): void {
+  const event = eventOf(hook);
+  const panel = view(hook[event] as View);
+  if (event === "sent") guide.send(panel, Game.getNewMsg(MsgHead.DceModuleGuide, { type: 2 }), MsgHead.DceModuleGuide.id);
+  else guide[event](panel);
+}
+
+test.each([
+  ["at once", 0],
+  ["late", 3],
+])("the whole plan leads to the end, answered %s", (_, lateness) => {
+  guide.isOpenMainface = true;
+  confirm({ chapter: 2, step: 5 });
+  const answers: (Report & { due: number })[] = [];
+  const walked = new Set<number>();
+  let at = { chapter: 0, step: 0, next: 0 };
+  for (let turn = 0; turn < 300 && State.Guide.IsNewPlayer2; turn++) {
+    const { chapter, step } = guide;
+    walked.add(chapter);
+    if (at.chapter !== chapter) at = { chapter, step: 0, next: 0 };
+    if (guide.mode === "message") game.stage.tap(360, 700);
+    // what is pointed at can be done once; after it comes what the player meets on the way
+    else if (at.step !== step || !answers.length) {
+      const fits = (hook: Hook, place: number) =>
+        place >= at.next && (hook.step ?? 0) >= step && (hook.at ?? step) === step;
+      const place = plan[chapter].findIndex(fits);
+      at = { chapter, step, next: place + 1 };
+      if (place >= 0) act(plan[chapter][place]);
+    }
+    answers.push(...reports().map((report) => ({ ...report, due: turn + lateness })));
+    while (answers[0]?.due <= turn) confirm(answers.shift() as Report);
+    game.stage.step(100);
+  }
+  expect([...walked]).toEqual(Array.from({ length: 17 }, (_, i) => i + 3));
+  expect(State.Guide.IsNewPlayer2).toBe(false);
+});

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import type { Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { hurry } from "./play";
 
@@ -23,7 +24,7 @@ interface Turn {
 }
 
 /** What a player does next who only knows what the tutorial points at, and goes on where a screen says so. */
-function nextTurn(): Turn {
+function nextTurn(tutorialId: number): Turn {
   const isOpen = (name: string) =>
     "Game" in globalThis && !!Game.Module.GetModule(name as "game.ui.bagSystem.BagMain").onStage;
   const guide = ("Game" in globalThis ? Game.Layer?.NewPlayerLayout?.children[0] : undefined) as Guide | undefined;
@@ -38,7 +39,8 @@ function nextTurn(): Turn {
     y: y * scale,
     shown: `${screen} ${chapter}.${step} ${mode} ${missing}`,
   });
-  if (chapter > 0 && guide && !guide.stage) return turn("ends");
+  if ("Game" in globalThis && Game.GameData.getValue({ id: tutorialId } as typeof MsgHead.DseTutorialOpt)?.finish)
+    return turn("ends");
   if (guide && (mode === "point" || mode === "drag")) {
     const { x, y, width, height } = guide.area;
     return turn(mode === "drag" && chapter === 4 ? "draws" : "taps", x + width / 2, y + height / 2);
@@ -71,7 +73,7 @@ export async function follow(
   let since = Date.now();
   let tapped = 0;
   while (true) {
-    const turn = await page.evaluate(nextTurn).catch(() => undefined);
+    const turn = await page.evaluate(nextTurn, Number(MsgHead.DseTutorialOpt.id)).catch(() => undefined);
     if (!turn) continue;
     if (isThere(turn) || turn.does === "ends") return;
     if (turn.shown.startsWith("battle")) await hurry(page, 4).catch(() => {});

@@ -17,6 +17,7 @@ export const tallyOf = kept("tally", () => ({
   grown: 0,
   enhancements: 0,
   explored: 0,
+  diceThrown: 0,
   researched: 0,
   bought: 0,
   /** 勾玉 spent, and paid for. */

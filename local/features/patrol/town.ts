@@ -9,6 +9,7 @@ import { attempt, refuse } from "../../game/refusal";
 import { privilege, row } from "../../game/tables";
 import { DIE_TIME, diceOf, newLap, patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { recordOf, vipLevel } from "../../own/record";
+import { did } from "../../own/tally";
 import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
 
 const PLACES = 60;
@@ -73,6 +74,7 @@ function roll(player: Player): Move[] {
   const patrol = patrolOf(player);
   if (diceOf(player) < 1) refuse(Refusal.NoneLeftToday);
   patrol.dice--;
+  did(player, "diceThrown");
   patrol.game = TownEvent.None;
   const moves = [walk(player, patrol.loadedDie || 1 + randomBelow(6), true)];
   patrol.loadedDie = 0;

@@ -10,7 +10,9 @@ import { recordOf } from "../../own/record";
 import { researchOf } from "../../own/research";
 import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
+import { type Deed, tallyOf } from "../../own/tally";
 import { gain, gift, type Thing } from "../../own/things";
+import { friendsOf } from "../../people/friends";
 import { guildOf } from "../../people/guilds";
 
 const UNDONE = 0;
@@ -30,7 +32,12 @@ const passed =
   (player) =>
     stage in stagesOf(player).stars ? 1 : 0;
 
-/** What counts for each task. Tasks that are missing here lead to places that are not open yet. */
+const done =
+  (deed: Deed): Count =>
+  (player) =>
+    tallyOf(player)[deed];
+
+/** What counts for each task. */
 const counts: Record<number, Count> = {
   101: (player) => spiritsOf(player).list.length - 1,
   102: (player) => Object.keys(lineUpOf(player).places).length,
@@ -42,13 +49,17 @@ const counts: Record<number, Count> = {
   201: passed(10206),
   202: feats.level,
   203: spirits(({ level }) => level >= 8),
+  204: done("explored"),
+  205: (player) => friendsOf(player).friends.length,
   206: feats.enhanced,
   301: passed(10606),
+  302: done("arenaFights"),
   303: feats.spirits,
   304: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
   305: feats.codex,
   401: passed(20606),
   402: spirits(({ star }) => star > 0),
+  403: done("diceThrown"),
   404: spirits(({ level }) => level >= 16),
   501: passed(30606),
   502: feats.guardians,
@@ -56,6 +67,7 @@ const counts: Record<number, Count> = {
   504: feats.refined,
   601: passed(40606),
   602: (player) => Object.keys(researchOf(player).levels).length,
+  603: feats.floor,
   604: feats.power,
 };
 

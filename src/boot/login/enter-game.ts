@@ -19,10 +19,9 @@ export function tutorial(): Tutorial | undefined {
 export function enterGame({ chapter, finish }: Pick<DseTutorialOpt, "chapter" | "finish">): void {
   const overlay = tutorial();
   State.Guide.IsNewPlayer2 = !finish && overlay !== undefined;
-  if (finish) {
-    Config.IsShowDot = true;
-    Game.Layer.NewPlayerLayout.removeFromParent();
-  }
+  // a new player has enough to look at
+  Config.IsShowDot = !State.Guide.IsNewPlayer2;
+  if (finish) Game.Layer.NewPlayerLayout.removeFromParent();
   // the tutorial leads from its first chapters into the main scene by itself
   if (finish || chapter > 2 || (!overlay && chapter > 0)) whenSceneIsFree(Scenes.openMainScene);
   if (!finish) overlay?.Load();

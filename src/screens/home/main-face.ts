@@ -1,5 +1,5 @@
 import { Clock, classByName, registered } from "#engine";
-import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, skinned } from "#framework";
+import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, State, skinned } from "#framework";
 import { CfgHead, type DseChatMsg, MsgHead } from "#protocol";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
@@ -120,6 +120,8 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.refreshPlayerHead();
     this.monthcard.visible = this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
     this.gmBtn.visible = Config.IsDebug;
+    // there is one wolf at a time
+    this.groupSpirits.visible = !State.Guide.IsNewPlayer2;
     this.tellGuides();
     this.SetEnabled(true);
   }
@@ -162,12 +164,18 @@ export class MainFace extends skinned(Component, "ui_main") {
     const now = Clock.now();
     if (now - this.lastUpdate <= UPDATE_INTERVAL) return;
     this.lastUpdate = now;
-    for (const menu of [this.RightMenu, this.Left1Menu, this.Left2Menu]) menu.OnUpdate();
+    for (const menu of this.menus) menu.OnUpdate();
     for (const entry of [...this.entries]) entry.OnUpdate(now);
+  }
+
+  private get menus(): MenuCtrl[] {
+    return [this.RightMenu, this.Left1Menu, this.Left2Menu];
   }
 
   /** Shows what kept still during the tutorial. */
   updateBones(): void {
+    this.groupSpirits.visible = true;
+    for (const menu of this.menus) menu.layOut();
     for (const name of ["game.ui.mainFace.FirstChong", "game.ui.mainFace.ModuleGuideTips"]) {
       const type = classByName(name) as EntryClass | undefined;
       if (type) this.getFunc(type)?.OnLoad();

@@ -1,5 +1,5 @@
 import { type Group, type Node, registered, UIEvent } from "#engine";
-import { Console } from "#framework";
+import { Console, State } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { Button, Dot } from "#uikit";
@@ -77,7 +77,7 @@ export class MenuCtrl {
     if (isChanged) this.layOut();
   }
 
-  private layOut(): void {
+  layOut(): void {
     const all = [...this.registrations.values()];
     const shown = all.filter(({ entry }) => entry.GetStatus() > EntryStatus.Hidden);
     for (const { slot } of all) slot.removeFromParent();
@@ -85,7 +85,7 @@ export class MenuCtrl {
     sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
       slot.x = 0 - SLOT_WIDTH * Math.floor(place / this.columnCount);
       slot.y = SLOT_HEIGHT * (place % this.columnCount);
-      if (entry.GetStatus() === EntryStatus.Glowing) slot.addChildAt(entry.glow(), 0);
+      if (entry.GetStatus() === EntryStatus.Glowing && !State.Guide.IsNewPlayer2) slot.addChildAt(entry.glow(), 0);
       else entry.light?.removeFromParent();
     });
   }

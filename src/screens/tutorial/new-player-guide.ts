@@ -136,17 +136,18 @@ export class NewPlayerGuideUI2 extends Guide {
     if (!row) return;
     this.row = row;
     console.log(`tutorial at ${this.chapter}.${this.step}`);
-    this.show(row);
+    if (!row.StoryID) this.show(row);
+    else if (row.Classify === Kind.Talk) this.talk(row.StoryID, () => this.talkEnded(row));
+    else this.talk(row.StoryID, () => this.row === row && this.show(row));
+  }
+
+  private talk(story: number, ended: () => void): void {
+    openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, ended));
   }
 
   private show(row: Row): void {
     const { chapter, step } = this;
     switch (row.Classify as Kind) {
-      case Kind.Talk:
-        openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) =>
-          panel.setContent(row.StoryID ?? 0, this, () => this.talkEnded(row)),
-        );
-        break;
       case Kind.Point:
         this.look(row.BtnID ?? "");
         break;

@@ -1,0 +1,81 @@
+import { beforeEach, expect, test } from "vitest";
+import { Group, registerClass } from "#engine";
+import { State } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { announceView } from "#uikit";
+import "../testing";
+import { NewPlayerLevelUpGuide } from "./new-player-level-up-guide";
+
+let game: TestGame;
+const guide = NewPlayerLevelUpGuide.Ins;
+
+class Home extends Group {
+  readonly moreBtn = button(100, 1200);
+}
+class More extends Group {
+  readonly guardians = button(300, 600);
+}
+registerClass("game.ui.mainFace.MainFace", Home);
+
+function button(x: number, y: number): Group {
+  const part = new Group();
+  Object.assign(part, { x, y, width: 80, height: 80, touchEnabled: true, touchThrough: false });
+  return part;
+}
+
+/** A view that lies on the screen, as when it has just been opened. */
+function show<V extends Group>(view: V): V {
+  for (const part of Object.values(view)) if (part instanceof Group && part !== view.parent) view.addChild(part);
+  Game.Layer.Uilayout.addChild(view);
+  announceView(view);
+  game.stage.step(400);
+  return view;
+}
+
+const step = (Sub_step: number, BtnID: string) => ({ Level: 20, Step: 5, Sub_step, Classify: 2, BtnID, Tips_l: "…" });
+
+beforeEach(() => {
+  game = createTestGame({
+    newplayer_levelup_guide: { 1: { id: 1, ...step(1, "moreBtn") }, 2: { id: 2, ...step(2, "guardians") } },
+  });
+  return () => guide.Release();
+});
+
+function begin(level: number): void {
+  game.receive(MsgHead.DseUserInfo, { info: { level } });
+  State.Guide.IsLevelGuide = true;
+  guide.Load();
+  game.stage.step(100);
+  game.sent();
+}
+
+test("it leads from view to view, and the server hears of each step", () => {
+  begin(20);
+  show(new Home());
+  expect([guide.mode, guide.area]).toEqual(["point", { x: 100, y: 1200, width: 80, height: 80 }]);
+  expect(game.sent()).toEqual([]);
+  show(new More());
+  expect(guide.area).toMatchObject({ x: 300, y: 600 });
+  expect(game.sent()).toEqual([["DceLevelupGuide", { chapter: 5, step: 1 }]]);
+  // the player does what was pointed at
+  guide.setCover(false);
+  expect(game.sent()).toEqual([["DceLevelupGuide", { chapter: 5, step: 2 }]]);
+  expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
+});
+
+test("a level without a walk leaves the screen alone", () => {
+  begin(21);
+  show(new Home());
+  expect([State.Guide.IsLevelGuide, guide.onStage, game.sent()]).toEqual([false, false, []]);
+});
+
+test("a control that doesn't come gives the screen back", () => {
+  begin(20);
+  show(new Home()).moreBtn.visible = false;
+  game.stage.step(400);
+  expect(guide.mode).toBe("hold");
+  for (let second = 0; second < 11; second++) game.stage.step(1000);
+  expect(guide.mode).toBe("aside");
+});

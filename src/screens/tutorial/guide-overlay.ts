@@ -138,7 +138,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     bailangGroup.visible = mood > 0;
     dialogueGroup.visible = mood > 0 && !!row?.Ifword;
     if (!row || !mood) return;
-    for (let one = 1; one <= 5; one++) this.getPart<Node>(`bailang_${one}`)!.visible = one === mood;
+    for (let one = 1; one <= 5; one++) this.getPart<Node>(`bailang_${one}`)?.visible = one === mood;
     const isRight = row.Ifword === 2;
     this.corner_1.visible = !isRight;
     this.corner_2.visible = isRight;

@@ -1,15 +1,17 @@
+import { readFileSync } from "node:fs";
+import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { classByName, registerClass } from "#engine";
 import { State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { buildTables } from "../../../tools/tables/build";
 import "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
 
-const { newplayer_guide, newplayer_guide_step } = buildTables();
+const archive = unzipSync(readFileSync("build/resource/cfg/config.zip"));
+const { newplayer_guide, newplayer_guide_step } = JSON.parse(strFromU8(archive["allcfg.json"]));
 const EVENTS = ["opened", "closed", "acted", "sent"] as const;
 
 let game: TestGame;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { registerClass } from "#engine";
-import { BaseControl, Controller, ObjectState, State, valueKey } from "#framework";
+import { BaseControl, ObjectState, State, valueKey } from "#framework";
 import { Drop, DropType } from "#rules";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";

@@ -49,6 +49,11 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     this.setBattle(true);
   }
 
+  /** The mascot's moods. */
+  private get looks(): Node[] {
+    return [this.bailang_1, this.bailang_2, this.bailang_3, this.bailang_4, this.bailang_5];
+  }
+
   /** Above all that opens, but below the tutorial, which goes with its end. */
   protected get layer(): Group {
     return Game.Layer.TipLayout;
@@ -138,7 +143,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     bailangGroup.visible = mood > 0;
     dialogueGroup.visible = mood > 0 && !!row?.Ifword;
     if (!row || !mood) return;
-    for (let one = 1; one <= 5; one++) this.getPart<Node>(`bailang_${one}`)?.visible = one === mood;
+    for (const [place, look] of this.looks.entries()) look.visible = place + 1 === mood;
     const isRight = row.Ifword === 2;
     this.corner_1.visible = !isRight;
     this.corner_2.visible = isRight;

@@ -58,6 +58,10 @@ export function runOf(player: Player, group: number): Run | undefined {
   return undefined;
 }
 
+/** What the calendar gives a group's event to read. */
+export const paramOf = (group: number): string[] =>
+  rows("event_calendar").find(({ id }) => groupOf(id) === group)?.param ?? [];
+
 export const isRunning = (player: Player, group: number) => runOf(player, group) !== undefined;
 
 /** A part of the player's state that begins anew with each run of an event. */

@@ -3,7 +3,7 @@ import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { rows } from "../game/tables";
-import { groupOf, keptDuring } from "./events";
+import { isRunning, keptDuring, paramOf } from "./events";
 import { type Thing, thing } from "./things";
 
 const GROUP = 3;
@@ -20,7 +20,7 @@ export function spinWheel(player: Player, item: number, amount: number, take: ()
   if (!places.length) refuse(Refusal.Invalid);
   take();
   const tickets = places.flatMap((place) => Array<typeof place>(place.Share).fill(place));
-  const points = rows("event_calendar").find(({ id }) => groupOf(id) === GROUP)?.param?.[item - FIRST - 1];
+  const points = isRunning(player, GROUP) ? paramOf(GROUP)[item - FIRST - 1] : 0;
   exchangeOf(player).points += Number(points ?? 0) * amount;
   return Array.from({ length: amount }, () => {
     const { Type, Item, Count } = anyOf(tickets);

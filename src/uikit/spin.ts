@@ -1,7 +1,6 @@
 import { Ease, TICK } from "#engine";
 import type { Component as Owner } from "#framework";
 
-const RUN_UP = 420;
 const LAST = 3;
 
 interface Turning {
@@ -9,6 +8,8 @@ interface Turning {
   places: number;
   /** Places a millisecond at full speed. */
   speed: number;
+  /** Until it is that fast, in ms. */
+  runUp?: number;
   /** Shows which place is reached, from 0 on, and with what share of its full speed. */
   draw(at: number, haste: number): void;
 }
@@ -51,13 +52,13 @@ export class Spin {
   /** A little back first, as one who throws. */
   start(wait = 0): void {
     if (this.isTurning) return;
-    const { places, speed } = this.turning;
+    const { places, speed, runUp = 420 } = this.turning;
     this.isTurning = true;
     this.at %= places;
     this.tween()
       .wait(wait)
       .to({ way: this.at - 0.25 }, 90, Ease.sineOut)
-      .to({ way: this.at + (speed * RUN_UP) / 2 }, RUN_UP, Ease.quadIn)
+      .to({ way: this.at + (speed * runUp) / 2 }, runUp, Ease.quadIn)
       .call(() => {
         this.at %= places;
         this.tween(true).to({ way: this.at + places }, places / speed);

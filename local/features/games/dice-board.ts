@@ -1,4 +1,4 @@
-import type { MonopolyOneMove } from "#protocol";
+import type { DseMonopolyData, MessageFields, MonopolyOneMove } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
@@ -8,14 +8,14 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { eventRanking } from "../../own/event-ranking";
-import { during, keptDuring } from "../../own/events";
+import { during, isRunning, keptDuring } from "../../own/events";
+import { payGoals } from "../../own/gifts-by-letter";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
 const GROUP = 39;
 const SQUARES = 30;
 const DIE = 1141;
 const DICE_AT_FIRST = 8;
-const RECHARGE_PER_DIE = 500;
 const MOST_POINTS = 700;
 
 /** The first square stays empty. */
@@ -46,9 +46,19 @@ function tasks(player: Player) {
 
 const recharged = (player: Player) => during(player, GROUP, "recharged") || 0;
 
+/** One for each amount of the table, and then one for each further length. */
+function diceFor(cash: number): number {
+  const tiers = rows("monopoly_dice_data");
+  const amounts = tiers.map(({ Rechargeamount }) => Rechargeamount).filter((amount) => amount > 0);
+  const { Length: step = Infinity } = tiers.at(-1) ?? {};
+  const [last] = amounts.slice(-1);
+  const more = cash >= last ? Math.floor(cash / step) - Math.floor(last / step) : 0;
+  return amounts.filter((amount) => cash >= amount).length + more;
+}
+
 function freeDice(player: Player): number {
   const earned = boardOf(player).claimed.reduce((sum, id) => sum + (row("monopoly_task_data", id)?.DiceCounts ?? 0), 0);
-  return DICE_AT_FIRST + earned + Math.floor(recharged(player) / RECHARGE_PER_DIE);
+  return DICE_AT_FIRST + earned + diceFor(recharged(player));
 }
 
 /** Steps on the way come by themselves, until a square keeps the player or a new lap begins. */
@@ -64,8 +74,8 @@ function walk(player: Player): MonopolyOneMove[] {
     let drops: Thing[] = [];
     if (state.place === SQUARES) {
       Object.assign(state, { place: 0, laps: state.laps + 1, board: newBoard() });
-      const lap = rows("monopoly_rounds_data").find(({ Rounds }) => Rounds === state.laps);
-      if (lap) gain(player, gift(lap.RoundsReward));
+      const laps = rows("monopoly_rounds_data").map((lap) => ({ goal: lap.Rounds, giftId: lap.RoundsReward }));
+      payGoals(player, "灯街圈数", [state.laps - 1, state.laps], laps);
     } else {
       const kind = state.board[state.place];
       state.board[state.place] = Square.Empty;
@@ -81,6 +91,8 @@ function walk(player: Player): MonopolyOneMove[] {
 
 function act(player: Player, type: number, param: number): MonopolyOneMove[] {
   const state = boardOf(player);
+  if (type === DiceBoard.State || type === DiceBoard.Tasks) return [];
+  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   if (type === DiceBoard.Throw) {
     if (state.offer) refuse(Refusal.ConditionMissing);
     if (state.thrown < freeDice(player)) state.thrown++;
@@ -101,6 +113,23 @@ function act(player: Player, type: number, param: number): MonopolyOneMove[] {
   return [];
 }
 
+/** Each operation tells its own part. */
+function told(player: Player, type: number): MessageFields<DseMonopolyData> {
+  const { board, place, laps, points, thrown, offer } = boardOf(player);
+  const counts = { score: points, freenum: freeDice(player), usefreenum: thrown };
+  if (type === DiceBoard.ClaimTask) return { ...counts, tasklist: tasks(player) };
+  if (type === DiceBoard.Tasks) return { ...counts, tasklist: tasks(player), rounds: laps, cash: recharged(player) };
+  if (type === DiceBoard.Choose) return counts;
+  return {
+    ...counts,
+    gridlist: type === DiceBoard.State ? board : [],
+    curstep: place + 1,
+    hasdouble: !!offer,
+    droplist: offer ? { drops: [offer] } : null,
+    ranklist: eventRanking(player, MOST_POINTS, (person) => boardOf(person).points),
+  };
+}
+
 export default {
   on: {
     DceMonopolyData(player, { type, param }) {
@@ -108,24 +137,7 @@ export default {
       const res = attempt(() => {
         movelist = act(player, type, param);
       });
-      const { board, place, laps, points, thrown, offer } = boardOf(player);
-      player.send("DseMonopolyData", {
-        res,
-        type,
-        param,
-        score: points,
-        freenum: freeDice(player),
-        usefreenum: thrown,
-        gridlist: board,
-        curstep: place + 1,
-        hasdouble: !!offer,
-        droplist: offer ? { drops: [offer] } : null,
-        movelist,
-        rounds: laps,
-        cash: recharged(player),
-        tasklist: tasks(player),
-        ranklist: eventRanking(player, MOST_POINTS, (person) => boardOf(person).points),
-      });
+      player.send("DseMonopolyData", { type, param, ...(res ? { res } : { ...told(player, type), movelist }) });
     },
   },
 } satisfies Feature;

@@ -6,7 +6,8 @@ import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
 import { eventRanking } from "../../own/event-ranking";
-import { groupOf, keptDuring, tryToGain } from "../../own/events";
+import { answer, isRunning, keptDuring, paramOf } from "../../own/events";
+import { payGoals } from "../../own/gifts-by-letter";
 import { draw, pay, type Thing, thing } from "../../own/things";
 
 const GROUP = 46;
@@ -14,34 +15,37 @@ const TEN = 10;
 const POINTS = [0, 3, 5, 8];
 const MOST_POINTS = 900;
 
-const settings = () => rows("event_calendar").find(({ id }) => groupOf(id) === GROUP)?.param ?? [];
+const settings = () => paramOf(GROUP);
 const fisherOf = keptDuring(GROUP, "fishing", () => ({ free: Number(settings()[0]), points: 0 }));
 
 function cast(player: Player, optype: number, bait: number): Thing[] {
-  const pool = Number(settings()[bait]);
+  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   if (!POINTS[bait]) refuse(Refusal.Invalid);
   const fisher = fisherOf(player);
   const count = optype === Fishing.CastTen ? TEN : 1;
   if (count === 1 && fisher.free > 0) fisher.free--;
   else pay(player, [thing(DropType.Cash, 0, Number(settings()[count === 1 ? 4 : 5]))]);
+  const before = fisher.points;
   fisher.points += POINTS[bait] * count;
-  return Array.from({ length: count }, () => draw(pool, 1)).flat();
+  const goals = rows("hokkaido_fishing_score_reward").map(({ score, gift }) => ({ goal: score, giftId: gift }));
+  payGoals(player, "垂钓积分", [before, fisher.points], goals);
+  return Array.from({ length: count }, () => draw(Number(settings()[bait]), 1)).flat();
 }
 
 export default {
   on: {
     DceHokkaidoFishingOpt(player, { optype, fishtype }) {
-      const { res, drops } = tryToGain(player, () => (optype === Fishing.State ? [] : cast(player, optype, fishtype)));
-      const { free, points } = fisherOf(player);
-      player.send("DseHokkaidoFishingOpt", {
-        res,
-        optype,
-        fishtype,
-        freetime: free,
-        droplist: drops.length ? { drops } : null,
-        ranklist: eventRanking(player, MOST_POINTS, (person) => fisherOf(person).points),
-        score: points,
-      });
+      answer(
+        player,
+        "DseHokkaidoFishingOpt",
+        { optype, fishtype },
+        () => (optype === Fishing.State ? [] : cast(player, optype, fishtype)),
+        (droplist) => {
+          const { free, points } = fisherOf(player);
+          const ranklist = eventRanking(player, MOST_POINTS, (person) => fisherOf(person).points);
+          return { freetime: free, droplist, ranklist, score: points };
+        },
+      );
     },
   },
 } satisfies Feature;

@@ -4,11 +4,11 @@ import { DropType } from "#rules/drop-type";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { keptDuring } from "../../own/events";
+import { answer, isRunning, keptDuring } from "../../own/events";
 import { recordOf, vipLevel } from "../../own/record";
-import { gain, pay, thing } from "../../own/things";
+import { pay, type Thing, thing } from "../../own/things";
 import { everybody } from "../../people/people";
 
 const GROUP = 32;
@@ -27,7 +27,8 @@ const catOf = keptDuring(GROUP, "lucky-cat", ({ world }) => ({
 /** Half of the price at least; the more, the rarer. */
 const prize = (cost: number, most: number) => Math.round(cost / 2 + (most - cost / 2) * Math.random() ** 2);
 
-function spin(player: Player): void {
+function spin(player: Player): Thing[] {
+  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   const cat = catOf(player);
   const { cost, maxnumber } = row("luckycat", cat.spins + 1) ?? refuse(Refusal.NoneLeftToday);
   const record = recordOf(player);
@@ -35,23 +36,29 @@ function spin(player: Player): void {
   pay(player, [thing(DropType.Cash, 0, cost)]);
   cat.spins++;
   cat.won = prize(cost, maxnumber);
-  gain(player, [thing(DropType.Cash, 0, cat.won)]);
   const neighbour = anyOf(everybody(player.world));
   cat.winners.push(
     { name: recordOf(neighbour).name, cash: prize(cost, maxnumber) },
     { name: record.name, cash: cat.won },
   );
   cat.winners = cat.winners.slice(-WINNERS);
+  return [thing(DropType.Cash, 0, cat.won)];
 }
 
 export default {
   on: {
     DceLuckCat(player, { type }) {
-      const res = attempt(() => {
-        if (type === LuckyCat.Spin) spin(player);
-      });
-      const { spins, won, winners } = catOf(player);
-      player.send("DseLuckCat", { res, type, cash: won, time: spins, luckcatlist: winners });
+      const isSpin = type === LuckyCat.Spin;
+      answer(
+        player,
+        "DseLuckCat",
+        { type },
+        () => (isSpin ? spin(player) : []),
+        () => {
+          const { spins, won, winners } = catOf(player);
+          return { cash: won, time: spins, luckcatlist: isSpin ? [] : winners };
+        },
+      );
     },
   },
 } satisfies Feature;

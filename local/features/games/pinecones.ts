@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { answer } from "../../own/events";
 import { exchangeOf } from "../../own/pinecones";
 import { type Thing, thing } from "../../own/things";
 
@@ -26,22 +26,20 @@ function buy(player: Player, place: number, count: number): Thing[] {
 export default {
   on: {
     DcePineconeExchangeOpt(player, { type, exchangeid, count }) {
-      const { res, drops } = tryToGain(player, () =>
-        type === PineconeExchange.Buy ? buy(player, exchangeid, count) : [],
+      answer(
+        player,
+        "DsePineconeExchangeOpt",
+        { type, exchangeid, count },
+        () => (type === PineconeExchange.Buy ? buy(player, exchangeid, count) : []),
+        (droplist) => ({
+          itemlist: rows("pinecone_exchange_data").map(({ id, Limits }) => ({
+            exchangeid: id,
+            count: left(player, id, Limits),
+          })),
+          ticketcount: exchangeOf(player).points,
+          droplist,
+        }),
       );
-      const itemlist = rows("pinecone_exchange_data").map(({ id, Limits }) => ({
-        exchangeid: id,
-        count: left(player, id, Limits),
-      }));
-      player.send("DsePineconeExchangeOpt", {
-        res,
-        type,
-        exchangeid,
-        count,
-        itemlist,
-        ticketcount: exchangeOf(player).points,
-        droplist: { drops },
-      });
     },
   },
 } satisfies Feature;

@@ -7,10 +7,12 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { eventRanking } from "../../own/event-ranking";
-import { keptDuring } from "../../own/events";
+import { isRunning, keptDuring } from "../../own/events";
+import { payGoals } from "../../own/gifts-by-letter";
 import { gain, pay, type Thing, thing, times } from "../../own/things";
 
 const GROUP = 45;
+const MOST_POINTS = 200;
 const slotsOf = keptDuring(GROUP, "slots", () => ({ free: row("luck_double_base", 1)?.freetime ?? 0, points: 0 }));
 
 /** By how many of the three are the same. */
@@ -21,12 +23,21 @@ function multiplier(things: Thing[]): number {
 }
 
 function spin(player: Player, param: number): { drops: Thing[]; doubletimes: number[] } {
+  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   const slots = slotsOf(player);
   const { normalcost, luxarycost } = row("luck_double_base", 1) ?? refuse(Refusal.Invalid);
   const count = param === SlotSpin.Ten ? 10 : 1;
   if (param === SlotSpin.Normal && slots.free > 0) slots.free--;
   else pay(player, [thing(DropType.Cash, 0, param === SlotSpin.Luxury ? luxarycost : normalcost * count)]);
+  const before = slots.points;
   slots.points += count;
+  const goals = rows("limit_activity_points").filter(({ activitygroup }) => activitygroup === GROUP);
+  payGoals(
+    player,
+    "好运积分",
+    [before, slots.points],
+    goals.map(({ points, giftId }) => ({ goal: points, giftId })),
+  );
   const pool = rows("luck_double_client_drop").filter(({ mode }) => mode === (param === SlotSpin.Luxury ? 2 : 1));
   const spins = Array.from({ length: count }, () =>
     Array.from({ length: 3 }, () => anyOf(pool)).map(({ type, item, count }) => thing(type, item, count)),
@@ -46,16 +57,19 @@ export default {
       const res = attempt(() => {
         if (optype === SlotMachine.Spin) won = spin(player, param);
       });
+      if (res) {
+        player.send("DseSlotMachine", { res, optype, param });
+        return;
+      }
       const { free, points } = slotsOf(player);
       player.send("DseSlotMachine", {
-        res,
         optype,
         param,
         score: points,
         freetimes: free,
         droplist: won ? { drops: won.drops } : null,
         doubletimes: won?.doubletimes ?? [],
-        ranklist: eventRanking(player, 200, (person) => slotsOf(person).points),
+        ranklist: eventRanking(player, MOST_POINTS, (person) => slotsOf(person).points),
       });
     },
   },

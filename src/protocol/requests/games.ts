@@ -1,3 +1,16 @@
+export enum SpiritFall {
+  State = 1,
+  Draw = 2,
+  /** The next gift for points. */
+  Claim = 3,
+}
+
+/** `param` of a draw. */
+export enum FallDraw {
+  One = 1,
+  Ten = 2,
+}
+
 export enum LuckyCat {
   State = 1,
   Spin = 2,

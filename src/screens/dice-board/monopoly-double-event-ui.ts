@@ -2,14 +2,21 @@ import { registered } from "#engine";
 import { ModalType, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { DiceBoard, Square } from "#protocol/requests/games";
-import { Drop, User } from "#rules";
+import { type DropDescriptor, User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
-/** Take it, or pay to have more of it. Its data hears how many times as much; there is no way round the choice. */
+interface Offer {
+  drop: DropDescriptor;
+  /** Hears how many times as much. */
+  chosen(times: number): void;
+}
+
+/** Take it, or pay to have more of it; there is no way round the choice. */
 @registered("game.ui.activity.MonopolyDoubleEventUI")
 export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleevent") {
-  declare data: (times: number) => void;
+  declare data: Offer;
+
   constructor() {
     super();
     this.SetValues({ modalType: ModalType.Block, closeType: 0 });
@@ -21,7 +28,8 @@ export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleev
 
   override OnLoad(): void {
     super.OnLoad();
-    this.item4_8.SetData(Drop.getDropDataList(Game.GameData.getValue(MsgHead.DseMonopolyData)?.droplist)[0]);
+    const { drop, chosen } = this.data;
+    this.item4_8.SetData(drop);
     const { costs = [], addtimes = [] } = Game.ConfigData.getValue(CfgHead.monopoly_event_data, Square.Double) ?? {};
     for (const [i, button] of [this.getBtn, this.doubleGet, this.fiveGet].entries()) {
       if (i) button.label = `${costs[i]} ×${addtimes[i] + 1}`;
@@ -30,7 +38,7 @@ export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleev
           floatText(text("monopoly.recharge_2"));
           return;
         }
-        this.data(addtimes[i] + 1);
+        chosen(addtimes[i] + 1);
         send(MsgHead.DceMonopolyData, { type: DiceBoard.Choose, param: i + 1 });
         this.Release();
       });

@@ -3,21 +3,24 @@ import { audio, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatError, floatText, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, SQUARES, squaresAhead } from "./board-way";
+import { DICE_EVENT, DIE } from "./event";
 
-const GROUP = 39;
-const DIE = 1141;
 const PIECE = "ui_boss_bailang_qingren";
 const RATTLE_MS = 420;
-const [HOP_MS, HURRIED_MS] = [230, 90];
+/** The piece takes its time for a square. Who taps has it hurry. */
+const [STEP_MS, HURRIED_MS] = [800, 110];
+const PAUSE_MS = 10;
 const ICON_Y = 4;
 const BOBBING: number[] = [Square.Reward, Square.Treasure, Square.Double];
 
 type Land = Component & { eventicon: Image };
+
+keepWhenRefused(MsgHead.DseMonopolyData, "score", "freenum", "usefreenum");
 
 const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
 
@@ -48,6 +51,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private readonly figure = new Group();
   private piece!: EffectPlayer;
   private isHurried = false;
+  private wantsRewards = false;
   private canOperation = true;
 
   constructor() {
@@ -63,7 +67,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const { state, start, end } = ActivityRegistry.getActivityData(1, GROUP);
+    const { state, start, end } = ActivityRegistry.getActivityData(1, DICE_EVENT);
     if (state !== 1) {
       floatText(text("activity.demonDisruptClosed"));
       this.Release();
@@ -76,12 +80,15 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.rankGroup.renderer = SlotRow;
     this.piece = new EffectPlayer(this, this.figure, PIECE);
     this.onTap(this.throwBtn, this.roll);
+    this.onTap(this.rewardbutton, this.openRewards);
     this.onTap(this.cover, () => {
       this.isHurried = true;
     });
     this.listen(MsgHead.DseMonopolyData, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => this.ask());
     this.shine.play();
+    this.wantsRewards = false;
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
     this.ask();
   }
 
@@ -108,7 +115,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       floatText(text("monopoly.recharge_1"));
       return;
     }
-    if (Dates.GetServerTime() > ActivityRegistry.getActivityData(1, GROUP).end) {
+    if (Dates.GetServerTime() > ActivityRegistry.getActivityData(1, DICE_EVENT).end) {
       floatText(text("activity.activityEnd"));
       this.Release();
       return;
@@ -119,6 +126,12 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     send(MsgHead.DceMonopolyData, { type: DiceBoard.Throw });
     this.die.shake();
     this.after(RATTLE_MS, () => this.throwing.ready());
+  }
+
+  /** The panel shows what the answer tells. */
+  private openRewards(): void {
+    this.wantsRewards = true;
+    this.requestOnce(MsgHead.DseMonopolyData, () => send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks }));
   }
 
   private answered(answer: DseMonopolyData): void {
@@ -139,18 +152,27 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.operate(true);
       this.stand(answer.curstep - 1);
       this.drawGrid(answer.gridlist);
-      if (answer.hasdouble) this.offerMore();
+      if (answer.hasdouble) this.offerMore(answer);
     } else if (type === DiceBoard.Choose) {
       BagManager.OpenMultipleRewards(this.offer.map((drop) => ({ ...drop, count: drop.count * this.times })));
+    } else if (type === DiceBoard.ClaimTask) {
+      const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
+      if (task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
+    } else if (this.wantsRewards) {
+      this.wantsRewards = false;
+      openPanel("game.ui.activity.MonopolyRewardUI");
     }
   }
 
-  private offerMore(): void {
-    this.offer = Drop.getDropDataList(Game.GameData.getValue(MsgHead.DseMonopolyData)?.droplist);
-    const data = (times: number) => {
+  private offerMore({ hasdouble, droplist, movelist }: DseMonopolyData): void {
+    const waiting = Drop.getDropDataList(hasdouble ? droplist : null);
+    this.offer = waiting.length ? waiting : Drop.getDropDataList(movelist.at(-1)?.droplist);
+    const [drop] = this.offer;
+    const chosen = (times: number) => {
       this.times = times;
     };
-    if (this.offer.length) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data });
+    const isOpen = Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage;
+    if (drop && !isOpen) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data: { drop, chosen } });
   }
 
   private drawCounts({ score, ranklist }: DseMonopolyData): void {
@@ -158,7 +180,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.remaintimes.text = label + count;
     this.remaintimes.color = count > 0 ? "#a9f0a4" : "#ff8a7a";
     this.points.text = String(score);
-    this.drawRanks(ranklist?.ranklist ?? []);
+    if (ranklist) this.drawRanks(ranklist.ranklist);
   }
 
   /** Each slot goes to the first of the players left who has enough for it. */
@@ -219,11 +241,12 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     const way = squaresAhead(this.curPositionId, steps);
     const aim = this.landAt(way.at(-1) ?? 0);
     if (aim !== this.land0) aim.state = "aim";
-    this.face("run");
-    this.hop(way, () => {
-      if (aim !== this.land0) aim.state = "plain";
-      this.arrive(answer);
-    });
+    this.after(this.isHurried ? HURRIED_MS : STEP_MS, () =>
+      this.hop(way, () => {
+        if (aim !== this.land0) aim.state = "plain";
+        this.arrive(answer);
+      }),
+    );
   }
 
   private hop([square, ...rest]: number[], ended: () => void): void {
@@ -232,19 +255,24 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       return;
     }
     const { x, y } = this.landAt(square);
-    const ms = this.isHurried ? HURRIED_MS : HOP_MS;
+    const ms = this.isHurried ? HURRIED_MS : STEP_MS;
+    this.face("run");
+    // it crouches, leaps, and stands for a moment
     this.tween(this.figure, { override: true })
-      .to({ y: -46, scaleX: 0.95, scaleY: 1.06 }, ms * 0.5, Ease.quadOut)
-      .to({ y: 0 }, ms * 0.4, Ease.quadIn)
-      .to({ scaleX: 1.1, scaleY: 0.88 }, ms * 0.1);
+      .to({ scaleX: 1.08, scaleY: 0.9 }, ms * 0.2, Ease.sineOut)
+      .to({ y: -54, scaleX: 0.95, scaleY: 1.06 }, ms * 0.25, Ease.quadOut)
+      .to({ y: 0 }, ms * 0.2, Ease.quadIn)
+      .to({ scaleX: 1.1, scaleY: 0.88 }, ms * 0.08)
+      .to({ scaleX: 1, scaleY: 1 }, ms * 0.12, Ease.backOut);
     this.tween(this.walker, { override: true })
-      .to({ x: x + 46, y: y + 46 }, ms * 0.9)
+      .wait(ms * 0.2)
+      .to({ x: x + 46, y: y + 46 }, ms * 0.45)
       .call(() => {
         sound("town_count");
         this.press(this.landAt(square));
         this.curPositionId = square;
       })
-      .wait(ms * 0.1)
+      .wait(ms * 0.35 + PAUSE_MS)
       .call(() => this.hop(rest, ended));
   }
 
@@ -278,7 +306,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     if (kind === Square.Double) {
       this.take(square);
       this.operate(true);
-      this.offerMore();
+      this.offerMore(answer);
       return;
     }
     const drops = Drop.getDropDataList(answer.movelist.at(-1)?.droplist);

@@ -3,13 +3,12 @@ import { audio, skinned } from "#framework";
 import { type DseHokkaidoFishingOpt, MsgHead } from "#protocol";
 import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
+import { FISHING, placeText } from "./event";
 
-const GROUP = 46;
-const LISTED = 10;
 /** Free casts in all, the price of one and of ten, unless the event says otherwise. */
 const DEFAULTS = [3, 10, 100];
 const ROD = 600;
@@ -18,6 +17,8 @@ const WATER = { x: 230, y: 650 };
 const DROP = "assets/ui/games/drop.png";
 /** What bites shows as a shadow first: the better, the larger and the warmer. */
 const SHADOWS = [0x14203c, 0x14203c, 0x14503c, 0x1c4a8c, 0x5c2a9c, 0xd87a1c, 0xd8402f];
+
+keepWhenRefused(MsgHead.DseHokkaidoFishingOpt, "freetime", "score", "ranklist");
 
 const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
 
@@ -37,7 +38,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MASTER_FISHING);
     this.bait = 0;
-    const { param, start, end } = ActivityRegistry.getActivityData(1, GROUP);
+    const { param, start, end } = ActivityRegistry.getActivityData(1, FISHING);
     const isPriced = param?.[4] && param[5];
     [this.freeTotal, this.one, this.ten] = isPriced ? [param[0], param[4], param[5]].map(Number) : DEFAULTS;
     this.countdown.text = Activity.getActivityTimeStr(start, end);
@@ -162,9 +163,8 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   private draw({ score, ranklist, freetime }: DseHokkaidoFishingOpt): void {
-    const place = ranklist?.selfrank ?? 0;
     this.integral.text = String(score);
-    this.rank.text = place >= 1 && place <= LISTED ? String(place) : text("rank.noNameOnList");
+    this.rank.text = placeText(ranklist?.selfrank);
     this.ten_times.icon = "assets/icon/currency/icon_gouyu.png";
     this.once_time.icon = freetime > 0 ? "assets/icon/items/ticket_fish.png" : this.ten_times.icon;
     this.once_time.label = freetime > 0 ? text("activity.free_times", freetime, this.freeTotal) : `${this.one} 抛竿`;

@@ -1,34 +1,50 @@
-import { Ease, registered } from "#engine";
-import { audio, skinned } from "#framework";
+import { Clock, Ease, registered } from "#engine";
+import { audio, Dates, skinned } from "#framework";
 import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, DropType, User } from "#rules";
-import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { BagManager, CommonTop, countDown, countUp, FullPanel, type Spin, TopCommonId, toggle } from "#uikit";
+import { floatError, Game, GlobalSystem, keepWhenRefused, send, text } from "#runtime";
+import { BagManager, CommonTop, countDown, countUp, FullPanel, TopCommonId, toggle } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
+import type { LuckyCatNumber } from "./lucky-cat-number";
 
 const GROUP = 32;
 const SPINS_BY_VIP = 24;
 const COIN = "assets/icon/currency/icon_gouyu.png";
 
-/** The reels run for so long at least. */
-const SPIN_MS = 700;
-/** Each reel takes longer to rest than the one before; a tap makes the next one rest at once. */
-const REST_MS = [420, 560, 760, 1000, 1300];
+/** The first reel rests six seconds after the tap, each other one a second later. Who taps again has it sooner. */
+const SPIN_MS = 4000;
+const REST_MS = 2000;
+const REST_GAP_MS = 1000;
+const LEAST_MS = 700;
+const TIPS_MS = 30_000;
 const PAW = 16;
+
+keepWhenRefused(MsgHead.DseLuckCat, "time", "cash");
+
+/** Of an amount, the units at place 0. */
+const digitOf = (cash: number, place: number) => Math.floor(cash / 10 ** place) % 10;
+
+interface Turning {
+  reel: LuckyCatNumber;
+  digit: number;
+  isStopping: boolean;
+}
 
 /** A cat that takes some jade and gives back more or less of it. */
 @registered("game.ui.activity.luckyCat.LuckyCatMain")
 export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   private readonly spinning = new Suspense<DseLuckCat>((answer) => this.stopReels(answer));
   private price = 0;
-  /** The digits that still turn, the units first. */
-  private toStop: number[] = [];
-  private stopped = 0;
-  private stopping: Spin | undefined;
+  private winners: LuckCatInfo[] = [];
+  private shown = 0;
+  /** The reels that still turn, the one that counts most first. */
+  private turning: Turning[] = [];
+  private waiting: (() => void) | undefined;
+  private began = 0;
   private isSpinning = false;
 
   override Load(): void {
@@ -45,11 +61,13 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.LUCKY_CAT);
     this.isSpinning = false;
     this.groupTips.alpha = 0;
-    this.winners.renderer = LuckyCatItem;
+    this.winnerList.renderer = LuckyCatItem;
     this.beckon.play();
     this.shine.play();
     const { end } = ActivityRegistry.getActivityData(1, GROUP);
-    countDown(this.labelTime, end);
+    countDown(this.labelTime, end, undefined, (seconds) =>
+      text("activity.luckyCatRemaining", Dates.Format2(seconds, 1)),
+    );
     this.onTap(this.btnStart, this.start);
     this.onTap(this.cover, this.hurry);
     this.listen(MsgHead.DseLuckCat, this.answered);
@@ -74,7 +92,6 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   private spin(): void {
     if (this.isSpinning) return;
     this.isSpinning = this.cover.visible = true;
-    this.stopping = undefined;
     this.btnStart.enabled = this.btnClose.enabled = false;
     CommonTop.hold(this.compUserInfo, true);
     this.spinning.begin();
@@ -92,7 +109,8 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
       else reel.spin.show(0);
     }
     this.tween(this.beams, { override: true }).to({ alpha: 1 }, 300);
-    this.after(SPIN_MS, () => this.spinning.ready());
+    this.began = Clock.now();
+    this.waiting = this.after(SPIN_MS, () => this.spinning.ready());
   }
 
   private nextSpin() {
@@ -119,9 +137,10 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     if (res) {
       floatError(res);
       this.endSpin();
-      for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
+      this.showDigits(this.shown);
     } else if (type === LuckyCat.Spin) this.spinning.answered(answer);
     else {
+      this.winners = [...answer.luckcatlist];
       this.endSpin();
       this.showDigits(answer.cash);
       this.draw(answer);
@@ -129,48 +148,50 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   }
 
   private showDigits(cash: number): void {
-    for (const [i, reel] of this.reels.entries()) reel.spin.show(Math.floor(cash / 10 ** i) % 10);
+    this.shown = cash;
+    for (const [i, reel] of this.reels.entries()) reel.spin.show(digitOf(cash, i));
   }
 
-  /** From the units on: the digit that counts most comes last. */
-  private stopReels({ cash }: DseLuckCat): void {
-    this.toStop = this.reels.flatMap((reel, i) => (reel.spin.isTurning ? [Math.floor(cash / 10 ** i) % 10] : []));
-    this.stopped = 0;
-    this.stopNext();
+  private stopReels(answer: DseLuckCat): void {
+    this.shown = answer.cash;
+    this.turning = this.reels
+      .flatMap((reel, i) => (reel.spin.isTurning ? [{ reel, digit: digitOf(answer.cash, i), isStopping: false }] : []))
+      .reverse();
+    this.stopNext(answer);
   }
 
-  private stopNext(): void {
-    const reel = this.reels[this.stopped];
-    const digit = this.toStop[this.stopped];
-    if (digit === undefined) {
-      this.showWin();
-      return;
-    }
-    const place = this.stopped++;
-    const isLast = place === this.toStop.length - 1;
+  private stopNext(answer: DseLuckCat): void {
+    const next = this.turning.find(({ isStopping }) => !isStopping);
+    if (!next) return;
+    next.isStopping = true;
+    const isLast = next === this.turning.at(-1);
     if (isLast) {
-      this.tween(this.light, { override: true }).to({ scaleX: 2.1, scaleY: 2.1 }, REST_MS[place], Ease.quadIn);
+      this.tween(this.light, { override: true }).to({ scaleX: 2.1, scaleY: 2.1 }, REST_MS, Ease.quadIn);
       audio.play(audio.AudioEnum.effect, "town_begin.mp3");
     }
-    this.stopping = reel.spin;
-    reel.spin.stop(digit, REST_MS[place], () => {
+    next.reel.spin.stop(next.digit, REST_MS, () => {
       audio.play(audio.AudioEnum.effect, "town_count.mp3");
-      this.stopNext();
+      this.strike(isLast ? 40 : 24);
+      this.turning = this.turning.filter((one) => one !== next);
+      if (!this.turning.length) this.showWin(answer);
+      else if (!this.turning[0].isStopping) this.stopNext(answer);
     });
-    this.strike(isLast ? 40 : 24);
+    this.waiting?.();
+    this.waiting = this.after(REST_GAP_MS, () => this.stopNext(answer));
   }
 
   /** A tap anywhere brings the next digit at once. */
   private hurry(): void {
-    this.stopping?.hurry();
+    if (Clock.now() - this.began < LEAST_MS) return;
+    this.spinning.ready();
+    this.turning.find(({ isStopping }) => isStopping)?.reel.spin.hurry();
   }
 
-  private showWin(): void {
-    const answer = Game.GameData.getValue(MsgHead.DseLuckCat);
-    if (!answer) return;
+  private showWin(answer: DseLuckCat): void {
     const { cash } = answer;
     const { cost = 1 } = Game.ConfigData.getValue(CfgHead.luckycat, answer.time) ?? {};
     this.tween(this.light, { override: true }).to({ scaleX: 1.5, scaleY: 1.5 }, 900, Ease.quadOut);
+    this.winners.push({ name: User.User().info.name, cash });
     this.draw(answer);
     this.endSpin();
     if (!cash) return;
@@ -183,21 +204,26 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     });
     countUp(this, this.wonText, 0, cash, { ms: 450, sign: "+", ease: Ease.quadOut });
     Object.assign(this.groupTips, { alpha: 1, scaleX: 0.4, scaleY: 0.4 });
-    this.tween(this.groupTips, { override: true }).to({ scaleX: 1, scaleY: 1 }, 260, Ease.backOut);
+    this.tween(this.groupTips, { override: true })
+      .to({ scaleX: 1, scaleY: 1 }, 260, Ease.backOut)
+      .wait(TIPS_MS)
+      .to({ alpha: 0 }, 3000);
     this.after(1100, () => {
       if (!this.isSpinning) BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.Cash, 0, cash)]);
     });
   }
 
   private endSpin(): void {
+    this.waiting?.();
+    this.turning = [];
     this.isSpinning = this.cover.visible = false;
     this.btnStart.enabled = true;
     this.beckon.play();
     CommonTop.hold(this.compUserInfo, false);
   }
 
-  private draw({ time, luckcatlist }: DseLuckCat): void {
-    this.winners.items = [...luckcatlist].reverse() satisfies LuckCatInfo[];
+  private draw({ time }: DseLuckCat): void {
+    this.winnerList.items = [...this.winners].reverse();
     const next = this.nextSpin();
     toggle(this.btnStart, !!next);
     toggle(this.max, !!next);

@@ -11,7 +11,8 @@ const TOP = 44;
 export class LuckyCatNumber extends skinned(Component, "lucky_cat_digit") {
   readonly spin = new Spin(this, {
     places: 10,
-    speed: 0.029,
+    speed: 0.05,
+    runUp: 2000,
     draw: (at, haste) => {
       this.strip.y = this.streaks.y = TOP - at * DIGIT;
       this.streaks.alpha = haste;

@@ -6,7 +6,6 @@ import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { FullPanel, type ItemGrid, Spin, showGained } from "#uikit";
 import { shower } from "../shower";
-import { Suspense } from "../suspense";
 
 const SEATS = 12;
 const HIDDEN = 6;
@@ -14,8 +13,10 @@ const FIRST = 1038;
 const KINDS = 3;
 const SCORE = 3;
 /** The light runs for so long at least, and at most. */
-const [LEAST_MS, MOST_MS] = [700, 30_000];
-const STOP_MS = 1300;
+const [LEAST_MS, MOST_MS] = [2000, 30_000];
+const STOP_MS = 1460;
+/** The light goes round by itself, and faster while it waits for a cone to be taken. */
+const [IDLE_MS, WAIT_MS] = [500, 90];
 /** Not every step can be heard at full speed. */
 const TICK_MS = 55;
 
@@ -24,10 +25,10 @@ type Seat = Component & Record<"light" | "wenhao" | "wenhaoBg" | "xiyou" | "chua
 /** A ring of things on a stump, and a light that the player stops. */
 @registered("game.ui.songGuo.SongGuoPanel")
 export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
-  private readonly spinning = new Suspense<DseUseItem>((answer) => this.mayStop(answer));
   private readonly lights = new Spin(this, {
     places: SEATS,
     speed: 1 / 30,
+    runUp: 800,
     draw: (at, haste) => this.lightUp(at, haste),
   });
   private lit = 0;
@@ -135,17 +136,17 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     if (this.isSpinning) return;
     this.isSpinning = true;
     this.answer = this.stopSeat = undefined;
-    this.spinning.begin();
     send(MsgHead.DceUseItem, { tid, amount, msgType: PINECONE_WHEEL });
-    this.idle?.();
-    this.lights.start();
     audio.play(audio.AudioEnum.effect, "town_begin.mp3");
-    this.startBtn.visible = false;
-    this.endBtn.visible = true;
-    this.btnClose.enabled = this.endBtn.enabled = false;
+    this.chase(WAIT_MS);
+    this.btnClose.enabled = this.startBtn.enabled = false;
     for (const button of this.kinds) button.enabled = false;
     this.press();
-    this.after(LEAST_MS, () => this.spinning.ready());
+  }
+
+  private chase(ms: number): void {
+    this.idle?.();
+    this.idle = this.every(ms, () => this.lights.show((this.lit + 1) % SEATS));
   }
 
   private press(): void {
@@ -156,18 +157,27 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
 
   private answered(answer: DseUseItem): void {
     if (answer.msgType !== PINECONE_WHEEL || !this.isSpinning) return;
-    if (answer.code) this.end();
-    else this.spinning.answered(answer);
+    if (answer.code) {
+      this.end();
+      return;
+    }
+    this.answer = answer;
+    this.idle?.();
+    this.lights.start();
+    this.startBtn.visible = false;
+    this.endBtn.visible = true;
+    this.endBtn.enabled = false;
+    this.after(LEAST_MS, this.mayStop);
   }
 
-  private mayStop(answer: DseUseItem): void {
-    this.answer = answer;
+  private mayStop(): void {
+    if (!this.answer) return;
     this.endBtn.enabled = true;
     // it breathes: press me
     this.tween(this.middle, { loop: true })
       .to({ scaleX: 1.08, scaleY: 1.08 }, 260, Ease.sineInOut)
       .to({ scaleX: 1, scaleY: 1 }, 260, Ease.sineInOut);
-    this.endWait = this.after(MOST_MS, this.stop);
+    this.endWait = this.after(MOST_MS - LEAST_MS, this.stop);
   }
 
   private seatOf({ type, index, amount }: { type: number; index: number; amount: number }): number {
@@ -197,7 +207,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
       .to({ scaleX: 1.45, scaleY: 1.45 }, 130, Ease.quadOut)
       .to({ scaleX: 1, scaleY: 1 }, 320, Ease.backOut);
     shower(this, this.prizes, "assets/icon/items/pinecone.png", 10, { width: 300, rise: 300 });
-    this.after(620, () => {
+    this.after(500, () => {
       this.end();
       showGained(answer.list);
       const points = ActivityRegistry.getActOpenTimeItem(SCORE)?.param[answer.tid - FIRST - 1];
@@ -213,8 +223,8 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.btnClose.enabled = true;
     this.tween(this.middle, { override: true }).to({ scaleX: 1, scaleY: 1 }, 100);
     this.tween(this.beams, { override: true }).to({ alpha: 0 }, 400);
-    this.idle?.();
-    this.idle = this.every(500, () => this.lights.show((this.lit + 1) % SEATS));
+    this.endWait?.();
+    this.chase(IDLE_MS);
     if (this.chooseSongGuoId) this.drawCounts();
   }
 }

@@ -1,24 +1,40 @@
-import { Ease, registered, UIEvent } from "#engine";
-import { audio, skinned } from "#framework";
-import { CfgHead, type DseSlotMachine, MsgHead } from "#protocol";
+import { Ease, ItemRenderer, registered, skinned, UIEvent } from "#engine";
+import { audio, Dates } from "#framework";
+import { CfgHead, type DseSlotMachine, MsgHead, type RankPlayer } from "#protocol";
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
-import { Drop, type DropDescriptor, User } from "#rules";
-import { floatError, Game, send, text } from "#runtime";
-import { BagManager, CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { ActivityRegistry, Drop, type DropDescriptor, User } from "#rules";
+import { floatError, Game, openPanel, send, text } from "#runtime";
+import { CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
+import { lastAnswer, matchText, prices, SLOTS, spinsOf } from "./machine";
 
 const SPIN_MS = 600;
 const REST_MS = [420, 560];
 /** The last reel takes its time when the first two are the same. */
 const [LAST_MS, HOPE_MS] = [700, 1900];
+const RESULT_MS = 600;
 const CASH_FOR_TEN = 500;
+const HELP = 29;
+
+/** One of the best. */
+class PlayerRow extends skinned(ItemRenderer<RankPlayer>, "ui_luck_double_item") {
+  override dataChanged(): void {
+    const { rank, name, param } = this.data;
+    const hasMedal = rank <= 3;
+    this.rankpic.source = hasMedal ? `assets/common/common_monopoly_rank_small${rank}.png` : null;
+    this.ranknumber.text = hasMedal ? "" : String(rank);
+    this.username.text = name;
+    this.userpoints.text = param + text("common.jifen");
+  }
+}
 
 @registered("game.ui.activity.LuckyDoubleUI")
 export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
   private readonly spinning = new Suspense<DseSlotMachine>((answer) => this.rest(answer));
   private reels: ItemReel[] = [];
+  private isRunning = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -27,24 +43,37 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     const pool = Game.ConfigData.getTableArray(CfgHead.luck_double_client_drop);
     const goods = pool.map(({ type, item, count }) => Drop.getDropItem(type, item, count));
     for (const [i, reel] of this.reels.entries()) reel.fill([...goods.slice(i + 1), ...goods]);
+    this.rankGroup.renderer = PlayerRow;
     this.btnChoose.selected = false;
     this.shine.play();
+    const { end } = ActivityRegistry.getActivityData(1, SLOTS);
+    countDown(this.countdown, end, undefined, (left) => text("activity.everydayGiftTime", Dates.Format2(left, 1)));
+    this.onTap(this.free, () => this.play(SlotSpin.Normal));
     this.onTap(this.ordinary, () => this.play(this.btnChoose.selected ? SlotSpin.Ten : SlotSpin.Normal));
     this.onTap(this.luxury, () => this.play(SlotSpin.Luxury));
+    this.onTap(this.preview, () => openPanel("game.ui.activity.LuckyDoubleRewardPreview"));
+    this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     this.listenTo(this.btnChoose, UIEvent.Change, this.draw);
+    this.onTap(this.normalTxt, () => {
+      this.btnChoose.selected = !this.btnChoose.selected;
+      this.draw();
+    });
     this.onTap(this.cover, () => this.reels.find(({ spin }) => spin.isTurning)?.spin.hurry());
     this.listen(MsgHead.DseSlotMachine, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceSlotMachine, { optype: SlotMachine.State }));
+    this.run(false);
+    this.draw();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.State });
   }
 
   private run(isRunning: boolean): void {
-    this.cover.visible = isRunning;
-    this.ordinary.enabled = this.luxury.enabled = !isRunning;
+    this.isRunning = this.cover.visible = isRunning;
+    this.free.enabled = this.ordinary.enabled = this.luxury.enabled = !isRunning;
     CommonTop.hold(this.topInfo, isRunning);
   }
 
   private play(param: SlotSpin): void {
+    if (this.isRunning) return;
     this.run(true);
     this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.Spin, param });
@@ -54,46 +83,46 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
   }
 
   private answered(answer: DseSlotMachine): void {
-    if (!answer.res && answer.optype === SlotMachine.Spin) {
-      this.spinning.answered(answer);
+    const { res, optype } = answer;
+    if (!res && optype === SlotMachine.Spin) {
+      if (this.isRunning) this.spinning.answered(answer);
       return;
     }
-    if (answer.res) floatError(answer.res);
+    if (res) floatError(res);
     for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
     this.run(false);
     this.draw();
   }
 
   private draw(): void {
-    const { score = 0, freetimes = 0, ranklist } = Game.GameData.getValue(MsgHead.DseSlotMachine) ?? {};
-    const {
-      freetime = 0,
-      normalcost = 0,
-      luxarycost = 0,
-    } = Game.ConfigData.getValue(CfgHead.luck_double_base, 1) ?? {};
+    const { score = 0, freetimes = 0, ranklist } = lastAnswer() ?? {};
+    const { freetime, normalcost, luxarycost } = prices();
     if (User.User().currency.cash < CASH_FOR_TEN) this.btnChoose.selected = false;
     const isTen = this.btnChoose.selected;
     const isFree = freetimes > 0 && !isTen;
-    this.ordinary.label = isFree
-      ? text("activity.luckyDoubleFree", freetimes, freetime)
-      : `${normalcost * (isTen ? 10 : 1)} 转`;
-    this.luxury.label = `${luxarycost} 豪转`;
+    this.free.visible = isFree;
+    this.normal.visible = !isFree;
+    this.free.label = text("activity.luckyDoubleFree", freetimes, freetime);
+    this.ordinary.label = text("activity.luckyDoubleDraw", normalcost * (isTen ? 10 : 1));
+    this.luxury.label = text("activity.luckyDoubleLuxury", luxarycost);
     this.points.text = String(score);
-    this.rank.text = ranklist?.selfrank ? String(ranklist.selfrank) : text("rank.noNameOnList");
+    this.pointText.text = text("activity.luckyDoublePoint", isTen ? 10 : 1);
+    const place = ranklist?.selfrank ?? 0;
+    this.rank.text = place > 0 ? String(place) : text("rank.noNameOnList");
+    this.rankGroup.items = ranklist?.ranklist ?? [];
     this.describe.text = text("activity.luckyDoubleDescribe1");
   }
 
   /** Of ten spins the best one is shown. */
   private rest(answer: DseSlotMachine): void {
-    const { doubletimes } = answer;
-    const best = Math.max(...doubletimes);
-    const first = 3 * doubletimes.indexOf(best);
-    const drops = (answer.droplist?.drops ?? []).map(({ type, index, amount }) =>
-      Drop.getDropItem(type, index, amount, false),
-    );
-    const shown = drops.slice(first, first + 3);
-    const isHoping = shown[0]?.name === shown[1]?.name;
-    this.stopNext(shown, [...REST_MS, isHoping ? HOPE_MS : LAST_MS], 0, () => this.win(drops, best));
+    const spins = spinsOf(answer);
+    const best = spins.find(({ times }) => times === Math.max(...answer.doubletimes));
+    if (!best) {
+      this.run(false);
+      return;
+    }
+    const isHoping = best.drops[0]?.name === best.drops[1]?.name;
+    this.stopNext(best.drops, [...REST_MS, isHoping ? HOPE_MS : LAST_MS], 0, () => this.win(best.times));
   }
 
   private stopNext(drops: DropDescriptor[], times: number[], place: number, ended: () => void): void {
@@ -111,23 +140,16 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     });
   }
 
-  private win(drops: DropDescriptor[], best: number): void {
+  private win(times: number): void {
     this.tween(this.light, { override: true }).to({ scaleX: 1.5, scaleY: 1.5 }, 700, Ease.quadOut);
-    if (best > 1) {
-      this.describe.text = text("activity.luckyDouble", best === 2 ? 2 : 3, best);
-      shower(this, this.prizes, "assets/icon/items/coin_bag.png", 8 + best, { rise: 360, width: 330 });
-      Object.assign(this.crit, {
-        source: `assets/ui/luck_double/luck_double_bj${best}.png`,
-        alpha: 1,
-        scaleX: 3,
-        scaleY: 3,
-      });
-      this.tween(this.crit, { override: true }).to({ scaleX: 1, scaleY: 1 }, 100).wait(1000).to({ alpha: 0 }, 500);
+    if (times > 1) {
+      this.describe.text = matchText(times);
+      shower(this, this.prizes, "assets/icon/items/coin_bag.png", 8 + times, { rise: 360, width: 330 });
     }
-    this.after(best > 1 ? 1100 : 450, () => {
+    this.after(RESULT_MS, () => {
       this.run(false);
       this.draw();
-      BagManager.OpenMultipleRewards(drops);
+      openPanel("game.ui.activity.LuckyDoubleRewards", { data: (param) => this.play(param) });
     });
   }
 }

@@ -145,6 +145,7 @@ export function controls(c: Colors): Drawing[] {
     halo(),
     empty(),
     arrow("common_power_up", ["#bdf2b4", "#3fa357"], "#1c5430", false),
+    arrow("common_up", ["#ffe9a0", "#e08a1c"], "#7a3a10", false),
     arrow("common_power_down", ["#ffb3a3", "#d3432f"], "#7a2216", true),
   ];
 }

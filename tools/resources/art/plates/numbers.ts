@@ -25,6 +25,6 @@ export function numbers(): Picture[] {
     ...range(6, (i) => digit(`ui/town/town_count_${i + 1}`, String(i + 1), 52, 64, 58)),
     ...range(3, (i) => digit(`ui/town_turnup/town_countdown_${i + 1}`, String(i + 1), 120, 140, 130)),
     ...range(3, (i) => digit(`ui/landmice/landmice_countdown_${i + 1}`, String(i + 1), 120, 140, 130)),
-    ...range(9, (i) => word(`ui/luck_double/luck_double_bj${i + 2}`, `x${i + 2}`, 90)),
+    ...[2, 6, 30].map((times) => word(`ui/luck_double/luck_double_bj${times}`, `x${times}`, 90)),
   ];
 }

@@ -1,0 +1,93 @@
+import { Refusal } from "#protocol/requests/common";
+import { FallDraw, SpiritFall } from "#protocol/requests/games";
+import { DropType } from "#rules/drop-type";
+import { anyOf } from "../../game/chance";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { answer, isRunning, keptDuring, lightWhen, paramOf } from "../../own/events";
+import { gift, pay, type Thing, thing } from "../../own/things";
+
+const GROUP = 1;
+const FREE = 1;
+const POINTS = 10;
+/** After so many draws without it an hour of luck begins. */
+const LUCK_AFTER = 10;
+/** Where the event's settings stand in its list. */
+const [POOL, ONE, TEN, LUCK_SECONDS] = [1, 3, 4, 9];
+
+const fallOf = keptDuring(GROUP, "spirit-fall", () => ({
+  free: FREE,
+  points: 0,
+  claimed: 0,
+  luckSince: 0,
+  unlucky: 0,
+}));
+
+const setting = (place: number) => Number(paramOf(GROUP)[place]);
+
+const isLucky = (player: Player) => player.now() < fallOf(player).luckSince + setting(LUCK_SECONDS);
+
+function drawOne(player: Player): Thing {
+  const fall = fallOf(player);
+  const lucky = isLucky(player);
+  const pool = rows("drop_data").filter(({ DropID }) => DropID === setting(POOL));
+  const tickets = rows("spirit_fall_chances").flatMap((chance, place) =>
+    Array<number>(lucky ? chance.lucky : chance.share).fill(place),
+  );
+  if (!lucky && ++fall.unlucky >= LUCK_AFTER) Object.assign(fall, { luckSince: player.now(), unlucky: 0 });
+  const { Type, Item, Count } = pool[anyOf(tickets)];
+  return thing(Type, Item, Count);
+}
+
+function draw(player: Player, param: number): Thing[] {
+  const fall = fallOf(player);
+  const count = param === FallDraw.Ten ? 10 : 1;
+  if (count === 1 && fall.free > 0) fall.free--;
+  else pay(player, [thing(DropType.Cash, 0, setting(count === 1 ? ONE : TEN))]);
+  fall.points += POINTS * count;
+  return Array.from({ length: count }, () => drawOne(player));
+}
+
+const nextTier = (player: Player) => row("spirits_falls", fallOf(player).claimed + 1);
+const canClaim = (player: Player) => fallOf(player).points >= (nextTier(player)?.Score ?? Infinity);
+
+function claim(player: Player): Thing[] {
+  if (!canClaim(player)) refuse(Refusal.ConditionMissing);
+  const tier = nextTier(player);
+  fallOf(player).claimed++;
+  return gift(tier?.Reward);
+}
+
+function act(player: Player, type: number, param: number): Thing[] {
+  if (type === SpiritFall.State) return [];
+  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  return type === SpiritFall.Draw ? draw(player, param) : claim(player);
+}
+
+lightWhen(GROUP, canClaim);
+
+export default {
+  on: {
+    DceLimitSpiritFall(player, { type, param }) {
+      answer(
+        player,
+        "DseLimitSpiritFall",
+        { type, param },
+        () => act(player, type, param),
+        (droplist) => {
+          const { free, points, claimed, luckSince } = fallOf(player);
+          return {
+            freetimes: free,
+            score: points,
+            reward: claimed,
+            lastreward: rows("spirits_falls").length,
+            luckstarttime: isLucky(player) ? String(luckSince) : "0",
+            droplist: type === SpiritFall.Draw ? droplist : null,
+          };
+        },
+      );
+    },
+  },
+} satisfies Feature;

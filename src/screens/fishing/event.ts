@@ -1,0 +1,8 @@
+import { text } from "#runtime";
+
+/** The event's group. */
+export const FISHING = 46;
+const LISTED = 10;
+
+/** The board names the first ten. */
+export const placeText = (rank = 0) => (rank >= 1 && rank <= LISTED ? String(rank) : text("rank.noNameOnList"));

@@ -1,0 +1,29 @@
+import { CfgHead, type DseSlotMachine, MsgHead } from "#protocol";
+import { Drop, type DropDescriptor } from "#rules";
+import { Game, keepWhenRefused, text } from "#runtime";
+
+/** The event's group, also in `limit_activity_points`. */
+export const SLOTS = 45;
+
+export const REELS = 3;
+
+keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist");
+
+export const lastAnswer = () => Game.GameData.getValue(MsgHead.DseSlotMachine);
+
+export const prices = () =>
+  Game.ConfigData.getValue(CfgHead.luck_double_base, 1) ?? { freetime: 0, normalcost: 0, luxarycost: 0 };
+
+export interface Spun {
+  drops: DropDescriptor[];
+  times: number;
+}
+
+/** The spins of an answer, each with its three things. */
+export function spinsOf({ droplist, doubletimes }: DseSlotMachine): Spun[] {
+  const drops = (droplist?.drops ?? []).map(({ type, index, amount }) => Drop.getDropItem(type, index, amount, false));
+  return doubletimes.map((times, i) => ({ times, drops: drops.slice(i * REELS, (i + 1) * REELS) }));
+}
+
+/** How many are the same, and what that brings; nothing for a plain spin. */
+export const matchText = (times: number) => (times > 1 ? text("activity.luckyDouble", times === 2 ? 2 : 3, times) : "");

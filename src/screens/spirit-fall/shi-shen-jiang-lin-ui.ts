@@ -1,0 +1,148 @@
+import { Ease, Image, registered, skinned } from "#engine";
+import { audio, Dates } from "#framework";
+import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
+import { FallDraw, SpiritFall } from "#protocol/requests/games";
+import { Activity, Drop, DropType, Prop, User } from "#rules";
+import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { BagManager, countDown, EffectPlayer, FullPanel } from "#uikit";
+import { Suspense } from "../suspense";
+import { showPrices } from "./draw-buttons";
+import { canClaim, fallSettings, lastFall, luckEnd } from "./event";
+
+/** The lights fall for so long at least. */
+const FALL_MS = 1300;
+const GAP_MS = { [FallDraw.One]: 260, [FallDraw.Ten]: 70 };
+const WATER = 880;
+
+/** Lamps on a lake, and a spirit that comes to their light. */
+@registered("game.ui.activity.ShiShenJiangLinUI")
+export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
+  private readonly falling = new Suspense<DseLimitSpiritFall>(() => this.arrive());
+  private endFall: (() => void) | undefined;
+  private boxLight: EffectPlayer | undefined;
+
+  override OnLoad(): void {
+    super.OnLoad();
+    this.rest();
+    this.shine.play();
+    this.onTap(this.summon1, () => this.draw(FallDraw.One));
+    this.onTap(this.summon10, () => this.draw(FallDraw.Ten));
+    this.onTap(this.introduceBtn, () =>
+      openPanel("game.ui.activity.ShiShenJiangLinYuLan", { data: fallSettings().pool }),
+    );
+    this.onTap(this.pointsGroup, () => openPanel("game.ui.activity.ShiShenJiangLinScore"));
+    this.onTap(this.spirits_model, () =>
+      openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", {
+        panelType: [0],
+        data: [fallSettings().spirit, 0],
+      }),
+    );
+    this.own(() => {
+      for (const light of this.sky.removeChildren()) light.destroy();
+      this.boxLight = undefined;
+    });
+    this.listen(MsgHead.DseLimitSpiritFall, this.answered);
+    this.listen(MsgHead.DseMainScreenReady, () => this.ask());
+    this.drawOn(this.refresh, MsgHead.DseLimitSpiritFall, MsgHead.DseUserInfo, MsgHead.DseItemChange);
+    this.ask();
+  }
+
+  private ask(): void {
+    send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.State });
+  }
+
+  /** The lights begin to fall with the tap; the answer decides what comes with them. */
+  private async draw(param: FallDraw): Promise<boolean> {
+    const { oneCost, tenCost } = fallSettings();
+    const isFree = param === FallDraw.One && (lastFall().freetimes ?? 0) > 0;
+    const price = param === FallDraw.One ? oneCost : tenCost;
+    if (!isFree && !(await GlobalSystem.CostCheck(1, price))) return false;
+    if (this.endFall) return true;
+    this.cover.visible = true;
+    this.falling.begin();
+    send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Draw, param });
+    audio.play(audio.AudioEnum.effect, "arrival_rise.mp3");
+    this.drop();
+    this.endFall = this.every(GAP_MS[param], this.drop);
+    this.tween(this.light, { override: true }).to({ scaleX: 2.4, scaleY: 2.4 }, FALL_MS, Ease.quadIn);
+    this.after(FALL_MS, () => this.falling.ready());
+    return true;
+  }
+
+  /** One light comes down and goes out on the water. */
+  private drop(): void {
+    const light = new Image("assets/ui/summon/glow.png");
+    const x = 60 + Math.random() * 600;
+    const size = 0.25 + Math.random() * 0.3;
+    Object.assign(light, { blendMode: "add", tint: 0xffd98a, pivotX: 128, pivotY: 128, x: x + 90, y: 60 });
+    Object.assign(light, { scaleX: size * 0.5, scaleY: size * 1.6, angle: 8, alpha: 0 });
+    this.sky.addChild(light);
+    this.tween(light)
+      .to({ alpha: 1, x: x + 70, y: 200 }, 140, Ease.quadIn)
+      .to({ x, y: WATER + Math.random() * 60 }, 460, Ease.quadIn)
+      .to({ scaleX: size * 3, scaleY: size * 0.7, alpha: 0 }, 420, Ease.quadOut)
+      .call(() => light.destroy());
+  }
+
+  private rest(): void {
+    this.endFall?.();
+    this.endFall = undefined;
+    this.cover.visible = false;
+    this.tween(this.light, { override: true }).to({ scaleX: 1.6, scaleY: 1.6 }, 500, Ease.quadOut);
+  }
+
+  private arrive(): void {
+    this.rest();
+    const again = async (param: FallDraw) => {
+      if (!(await this.draw(param))) this.ask();
+    };
+    openPanel("game.ui.activity.ShiShenJiangLinChouJiang", { data: again });
+  }
+
+  private answered(answer: DseLimitSpiritFall): void {
+    const { res, type, reward } = answer;
+    if (res) {
+      floatError(res);
+      this.rest();
+    } else if (type === SpiritFall.Draw) {
+      if (this.endFall) this.falling.answered(answer);
+    } else if (type === SpiritFall.State) this.rest();
+    else {
+      const tier = Game.ConfigData.getValue(CfgHead.spirits_falls, reward);
+      if (tier) BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(tier.Reward)]);
+    }
+  }
+
+  private refresh(): void {
+    const fall = lastFall();
+    const { spirit, start, end } = fallSettings();
+    const name = Game.ConfigData.getValue(CfgHead.spirits_data, spirit)?.Name_l ?? "";
+    this.gogokCount.text = String(User.User().currency.cash);
+    this.lastdays.text = Activity.getActivityTimeStr(start, end);
+    this.titleImg.source = `assets/ui/spirits_fall/spirits_fall_title_${spirit}.png`;
+    this.spirits_model.source = `assets/spirits/spirits_falls/spirits_falls_${spirit}.png`;
+    this.remarks.text = text("activity.shishenzhaohuanDce", name);
+    this.ownpieces.text = String(Prop.getCacheItem(DropType.SpiritPiece, spirit).count);
+    this.spirits_pieces.SetData(Drop.getDropItem(DropType.SpiritPiece, spirit));
+    this.points.text = String(fall.score ?? 0);
+    showPrices(this);
+    const luck = luckEnd(fall);
+    this.luck.visible = luck > 0;
+    if (luck)
+      countDown(
+        this.uplastTime,
+        luck,
+        () => this.refresh(),
+        (left) => text("activity.luckLeft", Dates.Format2(left)),
+      );
+    this.glowWhen(canClaim(fall));
+  }
+
+  private glowWhen(isDue: boolean): void {
+    this.pointsRewardBtn.visible = !isDue;
+    if (isDue === !!this.boxLight) return;
+    if (!isDue) this.boxLight?.Release();
+    this.boxLight = isDue ? new EffectPlayer(this, this.glow, "ui_effect_spiritsfall_box") : undefined;
+    this.boxLight?.playLoop("normal");
+  }
+}

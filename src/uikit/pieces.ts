@@ -1,5 +1,4 @@
-import { Ease, type EaseFunction, type Group, type Label, type Node, type Scroller } from "#engine";
-import type { SkinParts } from "#engine/skin/format";
+import type { EaseFunction, Group, Label, Node, Scroller } from "#engine";
 import type { Component as Owner } from "#framework";
 
 // What some pieces of the kit do, and a skin can't say. Motions end with the panel that they are given.
@@ -67,36 +66,4 @@ export function layWay(way: Node, from: Place, to: Place): void {
   way.width = Math.hypot(distanceX, distanceY);
   way.angle = (Math.atan2(distanceY, distanceX) * 180) / Math.PI;
   Object.assign(way, { x: from.x, y: from.y });
-}
-
-const WHEEL_PLACES = 8;
-
-/** Turns a `wheel` until its place, 0 to 7, stands under the pointer. */
-export function turnWheel(
-  owner: Owner,
-  { wheelDisc }: Pick<SkinParts["wheel"], "wheelDisc">,
-  place: number,
-  ended: () => void,
-): void {
-  wheelDisc.angle %= 360;
-  const angle = 360 * 5 - (360 / WHEEL_PLACES) * place;
-  owner.tween(wheelDisc, { override: true }).to({ angle }, 4000, Ease.cubicOut).call(ended);
-}
-
-/** Runs a `reel`, of which three things are seen, until the one at this place stands in the middle. It holds four or more. */
-export function runReel(owner: Owner, { reel, reelItems }: SkinParts["reel"], place: number, ended?: () => void): void {
-  const things = reelItems.children;
-  const step = reel.height / 3;
-  const round = step * things.length;
-  const around = (way: number) => ((way % round) + round) % round;
-  reelItems.layout = null;
-  const lay = ({ way }: { way: number }) => {
-    for (const [i, thing] of things.entries()) {
-      thing.y = around(way + (i + 1) * step) - step + (step - thing.height) / 2;
-    }
-  };
-  const start = around(things[0].y);
-  const way = start + 3 * round + around((1 - place) * step - start);
-  const run = owner.tween({ way: start }, { onChange: lay }).to({ way }, 2400, Ease.cubicOut);
-  if (ended) run.call(ended);
 }

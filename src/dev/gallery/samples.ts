@@ -113,7 +113,7 @@ function fillPart(part: Node, id: string): void {
   } else if (id === "row_bar") part.percentWidth = [100, 33, 0][rows++ % 3];
   else if (part instanceof Image && !part.source) {
     part.source = sampleOf(pictures, id) ?? null;
-  } else if (/^(slotFigure|reelItems)$/.test(id)) addPictures(part as Group);
+  } else if (/^slotFigure$/.test(id)) addPictures(part as Group);
   else if (part instanceof List && !part.items.length) {
     part.items = Array.from({ length: part.rendererSkin === "page_dot" ? 5 : 12 }, (_, index) => ({ index }));
   }

@@ -2,13 +2,14 @@ import type { DseMonopolyData, MessageFields, MonopolyOneMove } from "#protocol"
 import { Refusal } from "#protocol/requests/common";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
-import { anyOf, randomBelow, shuffled } from "../../game/chance";
+import { anyOf, randomBelow } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { eventRanking } from "../../own/event-ranking";
 import { during, isRunning, keptDuring } from "../../own/events";
+import { newBoard } from "../../own/game-luck";
 import { payGoals } from "../../own/gifts-by-letter";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
@@ -17,13 +18,6 @@ const SQUARES = 30;
 const DIE = 1141;
 const DICE_AT_FIRST = 8;
 const MOST_POINTS = 700;
-
-/** The first square stays empty. */
-function newBoard(): number[] {
-  const kinds = rows("monopoly_board").flatMap(({ id, share }) => Array<number>(share).fill(id));
-  const empty = Array<number>(Math.max(0, SQUARES - 1 - kinds.length)).fill(Square.Empty);
-  return [Square.Empty, ...shuffled([...kinds, ...empty]).slice(0, SQUARES - 1)];
-}
 
 const boardOf = keptDuring(GROUP, "dice-board", () => ({
   board: newBoard(),
@@ -91,6 +85,7 @@ function walk(player: Player): MonopolyOneMove[] {
 
 function act(player: Player, type: number, param: number): MonopolyOneMove[] {
   const state = boardOf(player);
+  if (!(type in DiceBoard)) refuse(Refusal.Invalid);
   if (type === DiceBoard.State || type === DiceBoard.Tasks) return [];
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   if (type === DiceBoard.Throw) {

@@ -7,6 +7,7 @@ import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
 import { answer, isRunning, keptDuring } from "../../own/events";
+import { catPrize } from "../../own/game-luck";
 import { recordOf, vipLevel } from "../../own/record";
 import { pay, type Thing, thing } from "../../own/things";
 import { everybody } from "../../people/people";
@@ -24,9 +25,6 @@ const catOf = keptDuring(GROUP, "lucky-cat", ({ world }) => ({
     .map((person, i) => ({ name: recordOf(person).name, cash: 60 + ((i * 137) % 320) })),
 }));
 
-/** Half of the price at least; the more, the rarer. */
-const prize = (cost: number, most: number) => Math.round(cost / 2 + (most - cost / 2) * Math.random() ** 2);
-
 function spin(player: Player): Thing[] {
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
   const cat = catOf(player);
@@ -35,10 +33,10 @@ function spin(player: Player): Thing[] {
   if (cat.spins >= (row("vip_privilege", SPINS_BY_VIP)?.number[vipLevel(record)] ?? 0)) refuse(GameRefusal.NoSpinsLeft);
   pay(player, [thing(DropType.Cash, 0, cost)]);
   cat.spins++;
-  cat.won = prize(cost, maxnumber);
+  cat.won = catPrize(cost, maxnumber);
   const neighbour = anyOf(everybody(player.world));
   cat.winners.push(
-    { name: recordOf(neighbour).name, cash: prize(cost, maxnumber) },
+    { name: recordOf(neighbour).name, cash: catPrize(cost, maxnumber) },
     { name: record.name, cash: cat.won },
   );
   cat.winners = cat.winners.slice(-WINNERS);
@@ -48,15 +46,14 @@ function spin(player: Player): Thing[] {
 export default {
   on: {
     DceLuckCat(player, { type }) {
-      const isSpin = type === LuckyCat.Spin;
       answer(
         player,
         "DseLuckCat",
         { type },
-        () => (isSpin ? spin(player) : []),
+        () => (type === LuckyCat.Spin ? spin(player) : []),
         () => {
           const { spins, won, winners } = catOf(player);
-          return { cash: won, time: spins, luckcatlist: isSpin ? [] : winners };
+          return { cash: won, time: spins, luckcatlist: type === LuckyCat.State ? winners : [] };
         },
       );
     },

@@ -1,26 +1,19 @@
 import { Refusal } from "#protocol/requests/common";
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
-import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { eventRanking } from "../../own/event-ranking";
 import { isRunning, keptDuring } from "../../own/events";
+import { slotSpin } from "../../own/game-luck";
 import { payGoals } from "../../own/gifts-by-letter";
 import { gain, pay, type Thing, thing, times } from "../../own/things";
 
 const GROUP = 45;
 const MOST_POINTS = 200;
 const slotsOf = keptDuring(GROUP, "slots", () => ({ free: row("luck_double_base", 1)?.freetime ?? 0, points: 0 }));
-
-/** By how many of the three are the same. */
-function multiplier(things: Thing[]): number {
-  const kinds = new Set(things.map(({ type, index }) => `${type}_${index}`)).size;
-  if (kinds === 1) return things[0].amount > 1 ? 6 : 30;
-  return kinds === 2 ? 2 : 1;
-}
 
 function spin(player: Player, param: number): { drops: Thing[]; doubletimes: number[] } {
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
@@ -38,16 +31,9 @@ function spin(player: Player, param: number): { drops: Thing[]; doubletimes: num
     [before, slots.points],
     goals.map(({ points, giftId }) => ({ goal: points, giftId })),
   );
-  const pool = rows("luck_double_client_drop").filter(({ mode }) => mode === (param === SlotSpin.Luxury ? 2 : 1));
-  const spins = Array.from({ length: count }, () =>
-    Array.from({ length: 3 }, () => anyOf(pool)).map(({ type, item, count }) => thing(type, item, count)),
-  );
-  const doubletimes = spins.map(multiplier);
-  gain(
-    player,
-    spins.flatMap((things, i) => times(things, doubletimes[i])),
-  );
-  return { drops: spins.flat(), doubletimes };
+  const spins = Array.from({ length: count }, () => slotSpin(param === SlotSpin.Luxury ? 2 : 1));
+  for (const { things, times: many } of spins) gain(player, times(things, many));
+  return { drops: spins.flatMap(({ things }) => things), doubletimes: spins.map(({ times }) => times) };
 }
 
 export default {

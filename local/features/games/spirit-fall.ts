@@ -1,12 +1,12 @@
 import { Refusal } from "#protocol/requests/common";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
-import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { answer, isRunning, keptDuring, lightWhen, paramOf } from "../../own/events";
+import { fallenThing } from "../../own/game-luck";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const GROUP = 1;
@@ -32,13 +32,8 @@ const isLucky = (player: Player) => player.now() < fallOf(player).luckSince + se
 function drawOne(player: Player): Thing {
   const fall = fallOf(player);
   const lucky = isLucky(player);
-  const pool = rows("drop_data").filter(({ DropID }) => DropID === setting(POOL));
-  const tickets = rows("spirit_fall_chances").flatMap((chance, place) =>
-    Array<number>(lucky ? chance.lucky : chance.share).fill(place),
-  );
   if (!lucky && ++fall.unlucky >= LUCK_AFTER) Object.assign(fall, { luckSince: player.now(), unlucky: 0 });
-  const { Type, Item, Count } = pool[anyOf(tickets)];
-  return thing(Type, Item, Count);
+  return fallenThing(setting(POOL), lucky);
 }
 
 function draw(player: Player, param: number): Thing[] {
@@ -63,7 +58,8 @@ function claim(player: Player): Thing[] {
 function act(player: Player, type: number, param: number): Thing[] {
   if (type === SpiritFall.State) return [];
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
-  return type === SpiritFall.Draw ? draw(player, param) : claim(player);
+  if (type === SpiritFall.Draw) return draw(player, param);
+  return type === SpiritFall.Claim ? claim(player) : refuse(Refusal.Invalid);
 }
 
 lightWhen(GROUP, canClaim);

@@ -87,6 +87,17 @@ function lessons(exp: number): string {
   return `${id}*${Math.max(1, Math.round(exp / worth))}`;
 }
 
+/** Levels mean little at first, so opponents of the first chapters are stronger for theirs. The first scene only teaches. */
+const EARLY_STRENGTH = [8500, 6600];
+
+/** In ten-thousandths of a well-kept spirit of the same level. Chiefs are strong by themselves, great beasts most of all. */
+function strength(number: number, chapter: number, isLast: boolean, isBeast: boolean): number {
+  const rising = Math.min(10000, 4000 + number * 20);
+  const early = number > SCENE_STAGES ? (EARLY_STRENGTH[chapter - 1] ?? 0) : 0;
+  const usual = isLast && (isBeast || chapter > 1) ? rising : Math.max(rising, early);
+  return usual + (isLast ? 800 : 0);
+}
+
 /** Every other stage of a chapter hides a torn page, as long as there are any. */
 function pageFinder(source: Source): (chapter: number, scene: number, place: number) => string {
   const pages = Object.values(demonSet(source).all_demon_set_debris);
@@ -171,7 +182,7 @@ export function stageTables(source: Source): Tables {
           ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(pool[number % pool.length])] : []),
         ],
         npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
-        npcRate: Math.min(10000, 4000 + number * 20) + (last ? 800 : 0),
+        npcRate: strength(number, chapter, last, chief < 10),
       });
       names.push(nameRow(1, id, last ? titleOf(chief) : String(scene.name), last ? dialogs.get(key) : undefined));
     });

@@ -22,8 +22,6 @@ const CLAIMED = 2;
 const LOCKED = 0;
 const OPEN = 1;
 const COMPLETE = 2;
-/** The level that opens each chapter. */
-const chapterLevels = [1, 8, 12, 16, 20, 25];
 
 const guideOf = kept("module-guide", () => ({ chapter: 1, claimed: [] as number[] }));
 
@@ -37,21 +35,29 @@ const done =
   (player) =>
     tallyOf(player)[deed];
 
+const bestLevel: Count = (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level));
+const fielded: Count = (player) => Object.keys(lineUpOf(player).places).length;
+const starsOfFirstChapter: Count = (player) =>
+  Object.entries(stagesOf(player).stars).reduce((sum, [id, star]) => sum + (Number(id) < 20000 ? star : 0), 0);
+
 /** What counts for each task. */
 const counts: Record<number, Count> = {
   101: (player) => spiritsOf(player).list.length - 1,
-  102: (player) => Object.keys(lineUpOf(player).places).length,
+  102: fielded,
   103: passed(10101),
   104: (player) => equipmentOf(player).pieces.filter(({ pos }) => pos > 0).length,
   105: passed(10102),
-  106: (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level)),
+  106: bestLevel,
   107: passed(10106),
+  108: fielded,
+  109: bestLevel,
   201: passed(10206),
   202: feats.level,
   203: spirits(({ level }) => level >= 8),
   204: done("explored"),
   205: (player) => friendsOf(player).friends.length,
   206: feats.enhanced,
+  207: starsOfFirstChapter,
   301: passed(10606),
   302: done("arenaFights"),
   303: feats.spirits,
@@ -85,7 +91,7 @@ function tasks(player: Player) {
 
 function chapterState(player: Player): number {
   const { chapter } = guideOf(player);
-  if (recordOf(player).level < chapterLevels[chapter - 1]) return LOCKED;
+  if (recordOf(player).level < (row("modul_guide_chapter", chapter)?.Level ?? 0)) return LOCKED;
   return tasks(player).every(({ state }) => state === CLAIMED) ? COMPLETE : OPEN;
 }
 

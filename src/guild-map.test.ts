@@ -195,6 +195,17 @@ test("a touch that closes a pop-up opens no other", () => {
   expect([tap(), tap(), tap()]).toEqual([true, false, true]);
 });
 
+test.each([true, false])("a tap on a beast opens its panel, marked: %s", (isMarked) => {
+  enter();
+  worldView.lookAtCity(BEAST);
+  if (isMarked) openPanel("game.scene.world.component.WorldLandOptionUI", { data: BEAST });
+  game.stage.step(400);
+  game.stage.tap(360, 730);
+  game.stage.step(400);
+  expect(worldView.popUp).toBe(null);
+  expect(Game.Module.GetModule("game.scene.world.WorldBossInfoUI").onStage).toBe(true);
+});
+
 test("the lesson sends nothing but its end, and the land comes back", () => {
   game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
   enter();

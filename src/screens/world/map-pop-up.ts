@@ -16,7 +16,8 @@ export abstract class MapPopUp extends Panel {
   constructor() {
     super();
     this.isSubPanel = true;
-    this.touchThrough = true;
+    // its pictures lie over what they mark: only the board takes touches
+    this.touchEnabled = false;
   }
 
   protected override get layer(): Group {

@@ -98,6 +98,6 @@ export default defineConfig({
   base: "./",
   publicDir: "build",
   plugins: [resources(), localServers()],
-  build: { outDir: "dist", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
+  build: { outDir: "dist/web", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
   server: { watch: { ignored: ["**/dist/**", "**/.players/**"] } },
 });

@@ -1,4 +1,5 @@
 import { ensurePackages, run } from "./ensure.mjs";
 
 ensurePackages();
-run("npx", ["vite", "build", ...process.argv.slice(2)]);
+run("npx", ["vite", "build"]);
+run("npx", ["tsx", "tools/editions/build.ts"]);

@@ -33,13 +33,20 @@ function version({ host, ip }: Call): WebReply {
   return succeed({ active: home, pay: home, url: home, cdns: home, ip, isLimit: false, type: 0 });
 }
 
-/** Any account may come in; its name is its id. */
+/** Any account may come in; its name is its id, and on Apple's phones the publisher's pass as well. */
 function logIn({ world, query, host }: Call): WebReply {
-  const account = query.get("openid") || query.get("uid");
-  if (!account || isBanned(account)) return fail(2, "no such account");
+  const openid = query.get("openid") || query.get("uid") || query.get("clientid");
+  if (!openid || isBanned(openid)) return fail(2, "no such account");
   const { hostname, port } = new URL(`http://${host}`);
-  const { uid } = visit(world, account, Number(query.get("region")));
-  return succeed({ uid, secret: "local", server: hostname, port: Number(port) || 80 });
+  const { uid } = visit(world, openid, Number(query.get("region")));
+  const channel = query.get("channel");
+  return succeed({ uid, secret: "local", server: hostname, port: Number(port) || 80, openid, channel });
+}
+
+function openOrderFor({ world, query, ip }: Call): WebReply {
+  const player = world.byUid(query.get("uid") ?? "");
+  const billno = player && openOrder(player, Number(query.get("itemid")));
+  return billno ? succeed({ billno, time: world.now(), sign: "local", ip }) : fail(4, "no such goods");
 }
 
 function serverList({ world, query }: Call): WebReply {
@@ -69,11 +76,10 @@ const paths: Record<string, (call: Call) => unknown> = {
   "/marlux/login": logIn,
   "/marlux/ios/login": logIn,
   "/QQMiniApp/login": logIn,
-  "/marlux/sign"({ world, query }) {
-    const player = world.byUid(query.get("uid") ?? "");
-    const billno = player && openOrder(player, Number(query.get("itemid")));
-    return billno ? succeed({ billno, time: world.now(), sign: "local" }) : fail(4, "no such goods");
-  },
+  "/marlux/ios/getOpenid": ({ query }) => succeed(query.get("clientid")),
+  "/marlux/sign": openOrderFor,
+  "/marlux/ios/sign": openOrderFor,
+  "/QQMiniApp/preorder": openOrderFor,
   "/till"({ world, query }) {
     const player = world.byUid(query.get("uid") ?? "");
     if (!player) return fail(4, "no such player");

@@ -10,8 +10,14 @@ export const settings = {
   /** Base address of the web edition's login web server, with its "/" at the end; the page's own host by default. */
   webServer: "/",
   webPackage: "web.lantern.tales",
+  /** Page of the customer service that the web edition opens; without one nothing opens. */
+  webCustomerService: "",
   /** Global name of the constructor of the publisher's page SDK. */
   pageSdk: "PublisherPageSdk",
+
+  /** The game's id in the messaging app, and its name in that app's payment program. */
+  miniGameId: "",
+  miniGameName: "Quillora",
 
   /** Host of the server on which the app's review edition plays. */
   reviewServer: "",

@@ -1,5 +1,9 @@
+import "../older-engines";
 import { Main } from "#boot";
 import { pageView, startEngine } from "#engine";
+import "#boot/editions/platform-android-fenwy-re-view";
+import "#boot/editions/platform-android-marlux";
+import "#boot/editions/platform-ios-marlux";
 import type {} from "./launcher";
 
 /** What the launcher calls once this script has come. */

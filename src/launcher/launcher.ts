@@ -1,33 +1,48 @@
-// The first code of an app: brings the game's scripts into the shell's page. It shares nothing with the
-// game but the names on the page.
+// The first code of an app: brings the game's scripts into the shell's page. It shares nothing with the game but the
+// names on the page.
+import { showLoadingView, showProgress } from "./loading-view";
 
 /** The shell's one way in, which the game takes over. */
 export type Exec = (
   done: ((value: any) => void) | null,
   fail: ((error: any) => void) | null,
-  ...call: unknown[]
+  service: string,
+  action: string,
+  args: readonly unknown[],
 ) => void;
 
 declare global {
   var cordova: { exec: Exec; file: { applicationDirectory: string } };
   var resolveLocalFileSystemURL: (url: string, found: () => void, missing: () => void) => void;
-  var gameWebServer: { host: string; channel: string; IsAudit?: boolean };
+  var gameWebServer: { host: string; channel: string; IsAudit?: boolean; isUiNew?: boolean };
   var gameClientHost: string;
+  /** Resource hosts with this word in their name are replaced by the one for tests. */
+  var gameTestHost: { word: string; host: string } | undefined;
   var gameVersion: string;
+  var appFolder: string;
   var startGame: (shell: Exec) => Promise<void>;
+}
+
+interface Manifest {
+  gameVersion?: string;
+  initial: string[];
+  game: string[];
 }
 
 const RETRY_MS = 2000;
 const MOST_FAILURES = 6;
+const SPLASH_MS = 4000;
 
+const call = (service: string, action: string, args: readonly unknown[] = [], done = (_answer: any) => {}) =>
+  cordova.exec(done, null, service, action, args);
 const ask = (service: string, action: string): Promise<string> =>
   new Promise((resolve, reject) => cordova.exec(resolve, reject, service, action, []));
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const json = async (url: string) => (await fetch(url)).json();
 
-async function version(): Promise<{ cdns: string }> {
+/** The resource host that the login web server names. */
+async function askForHost(): Promise<string> {
   for (let failures = 0; failures < MOST_FAILURES; failures++) {
-    if (failures) await wait(RETRY_MS);
     const packageName = await ask("AppVersion", "getPackageName");
     const code = await ask("AppVersion", "getVersionNumber");
     const { host, channel } = gameWebServer;
@@ -35,42 +50,64 @@ async function version(): Promise<{ cdns: string }> {
     const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
     try {
       const { content } = await json(`${host}version?&${query.join("&")}`);
-      if (content?.cdns) return content;
-    } catch {}
+      if (content?.cdns || gameClientHost) return content?.cdns;
+    } catch {
+      console.warn("no answer from the login web server");
+    }
+    await wait(RETRY_MS);
   }
   throw new Error("no version");
+}
+
+async function chooseHost(): Promise<void> {
+  const named = await askForHost();
+  if (!gameClientHost) {
+    gameClientHost = named;
+    if (named.includes("iosreview")) gameWebServer.IsAudit = true;
+  }
+  const { word, host } = globalThis.gameTestHost ?? {};
+  if (word && host && gameClientHost.includes(word)) gameClientHost = host;
+  // with one "/" at its end, whoever names it
+  gameClientHost = gameClientHost.replace(/\/*$/, "/");
 }
 
 /** The packaged copy of a script, else the resource host's. */
 const sourceOf = (path: string): Promise<string> =>
   new Promise((resolve) => {
-    const packaged = `${cordova.file.applicationDirectory}www/${path}`;
-    resolveLocalFileSystemURL(
-      packaged,
-      () => resolve(path),
-      () => resolve(gameClientHost + path),
-    );
+    const fetched = () => resolve(gameClientHost + path);
+    resolveLocalFileSystemURL(appFolder + path, () => resolve(path), fetched);
   });
 
-const run = (src: string): Promise<unknown> =>
-  new Promise((onload, onerror) =>
-    document.head.append(Object.assign(document.createElement("script"), { src, onload, onerror })),
-  );
+async function run(src: string): Promise<void> {
+  const script = document.createElement("script");
+  await new Promise((onload, onerror) => document.head.append(Object.assign(script, { src, onload, onerror })));
+  script.remove();
+  console.log("loadSingleScript:", src);
+}
 
 async function launch(): Promise<void> {
-  const { cdns } = await version();
-  // with one "/" at its end, whoever names it
-  gameClientHost = (gameClientHost || cdns).replace(/\/*$/, "/");
-  if (gameClientHost.includes("iosreview")) gameWebServer.IsAudit = true;
-  const manifest = await json(`${gameClientHost}manifest.json?v=${Date.now()}`);
+  await chooseHost();
+  showProgress(!!gameWebServer.IsAudit);
+  const manifest: Manifest = await json(`${gameClientHost}manifest.json?v=${Date.now()}`);
   if (manifest.gameVersion) gameVersion = manifest.gameVersion;
-  const game = manifest.game.filter((path: string) => !/js\/(PfCommon_|promise)/.test(path));
+  // the page has these already
+  const game = manifest.game.filter((path) => !/js\/(PfCommon_|promise)/.test(path));
   for (const path of [...manifest.initial, ...game]) await run(await sourceOf(path));
-  cordova.exec(null, null, "Tarvel", "checkConnect", [""]);
+  call("Tarvel", "checkConnect", [""], (answer) => console.log("checkConnect:", answer));
   await startGame(cordova.exec);
 }
 
+gameWebServer.IsAudit = false;
+
 document.addEventListener("deviceready", () => {
+  appFolder = `${cordova.file.applicationDirectory}www/`;
+  call("StatusBar", "hide");
+  setTimeout(() => call("SplashScreen", "hide"), SPLASH_MS);
+  document.addEventListener("backbutton", () => {
+    call("Tarvel", "enabledWebDebug", [], () => console.log("open debug"));
+    call("Norvik", "onBackPressed", [], () => console.log("Request Exit Succeed."));
+  });
+  showLoadingView();
   launch().catch(() => {
     confirm("网络异常，确认后重连！");
     location.reload();

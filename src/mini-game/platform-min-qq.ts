@@ -1,63 +1,185 @@
-import { DirectLoginEdition } from "#boot/editions/direct-login-edition";
-import { Resources, registered } from "#engine";
-import { Config, HttpRequestItem, Path } from "#framework";
+import { PlatformBase } from "#boot/editions/platform-base";
+import { roleRecord } from "#boot/editions/role-record";
+import { settings } from "#boot/settings";
+import { onPause, onResume } from "#boot/web-api/foreground";
+import { findOffer, type Offer } from "#boot/web-api/payment";
+import type { LoginTicket } from "#boot/web-api/replies";
+import { query, send, type WebReply } from "#boot/web-api/reply";
+import { shared } from "#boot/web-api/shared";
+import { checkPrivilege, initVersion } from "#boot/web-api/version";
+import { registered } from "#engine";
+import { audio, Config, type HttpRequestItem, Maths, Path, SysInfo } from "#framework";
+import { MsgHead } from "#protocol";
+import { confirm, Game, text } from "#runtime";
+import { FileCache } from "./file-cache";
+import { createSdk, type LoginData, type PreOrder } from "./publisher-sdk";
 import { runtime } from "./runtime";
+import { checkUpdate } from "./update";
 
-/**
- * For this cut only: logs in directly on the development server that the build names. The file cache is
- * the mini-game edition's, except that a file is known by its name with the version: short names are not unique, and a list that is
- * kept as it was at the start has files deleted twice.
- */
+const VERSION_RETRY = 3000;
+const LOGIN_RETRY = 5000;
+const SHARE_PICTURES = 10;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** The edition inside the messaging app. */
 @registered("PlatformMinQQ")
-export class PlatformMinQQ extends DirectLoginEdition {
+export class PlatformMinQQ extends PlatformBase {
   override readonly platformType = 4;
   override channel = "500018";
-  private readonly fs = runtime.getFileSystemManager();
-  private readonly home = runtime.env.USER_DATA_PATH;
-  private cacheable: Record<string, unknown> = {};
-  private readonly stored = new Set<string>();
+  readonly system = runtime.getSystemInfoSync().system;
+  override osType = runtime.getSystemInfoSync().platform;
+  private readonly pageSdk = createSdk();
+  private readonly cache = new FileCache();
+  private loginData: Partial<LoginData> = {};
+  private isOrdering = false;
+
+  constructor() {
+    super();
+    shared.webUrl = settings.webServer;
+  }
+
+  protected override followForeground(): void {
+    runtime.onShow(onResume);
+    runtime.onHide(onPause);
+    runtime.onAudioInterruptionEnd(() => audio.resume());
+  }
 
   override async initUserInfo(_text: string): Promise<void> {
-    const [host, port] = import.meta.env.VITE_SERVER.split(":");
-    Object.assign(Config, { serverip: host, serverport: port, serverarea: "1", serverwss: false });
-    Path.resPath = `http://${host}:${port}/`;
+    runtime.showShareMenu({
+      success: () => runtime.onShareAppMessage(() => this.onShareAppMessage(1)),
+      fail: () => console.log("显示转发按钮失败"),
+    });
+    runtime.setKeepScreenOn?.({ keepScreenOn: true });
+    // nothing can be fetched before the resource host is known
+    while (!(await initVersion(this))) await pause(VERSION_RETRY);
+    Path.resPath = this.cdns.replace(/\/*$/, "/");
+    while (!(await this.login())) await pause(LOGIN_RETRY);
+  }
+
+  private login(): Promise<boolean> {
+    runtime.showToast({ title: "登陆中...", icon: "loading", duration: LOGIN_RETRY, mask: true });
+    return new Promise((resolve) => {
+      this.pageSdk.login(
+        ({ code, data }) => {
+          if (code !== 1 || !data?.data) return resolve(false);
+          this.loginData = data.data;
+          this.openid = data.data.uid;
+          runtime.hideToast();
+          resolve(true);
+        },
+        Config.IsAudit ? "test_xcx" : "xcx",
+      );
+    });
+  }
+
+  override async verify(region: number): Promise<WebReply<LoginTicket> | null> {
+    if (await checkUpdate()) return null;
+    if (!(await checkPrivilege(this))) return null;
+    const { openid, channel } = this;
+    const { guid, appid = "" } = this.loginData;
+    const values = query({ openid, region, guid: guid || "123456", appid, channel });
+    const reply = await send<LoginTicket>(`${this.url}/QQMiniApp/login?${values}`);
+    if (reply.code === 0) return reply;
+    console.log("QQMiniApp login =>", reply.msg);
+    return null;
+  }
+
+  getPlatformData = () => ({ pId: settings.miniGameId, pkgName: "" });
+
+  override async pay(id: string, _count: number, amount: number): Promise<void> {
+    const offer = this.isOrdering ? undefined : findOffer(id);
+    if (!offer) return;
+    if (SysInfo.getUaInfo().client.iPhone) return this.payInProgram(id, offer);
+    this.isOrdering = true;
+    const order = await this.webPay(id, offer, amount);
+    this.isOrdering = false;
+    if (!order) {
+      confirm({ text: text("editions.payFailed") });
+      return;
+    }
+    const { appid, game_id, uid, app_ext, referer } = this.loginData;
+    this.pageSdk.pay({
+      appid,
+      game_id,
+      uid,
+      sid: this.region,
+      actor_id: this.uid,
+      order_no: order.billno,
+      money: amount,
+      game_coin: offer.number,
+      product_id: id,
+      subject: offer.name_l,
+      time: order.time,
+      ext: app_ext,
+      sign: order.sign,
+      order_ip: order.ip,
+      referer,
+    });
+  }
+
+  private async webPay(itemid: string, { name_l }: Offer, money: number): Promise<PreOrder | null> {
+    const { openid, uid, channel, region, payUrl } = this;
+    const { appid = "", app_ext = "" } = this.loginData;
+    const order = { appid, openid, uid, channel, itemid, region, productName: name_l, money, ext: app_ext };
+    const reply = await send<PreOrder>(`${payUrl}/QQMiniApp/preorder?${query(order)}`);
+    return reply.code === 0 ? reply.content : null;
+  }
+
+  /** Apple's phones pay in a program of its own, where that is allowed. */
+  private payInProgram(itemid: string, { number: amt, name_l: itemname }: Offer): void {
+    if (!Config.IsIosRecharge) {
+      confirm({ text: text("editions.notOnIos") });
+      return;
+    }
+    const { openid, region, uid, channel } = this;
+    const values = { gamename: settings.miniGameName, openid, amt, region, uid, itemid, itemname, channel };
+    const hide = () => runtime.hideLoading();
+    runtime.showLoading({ title: "请稍后..." });
+    const path = `pages/pay/index?${query(values)}`;
+    runtime.navigateToMiniProgram({ appId: settings.miniGameId, path, success: hide, fail: hide });
+  }
+
+  statistics(moment: string): void {
+    this.pageSdk.log(roleRecord(this.uid), moment);
+  }
+
+  /** The runtime never tells whether anything was shared. */
+  override shareMessage(done: (result?: unknown) => void, owner?: unknown, kind = 0): void {
+    const message = this.onShareAppMessage(kind);
+    done.call(owner, false);
+    runtime.shareAppMessage(message);
+  }
+
+  private onShareAppMessage(kind: number) {
+    const number = Maths.randomInt(1, SHARE_PICTURES + 1);
+    const inherited = Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.frominherit ?? "";
+    return {
+      title: text(`share.${number}`),
+      imageUrl: `${Path.resPath}resource/assets/share/${number}.jpg`,
+      query: query({ qarn_share: kind, qarn_uid: this.uid, qarn_frominherit: inherited }),
+    };
   }
 
   override initFileCacheList(done: () => void): void {
-    try {
-      this.cacheable = JSON.parse(this.fs.readFileSync("resources/cache.json", "utf8"));
-      const files = Object.keys(this.cacheable).flatMap((name) => Resources.index.entry(name) ?? []);
-      const current = new Set(files.map((file) => new HttpRequestItem(file).cacheFileName));
-      for (const name of this.fs.readdirSync(this.home)) {
-        if (current.has(name)) this.stored.add(name);
-        else if (name !== "miniprogramLog") this.fs.unlinkSync(`${this.home}/${name}`);
-      }
-    } catch (failure) {
-      console.warn("no file cache:", (failure as Error).message);
-    }
+    this.cache.open();
     done();
   }
 
   override saveFile(item: HttpRequestItem): unknown {
-    if (!(item.file.name in this.cacheable)) return null;
-    const isText = item.getResponseType().responseType === "text";
-    this.fs.writeFileSync(`${this.home}/${item.cacheFileName}`, item.data as string, isText ? "utf8" : undefined);
-    this.stored.add(item.cacheFileName);
-    return true;
+    return this.cache.save(item);
   }
 
-  override async getFile(item: HttpRequestItem): Promise<unknown> {
-    if (!this.stored.has(item.cacheFileName)) return null;
-    const { wxType, responseType } = item.getResponseType();
-    // the Part has UTF-8 for all but pictures, which spoils "cfg/config.zip" and sounds
-    const encoding = wxType === "image" ? "base64" : responseType === "text" ? "utf8" : undefined;
-    return new Promise((resolve) => {
-      this.fs.readFile({
-        filePath: `${this.home}/${item.cacheFileName}`,
-        encoding,
-        success: ({ data }) => resolve(data),
-        fail: () => resolve(null),
-      });
-    });
+  override getFile(item: HttpRequestItem): unknown {
+    return this.cache.read(item);
+  }
+
+  exit(): void {
+    runtime.triggerGC();
+    runtime.exitMiniProgram();
+  }
+
+  override setLogOut(): void {
+    this.exit();
   }
 }

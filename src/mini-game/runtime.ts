@@ -22,8 +22,19 @@ export interface MiniGameRuntime {
   showKeyboard(options: object): void;
   updateKeyboard(options: { value: string }): void;
   hideKeyboard(options?: object): void;
+  getUpdateManager?(): UpdateManager;
+  showLoading(options: { title: string; mask?: boolean }): void;
+  hideLoading(): void;
+  showToast(options: { title: string; icon: string; duration: number; mask: boolean }): void;
+  hideToast(): void;
+  showShareMenu(options: { success(): void; fail(): void }): void;
+  shareAppMessage(message: object): void;
+  setKeepScreenOn?(options: { keepScreenOn: boolean }): void;
+  navigateToMiniProgram(options: { appId: string; path: string; success(): void; fail(): void }): void;
+  triggerGC(): void;
+  exitMiniProgram(): void;
   /** `onTouchStart`, `onShow`, `offKeyboardInput` … */
-  [hook: `${"on" | "off"}${string}`]: (call: (event: any) => void) => void;
+  [hook: `${"on" | "off"}${string}`]: (call: (event: any) => unknown) => void;
 }
 
 interface Sound {
@@ -48,6 +59,13 @@ export interface FileSystem {
     success(result: { data: string | ArrayBuffer }): void;
     fail(result: { errMsg: string }): void;
   }): void;
+}
+
+interface UpdateManager {
+  onCheckForUpdate(call: (result: { hasUpdate: boolean }) => void): void;
+  onUpdateReady(call: () => void): void;
+  onUpdateFailed(call: () => void): void;
+  applyUpdate(): void;
 }
 
 interface SocketTask {

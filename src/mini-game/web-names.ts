@@ -1,4 +1,4 @@
-import "./older-engines";
+import "../older-engines";
 import { runtime } from "./runtime";
 
 // Names of the web that the game and its packages use and the runtime lacks, made of what it has. Only what they ask for.

@@ -1,26 +1,33 @@
-// npx tsx tools/editions/build.ts OUT [HOST] — a sketch: the folders of the editions beside the web's, from one set of
-// resources. HOST gets the scripts that the launcher fetches.
+// npx tsx tools/editions/build.ts — the apps and the mini-game, beside the web edition in dist/.
 import { createHash } from "node:crypto";
-import { cpSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { pathToFileURL } from "node:url";
 import { build } from "vite";
-import { packageFiles } from "./packaged";
+import { packageFiles, type ResourceIndex } from "./packaged";
+import { drawInvitations, openingPicture } from "./pictures";
 
-const [out, host = join(out, "host")] = process.argv.slice(2);
-const resource = "build/resource";
-const started = performance.now();
-const say = (what: string) => console.log(what, Math.round(performance.now() - started), "ms");
+/** What publishers set for an edition: publish/README.md. */
+interface Publication {
+  /** Values that its page, or the mini-game's first script, gives the game. */
+  page: { gameSecKey?: string; [name: string]: unknown };
+  /** Groups of resources that an app brings along. */
+  packaged?: string[];
+}
+
+const RESOURCE = "build/resource";
 
 /** One plain script: web views refuse modules from their own files, and mini-game runtimes know none. */
-async function script(input: string): Promise<string> {
+async function script(input: string, mode: string): Promise<string> {
   const result = await build({
     configFile: false,
     publicDir: false,
+    mode,
     logLevel: "error",
-    define: { "import.meta.env.VITE_SERVER": '"localhost:5350"', "import.meta.env.VITE_VERSION": '"1"' },
     build: {
       write: false,
       target: "es2020",
+      minify: mode === "production",
       modulePreload: false,
       rolldownOptions: { input, output: { format: "iife" }, logLevel: "silent" },
     },
@@ -28,31 +35,55 @@ async function script(input: string): Promise<string> {
   return (result as { output: { code: string }[] }).output[0].code;
 }
 
-function write(path: string, content: string): void {
-  mkdirSync(join(path, ".."), { recursive: true });
+function write(path: string, content: string | Buffer): void {
+  mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, content);
 }
 
-const [game, launcher, miniGame] = await Promise.all(
-  ["src/launcher/game.ts", "src/launcher/launcher.ts", "src/mini-game/main.ts"].map(script),
-);
-say("scripts");
+const publication = (edition: string): Publication => JSON.parse(readFileSync(`publish/${edition}.json`, "utf8"));
 
-const name = `js/game-${createHash("md5").update(game).digest("hex").slice(0, 8)}.js`;
-write(join(host, name), game);
-write(join(host, "manifest.json"), JSON.stringify({ gameVersion: "10000100002", initial: [], game: [name] }));
-for (const app of ["android", "ios"]) {
-  const www = join(out, app, "www");
-  write(join(www, name), game);
-  write(join(www, "launcher.js"), launcher);
-  const bytes = packageFiles(resource, www, app === "ios" ? "NewStrategy" : "");
-  say(`${app}: ${Math.round(bytes / 1e6)} MB of resources`);
+const settings = (page: object, target = "globalThis") =>
+  `Object.assign(${target}, ${JSON.stringify(page, null, 2)});\n`;
+
+/** `host` is the web edition's folder: the others fetch scripts and resources from there. */
+export async function buildEditions(out: string, host: string, mode = "production"): Promise<void> {
+  const inputs = ["src/launcher/game.ts", "src/launcher/launcher.ts", "src/mini-game/main.ts"];
+  const [game, launcher, miniGame] = await Promise.all(inputs.map((input) => script(input, mode)));
+  const opening = await openingPicture();
+  const gameVersion = String(Date.now());
+
+  // launchers prefer what an app has brought along: another game has another name
+  const name = `js/game-${createHash("md5").update(game).digest("hex").slice(0, 8)}.js`;
+  rmSync(join(host, "js"), { recursive: true, force: true });
+  write(join(host, name), game);
+  write(join(host, "manifest.json"), JSON.stringify({ gameVersion, initial: [], game: [name] }));
+
+  for (const app of ["android", "ios"]) {
+    const { page, packaged = [] } = publication(app);
+    const www = join(out, app, "www");
+    rmSync(www, { recursive: true, force: true });
+    write(join(www, "index.html"), readFileSync("src/launcher/index.html"));
+    write(join(www, "settings.js"), settings(page));
+    write(join(www, "launcher.js"), launcher);
+    write(join(www, name), game);
+    write(join(www, "assets/bg.jpg"), opening);
+    packageFiles(RESOURCE, www, packaged, page.gameSecKey);
+  }
+
+  const folder = join(out, "mini-game");
+  const { resources }: ResourceIndex = JSON.parse(readFileSync(join(RESOURCE, "default.res.json"), "utf8"));
+  rmSync(folder, { recursive: true, force: true });
+  if (existsSync("publish/mini-game")) cpSync("publish/mini-game", folder, { recursive: true });
+  write(join(folder, "settings.js"), settings({ gameVersion, ...publication("mini-game").page }, "GameGlobal"));
+  write(join(folder, "client.js"), miniGame);
+  write(join(folder, "opening.jpg"), opening);
+  write(
+    join(folder, "resources/cache.json"),
+    JSON.stringify(Object.fromEntries(resources.map(({ name }) => [name, 1]))),
+  );
 }
-cpSync("tests/app", join(out, "android/www"), { recursive: true });
 
-const index = JSON.parse(readFileSync(join(resource, "default.res.json"), "utf8")) as { resources: { name: string }[] };
-write(join(out, "mini-game/game.js"), miniGame);
-write(join(out, "mini-game/game.json"), JSON.stringify({ deviceOrientation: "portrait" }));
-const cacheable = Object.fromEntries(index.resources.map(({ name }) => [name, 1]));
-write(join(out, "mini-game/resources/cache.json"), JSON.stringify(cacheable));
-say("all");
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  await drawInvitations("dist/web");
+  await buildEditions("dist", "dist/web");
+}

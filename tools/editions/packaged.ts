@@ -1,40 +1,33 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import md5 from "blueimp-md5";
+import { packagedName } from "../../src/boot/editions/packaged-name";
 
-interface Entry {
-  name: string;
-  url: string;
-  type: string;
+export interface ResourceIndex {
+  groups: { name: string; keys: string[] }[];
+  resources: { name: string; url: string; type: string }[];
 }
 
 const BASE64 = ["json", "sheet", "font", "xml", "image"];
 
-/** Writes the resources as an app carries them: one folder, "v.json", and a file for each content. */
-export function packageFiles(resource: string, out: string, key = "", wanted = (_name: string) => true): number {
+/** Writes these groups as an app carries them: one folder, with "v.json" and a file for each content. */
+export function packageFiles(resource: string, out: string, wanted: string[], key = ""): void {
   const folder = join(out, key && key !== "NewStrategy" ? key : "1.0.0");
   mkdirSync(folder, { recursive: true });
-  const { resources } = JSON.parse(readFileSync(join(resource, "default.res.json"), "utf8")) as { resources: Entry[] };
-  const map: Record<string, { f: string; p: string; v: string; e: string }> = {};
-  const written = new Map<string, string>();
-  let bytes = 0;
+  const { groups, resources }: ResourceIndex = JSON.parse(readFileSync(join(resource, "default.res.json"), "utf8"));
+  const names = new Set(groups.filter(({ name }) => wanted.includes(name)).flatMap(({ keys }) => keys));
+  const list: Record<string, { f: string; p: string; v: string; e: string }> = {};
   for (const { name, url, type } of resources) {
-    if (!wanted(name)) continue;
+    if (!names.has(name)) continue;
     const v = url.slice(url.indexOf("?v=") + 3);
     const dot = name.lastIndexOf(".");
-    map[name] = { f: name, p: `${name.slice(0, dot)}_${v}${name.slice(dot)}`, v, e: name.slice(dot + 1) };
-    const content = stored(readFileSync(join(resource, name)), name, type, key);
-    const file = key ? md5(v + key) : v;
-    const before = written.get(file);
-    // names are short hashes of the contents
-    if (before !== undefined && before !== content.toString("latin1")) throw new Error(`${name}: ${file} is taken`);
-    if (before !== undefined) continue;
-    written.set(file, content.toString("latin1"));
-    writeFileSync(join(folder, file), content);
-    bytes += content.length;
+    list[name] = { f: name, p: `${name.slice(0, dot)}_${v}${name.slice(dot)}`, v, e: name.slice(dot + 1) };
+    const short = name.slice(name.lastIndexOf("/") + 1);
+    writeFileSync(
+      join(folder, packagedName(short, v, key)),
+      stored(readFileSync(join(resource, name)), name, type, key),
+    );
   }
-  writeFileSync(join(folder, "v.json"), stored(Buffer.from(JSON.stringify(map)), "v.json", "text", key));
-  return bytes;
+  writeFileSync(join(folder, "v.json"), stored(Buffer.from(JSON.stringify(list)), "v.json", "text", key));
 }
 
 function stored(content: Buffer, name: string, type: string, key: string): Buffer {

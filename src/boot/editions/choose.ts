@@ -8,7 +8,7 @@ import { PlatformRuntimeManager } from "./runtime-manager";
 
 const page = globalThis as { gameInfo?: { runtimeType: string }; wx?: unknown; swan?: unknown };
 
-/** The edition for where the game runs; nothing when there is none. */
+/** The edition for where the game runs; nothing when there is none. The builds for apps and mini-games bring theirs. */
 export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> {
   if (page.gameInfo?.runtimeType === "minQQ") {
     const MiniGame = classByName("PlatformMinQQ") as Newable<Edition> | undefined;
@@ -21,7 +21,6 @@ export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> 
     Path.resPath = String(Config.GetQueryString("gameClientHost") ?? "");
     Path.secKey = String(Config.GetQueryString("gameSecKey") ?? "");
     if (Path.resPath.includes("iosreview")) Config.IsAudit = true;
-    await import("./platform-android-fenwy-re-view");
     return PlatformRuntimeManager.construct();
   }
   const { hostname } = globalThis.location;

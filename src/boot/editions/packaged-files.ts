@@ -1,4 +1,5 @@
-import { HttpRequest, type HttpRequestItem, MD5, Path } from "#framework";
+import { Config, HttpRequest, type HttpRequestItem, Path, platform } from "#framework";
+import { packagedName } from "./packaged-name";
 
 /** The files that an app brings along, by logical name. */
 const packaged = new Map<string, string>();
@@ -10,16 +11,20 @@ export async function readPackagedList(): Promise<void> {
     packaged.set(f, v);
 }
 
+function isForReview(): boolean {
+  const server = Config.GetQueryString("gameWebServer") as { isUiNew?: boolean } | undefined;
+  return platform.osType === "ios" && Config.IsAudit && !!server?.isUiNew;
+}
+
 /** Nothing when the app has none, or another version. */
 export async function packagedFile(item: HttpRequestItem): Promise<unknown> {
-  const { file, v } = item;
+  const { file, fileName, v } = item;
   if (v === null || packaged.get(file.name) !== v) return null;
-  const name = Path.secKey ? MD5.hex_md5(v + Path.secKey) : v;
   const { responseType } = item.getResponseType();
   // pictures come as Base64 text
   const isText = responseType === "text" || file.type === "image";
   return HttpRequest.getVersionFile(
-    name,
+    packagedName(fileName, v, Path.secKey, isForReview()),
     file.name.endsWith(".plist") ? "xml" : file.type,
     isText ? "text" : "arraybuffer",
   );

@@ -1,7 +1,7 @@
 import { settings } from "../settings";
 import { payAtTill } from "./till";
 
-type Done = (result?: unknown) => void;
+export type Done = (result?: unknown) => void;
 
 export interface PageOrder {
   appid: string;

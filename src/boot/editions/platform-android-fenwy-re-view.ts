@@ -1,16 +1,22 @@
 import { registered } from "#engine";
-import { Config, type HttpRequestItem } from "#framework";
+import { Config } from "#framework";
 import { settings } from "../settings";
-import { DirectLoginEdition } from "./direct-login-edition";
-import { packagedFile, readPackagedList } from "./packaged-files";
+import { communityLine } from "./community";
+import { logInDirectly } from "./direct-login";
+import { PlatformRuntimeBase } from "./platform-runtime-base";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
-/** The Android app as it is handed in for review: it plays on one server of its own. */
+/** The Android app as it is handed in for review: it plays on one server of its own, without the publisher. */
 @registered("PlatformAndroidFenwyReView")
-export class PlatformAndroidFenwyReView extends DirectLoginEdition {
+export class PlatformAndroidFenwyReView extends PlatformRuntimeBase {
   override osType = "android";
   override channel = PlatformRuntimeManager.CHANNEL_CN_MARLUX_ANDROID;
-  override qqInfo = settings.communityGroup;
+  override qqInfo = communityLine();
+
+  constructor() {
+    super();
+    Config.IsLocatLogin = true;
+  }
 
   override async initUserInfo(_text: string): Promise<void> {
     Config.serverip = settings.reviewServer;
@@ -18,11 +24,11 @@ export class PlatformAndroidFenwyReView extends DirectLoginEdition {
     Config.serverarea = "1";
     Config.serverwss = true;
   }
-  override initFileCacheList(done: () => void): void {
-    readPackagedList().then(done, done);
+
+  override async verify(typed: string): Promise<null> {
+    logInDirectly(typed);
+    return null;
   }
 
-  override getFile(item: HttpRequestItem): unknown {
-    return packagedFile(item);
-  }
+  override log(): void {}
 }

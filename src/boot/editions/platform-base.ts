@@ -9,7 +9,7 @@ import type { WebReply } from "../web-api/reply";
 import { initVersion } from "../web-api/version";
 import type { Edition } from "./edition";
 
-/** What the browser editions share: the web server's lists, and the page that goes to the background. */
+/** What all editions share: the web server's lists, and rest while nobody looks. */
 export class PlatformBase implements Edition {
   readonly platformType: number = 0;
   activeUrl = "";
@@ -28,20 +28,24 @@ export class PlatformBase implements Edition {
   cacheData: Edition["cacheData"] = {};
 
   constructor() {
+    this.followForeground();
+  }
+
+  protected followForeground(): void {
     globalThis.document?.addEventListener("visibilitychange", () => {
       if (document.hidden) this.onPause();
       else this.onResume();
     });
   }
 
-  private onPause(): void {
+  protected onPause(): void {
     Controller.SendName(GameMessage.MinimizationEvent);
     audio.pause(audio.AudioEnum.music);
     audio.pause(audio.AudioEnum.effect);
     console.log("TAMSK onPause");
   }
 
-  private onResume(): void {
+  protected onResume(): void {
     Controller.SendName(GameMessage.MaximizationEvent);
     audio.resume();
     console.log("TAMSK onResume");

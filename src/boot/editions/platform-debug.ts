@@ -1,8 +1,10 @@
 import { registered } from "#engine";
 import { Config } from "#framework";
-import { signOrder } from "../web-api/payment";
+import { leaveAccount } from "../login/login-common";
+import { findOffer, signOrder } from "../web-api/payment";
 import { query, send } from "../web-api/reply";
-import { DirectLoginEdition } from "./direct-login-edition";
+import { logInDirectly } from "./direct-login";
+import { PlatformBase } from "./platform-base";
 import { PlatformRuntimeManager } from "./runtime-manager";
 import { payAtTill } from "./till";
 
@@ -14,19 +16,19 @@ const near = /^(localhost|\[::1\]|127\.|10\.|172\.(1[6-9]|2\d|3[01])\.)|\.localh
  * page address names: "?serverip=192.168.0.7&serverport=5173&serverarea=1".
  */
 @registered("PlatformDebug")
-export class PlatformDebug extends DirectLoginEdition {
+export class PlatformDebug extends PlatformBase {
   override channel = PlatformRuntimeManager.CHANNEL_DEBUG;
 
   constructor() {
     super();
+    Config.IsLocatLogin = true;
     Config.IsDebug = true;
   }
 
   override async pay(id: string): Promise<void> {
-    const order = await signOrder(this, id);
-    if (!order) return;
-    const { billno, offer } = order;
-    payAtTill({ number: billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
+    const offer = findOffer(id);
+    const order = offer && (await signOrder(this, offer, "/marlux/sign"));
+    if (order) payAtTill({ number: order.billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
   }
 
   /** Nobody else has to agree here: what players do at a publisher's is done at once. */
@@ -50,6 +52,18 @@ export class PlatformDebug extends DirectLoginEdition {
   mlxDownWD(done: () => void): void {
     done();
   }
+
+  override async verify(typed: string): Promise<null> {
+    logInDirectly(typed);
+    return null;
+  }
+
+  override setLogOut(): void {
+    leaveAccount();
+  }
+
+  /** Nobody else hears of what is tried here. */
+  override log(): void {}
 
   override async initUserInfo(_text: string): Promise<void> {
     const { href, hostname, port, protocol } = globalThis.location;

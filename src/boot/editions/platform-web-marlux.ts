@@ -1,23 +1,25 @@
 import { registered } from "#engine";
-import { Config, Dates } from "#framework";
+import { Config, Path } from "#framework";
 import { MsgHead } from "#protocol";
-import { Guild, User } from "#rules";
+import { User } from "#rules";
 import { confirm, Game, text } from "#runtime";
 import { settings } from "../settings";
-import { signOrder } from "../web-api/payment";
+import { findOffer, signOrder } from "../web-api/payment";
 import type { LoginTicket } from "../web-api/replies";
 import { query, send, type WebReply } from "../web-api/reply";
 import { shared } from "../web-api/shared";
+import { communityLine } from "./community";
 import type { PlatformData } from "./edition";
-import { createPageSdk } from "./page-sdk";
+import { createPageSdk, type Done } from "./page-sdk";
 import { PlatformBase } from "./platform-base";
+import { roleRecord } from "./role-record";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
 /** The edition on the publisher's site, whose page hands the account over in the game's address. */
 @registered("PlatformWebMarlux")
 export class PlatformWebMarlux extends PlatformBase {
   override channel = PlatformRuntimeManager.CHANNEL_CN_MARLUX_WEB;
-  override qqInfo = settings.communityGroup && `玩家交流QQ群：${settings.communityGroup}`;
+  override qqInfo = communityLine();
   readonly pageSdk = createPageSdk();
   appid = "";
   game_id = 0;
@@ -37,6 +39,7 @@ export class PlatformWebMarlux extends PlatformBase {
     this.game_id = Number.parseInt(value("game_id"), 10) || 0;
     this.referer = value("referer");
     this.guid = value("guid");
+    offer(value);
     return super.initUserInfo(text);
   }
 
@@ -57,31 +60,40 @@ export class PlatformWebMarlux extends PlatformBase {
 
   /** Tells the publisher how the role stands. */
   statistics(moment: string): void {
-    const { info, currency } = Game.GameData.getValue(MsgHead.DseUserInfo) ?? {};
-    const guild = Guild.isGuild() ? Game.GameData.getValue(MsgHead.DseGuildData) : undefined;
-    const role = {
-      serverid: User.ServerID,
-      servername: User.ServerName,
-      rolename: info?.name ?? "",
-      roleid: this.uid,
-      rolelevel: info?.level ?? 0,
-      viplevel: info?.vipLevel ?? 0,
-      fightvalue: info?.power ?? 0,
-      balance: currency?.cash ?? 0,
-      country: (guild && Guild.getMyUserGuildInfo()?.name) ?? "",
-      countryid: guild ? Number.parseInt(guild.id, 10) : 0,
-      countryrolename: "",
-      timestamp: Date.now(),
-      rolecreatetime: Dates.GetServerTime() * 1000,
-      roles: [],
-    };
-    this.pageSdk?.log(role, moment);
+    this.pageSdk?.log(roleRecord(this.uid), moment);
+  }
+
+  override shareMessage(done: Done, owner?: unknown): void {
+    const answer = (result?: unknown) => console.log("page SDK, share:", result);
+    const icon = `${Path.resPath}/web/100.png`;
+    this.pageSdk?.share(text("editions.invitation"), document.title, icon, done.bind(owner), answer);
+  }
+
+  override addShortcut(done: Done, owner?: unknown): void {
+    this.pageSdk?.saveToDesktop(done.bind(owner));
+  }
+
+  mlxsubscribe(done: Done): void {
+    this.pageSdk?.subscribe(done);
+  }
+
+  mlxverify(done: Done): void {
+    this.pageSdk?.verify(done);
+  }
+
+  mlxDownWD(done: Done): void {
+    this.pageSdk?.download_wd(done);
+  }
+
+  override openHelp(address = settings.webCustomerService): void {
+    if (address) globalThis.open(address, "_blank", "noopener");
   }
 
   override async pay(id: string): Promise<void> {
-    const order = await signOrder(this, id, this.appid);
+    const offer = findOffer(id);
+    const order = offer && (await signOrder(this, offer, "/marlux/sign", { appid: this.appid }));
     if (!order) return;
-    const { offer, billno, time, sign } = order;
+    const { billno, time, sign } = order;
     this.pageSdk?.pay({
       appid: this.appid,
       game_id: this.game_id,
@@ -104,6 +116,17 @@ export class PlatformWebMarlux extends PlatformBase {
   override setLogOut(): void {
     this.pageSdk?.switchAccount();
   }
+}
+
+/** What the site says in the page address of its own services. */
+function offer(value: (name: string) => string): void {
+  const cfg = Config.PlatformCfg;
+  const is = (name: string, ...wanted: number[]) => wanted.includes(Number.parseInt(value(name), 10));
+  cfg.isOpenShare = ["wx", "qq"].includes(value("shared_switch"));
+  cfg.isOpenSubscribe = cfg.isOpenShare && is("wx_is_subscribe", 1);
+  cfg.isIdVerify = is("id_verify_switch", 2) && is("id_verify", 1, 2);
+  cfg.isSaveDesktop = is("desktop_switch", 2);
+  cfg.isWdDownload = is("wd_download_switch", 1);
 }
 
 /** The game usually lies in a frame of the site; only the site can log in anew. */

@@ -4,6 +4,7 @@ import { Config, NativeDelegator, setShell } from "#framework";
 import { DEV } from "#runtime";
 import { settings } from "../settings";
 import { chooseEdition } from "./choose";
+import "./platform-android-fenwy-re-view";
 import { PlatformRuntimeManager } from "./runtime-manager";
 
 class Android {}

@@ -10,7 +10,11 @@ function report(word: string, code: number): void {
 export const PlatformRuntimeSdkSupport = {
   login: () => report("server", 1001),
   startGame: () => report("entergame", 1003),
-  levelUp: (_level: number) => report("levelup", 1004),
+
+  levelUp(_level: number): void {
+    platform.statistics?.("levelup");
+    if (platform.osType === "android") platform.report?.(1004);
+  },
 
   /** Once for each player on a device. */
   createJob(): void {

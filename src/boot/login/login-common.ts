@@ -1,5 +1,6 @@
 import { Storage } from "#engine";
 import { platform } from "#framework";
+import { Game } from "#runtime";
 
 /** On the bus: the publisher's login is done and the servers may be shown; with false the form for direct logins. */
 export const LoginCompleteEvent = "LoginCompleteEvent";
@@ -20,4 +21,10 @@ export function clearLoginInfo(): void {
 /** The account at the publisher: the current one, else that of the last login. */
 export function getLocalOpenId(): string {
   return platform.openid || Storage.get(OPEN_ID) || "";
+}
+
+/** Forgets who has logged in and starts anew. */
+export function leaveAccount(): void {
+  clearLoginInfo();
+  Game.Release();
 }

@@ -35,6 +35,9 @@ export interface LoginTicket {
   /** The same with transport security; goes first. */
   serverhttps?: string;
   porthttps?: number;
+  /** App editions are told the account at the publisher, and the channel that it belongs to. */
+  openid?: string;
+  channel?: string;
 }
 
 export interface VersionContent {

@@ -1,19 +1,22 @@
-// The phone around the stand-in: its screen, fingers and console. What it keeps lasts for the next start.
-const query = new URLSearchParams(location.search);
+// The phone around the stand-in for the runtime: its screen, fingers and console. What it keeps lasts for the next start.
 const size = { width: innerWidth, height: innerHeight, pixelRatio: devicePixelRatio };
+const options = Object.fromEntries(new URLSearchParams(location.search));
 window.errors = [];
 let kept = {};
 let worker;
 
 window.ask = (type, rest) => worker.postMessage({ type, ...rest });
-window.start = () => {
+window.loseConnection = () => window.ask("loseConnection");
+window.start = async () => {
   worker?.terminate();
   const element = document.createElement("canvas");
   document.body.replaceChildren(element);
   element.width = innerWidth * devicePixelRatio;
   element.height = innerHeight * devicePixelRatio;
   const canvas = element.transferControlToOffscreen();
-  worker = new Worker("runtime.js");
+  // a worker made so is under the page's policy
+  const code = await (await fetch("mini-game-runtime.js")).blob();
+  worker = new Worker(URL.createObjectURL(code));
   worker.onerror = (event) => window.errors.push(event.message);
   worker.onmessage = ({ data }) => {
     if (data.type === "error") window.errors.push(data.text);
@@ -22,12 +25,13 @@ window.start = () => {
       kept = data.kept;
     } else console.log(data.type, data.text);
   };
-  worker.postMessage({ type: "start", canvas, size, kept, options: Object.fromEntries(query) }, [canvas]);
+  const base = new URL("./", location.href).href;
+  worker.postMessage({ type: "start", canvas, size, kept, options, base }, [canvas]);
   for (const [type, name] of Object.entries({ down: "TouchStart", move: "TouchMove", up: "TouchEnd" })) {
     element.addEventListener(`pointer${type}`, (event) => {
       const finger = { identifier: event.pointerId, clientX: event.clientX, clientY: event.clientY };
-      ask("hook", { name, event: { touches: type === "up" ? [] : [finger], changedTouches: [finger] } });
+      window.ask("hook", { name, event: { touches: type === "up" ? [] : [finger], changedTouches: [finger] } });
     });
   }
 };
-start();
+window.start();

@@ -14,7 +14,7 @@ function at(this: List | string, index: number) {
   return this[index < 0 ? this.length + index : index];
 }
 
-add(Object, { hasOwn: (object: object, name: string) => Object.hasOwn(object, name) });
+add(Object, { hasOwn: (object: object, name: string) => !!Object.getOwnPropertyDescriptor(object, name) });
 add(String.prototype, {
   at,
   replaceAll(this: string, part: string, by: string | (() => string)) {

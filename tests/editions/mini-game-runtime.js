@@ -1,6 +1,6 @@
 // Stands in for a messaging app's mini-game runtime, as strict as the real kind: a worker that has lost everything of
-// the web, under a policy without "eval" (see serve.mjs). The package gets the language, timers, frames, a console and
-// the one object `qq`. Every call of that object is recorded, and answers come from here.
+// the web, under a policy without "eval" (see mini-game.html). The package gets the language, timers, frames, a console
+// and the one object `qq`. Every call of that object is recorded, and answers come from here.
 (() => {
   const self = globalThis;
   const { fetch, WebSocket, performance, createImageBitmap, OffscreenCanvas, Blob, XMLHttpRequest } = self;
@@ -19,6 +19,7 @@
   let storage = new Map();
   const HOME = "qqfile://usr";
   const OPTIONS = {};
+  let base;
   let screen;
   let size;
 
@@ -58,7 +59,22 @@
       );
     };
   };
+  // drawing costs a machine without a graphics card most of its time
+  let pictures = 0;
+  const nextFrame = self.requestAnimationFrame.bind(self);
+  const count = () => {
+    pictures++;
+    nextFrame(count);
+  };
+  count();
+  const drawRarely = (proto, name) => {
+    const draw = proto[name];
+    proto[name] = function (...args) {
+      if (!OPTIONS.rarely || pictures % 30 === 0) draw?.apply(this, args);
+    };
+  };
   for (const gl of [WebGL2RenderingContext, WebGLRenderingContext]) {
+    for (const name of ["drawElements", "drawArrays", "drawElementsInstanced"]) drawRarely(gl.prototype, name);
     unwrap(gl.prototype, "texImage2D");
     unwrap(gl.prototype, "texSubImage2D");
   }
@@ -74,7 +90,7 @@
     let bytes = path.startsWith(HOME) ? files.get(path.slice(HOME.length + 1)) : undefined;
     if (!path.startsWith(HOME)) {
       const request = new XMLHttpRequest();
-      request.open("GET", `package/${path}`, false);
+      request.open("GET", base + path, false);
       request.responseType = "arraybuffer";
       request.send();
       if (request.status === 200) bytes = new Uint8Array(request.response);
@@ -128,8 +144,10 @@
     return { abort: () => end(fail, { errMsg: "request:fail abort" }) };
   }
 
+  const sockets = [];
   function connectSocket({ url }) {
     const socket = new WebSocket(url);
+    sockets.push(socket);
     socket.binaryType = "arraybuffer";
     const on = (name) => (call) => {
       socket[name] = (event) => call({ data: event.data, code: event.code, errMsg: "" });
@@ -264,7 +282,7 @@
   self.onmessage = ({ data }) => {
     const { type, ...rest } = data;
     if (type === "start") {
-      ({ canvas: screen, size } = rest);
+      ({ canvas: screen, size, base } = rest);
       ({ files = files, storage = storage } = rest.kept);
       Object.assign(OPTIONS, rest.options);
       self.onerror = (message, file, line, column, error) => {
@@ -278,8 +296,10 @@
       self.qq = qq;
       self.GameGlobal = self;
       post({ type: "log", text: `could not be taken away: ${kept.join(" ")}` });
-      importScripts("package/game.js");
+      self.require = (path) => importScripts(base + path.replace("./", ""));
+      self.require("game.js");
     } else if (type === "hook") tell(rest.name, rest.event);
+    else if (type === "loseConnection") sockets.forEach((socket) => void socket.close());
     else if (type === "calls") post({ type: "calls", calls, kept: { files, storage } });
   };
 })();

@@ -1,0 +1,3 @@
+require("./settings.js");
+require("./publisher-sdk.js");
+require("./client.js");

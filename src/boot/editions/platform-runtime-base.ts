@@ -1,0 +1,63 @@
+import { Storage } from "#engine";
+import { Config, callShell, type HttpRequestItem } from "#framework";
+import { confirm, LocalNotification, text } from "#runtime";
+import { leaveAccount } from "../login/login-common";
+import { onPause, onResume } from "../web-api/foreground";
+import { openService } from "../web-api/publisher";
+import { packagedFile, readPackagedList } from "./packaged-files";
+import { PlatformBase } from "./platform-base";
+import { PlatformRuntimeManager } from "./runtime-manager";
+
+const OLDEST_WITH_RELATIVE_FILES = 5;
+
+/** What the editions inside a native shell share: files that the app brings along, and the phone's own services. */
+export class PlatformRuntimeBase extends PlatformBase {
+  override readonly platformType = 1;
+  override osType = "";
+  override uid = Storage.get("LOCAL_UID") ?? "";
+  /** Older apps open their page in a way in which only whole addresses lead to their files. */
+  readonly appFolder =
+    Number(PlatformRuntimeManager.getVersion()) < OLDEST_WITH_RELATIVE_FILES
+      ? String(Config.GetQueryString("appFolder") ?? "")
+      : "";
+
+  protected override followForeground(): void {
+    globalThis.document?.addEventListener("pause", () => this.onPause());
+    globalThis.document?.addEventListener("resume", () => this.onResume());
+  }
+
+  protected override onPause(): void {
+    onPause();
+    LocalNotification.Instance.updateStaticNotification();
+  }
+
+  protected override onResume(): void {
+    onResume();
+    LocalNotification.Instance.cancelAll();
+  }
+
+  override initFileCacheList(done: () => void): void {
+    readPackagedList().then(done, done);
+  }
+
+  override getFile(item: HttpRequestItem): unknown {
+    return packagedFile(item);
+  }
+
+  override openHelp(address = openService(this)): void {
+    if (address) callShell(() => {}, null, "InAppBrowser", "open", [address, "_blank", "location=yes"]);
+  }
+
+  override setLogOut(): void {
+    leaveAccount();
+  }
+
+  /** The account doesn't count any more: only a new login helps. */
+  gameExitAndLoginOut(reason: string): void {
+    const leave = () => {
+      this.setLogOut();
+      leaveAccount();
+    };
+    confirm({ text: text("editions.expired", reason), yes: leave, isNotice: true });
+  }
+}

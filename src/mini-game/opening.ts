@@ -1,0 +1,20 @@
+import { decodePicture, Image, type Stage } from "#engine";
+import { runtime } from "./runtime";
+
+/** The package's own picture, until the game has fetched a screen. */
+export function showOpening(stage: Stage): void {
+  const picture = new Image();
+  stage.addChildAt(picture, 0);
+  Object.assign(globalThis, { closeLoadingView: () => picture.removeFromParent() });
+  runtime.getFileSystemManager().readFile({
+    filePath: "opening.jpg",
+    encoding: "base64",
+    async success({ data }) {
+      picture.source = await decodePicture(data as string);
+      // covers the stage, whatever its shape
+      const scale = Math.max(stage.width / picture.width, stage.height / picture.height);
+      Object.assign(picture, { scaleX: scale, scaleY: scale, x: (stage.width - picture.width * scale) / 2 });
+    },
+    fail: ({ errMsg }) => console.warn("no opening picture:", errMsg),
+  });
+}

@@ -9,7 +9,7 @@ declare const Game: typeof GameHub;
 interface Guide extends Node {
   chapter: number;
   step: number;
-  mode: "aside" | "hold" | "point" | "message" | "drag";
+  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag";
   area: { x: number; y: number; width: number; height: number };
   missing: string;
 }
@@ -41,9 +41,9 @@ function nextTurn(tutorialId: number): Turn {
   });
   if ("Game" in globalThis && Game.GameData.getValue({ id: tutorialId } as typeof MsgHead.DseTutorialOpt)?.finish)
     return turn("ends");
-  if (guide && (mode === "point" || mode === "drag")) {
+  if (guide && ["point", "tap", "drag"].includes(mode)) {
     const { x, y, width, height } = guide.area;
-    return turn(mode === "drag" && chapter === 4 ? "draws" : "taps", x + width / 2, y + height / 2);
+    return turn(mode === "drag" ? "draws" : "taps", x + width / 2, y + height / 2);
   }
   if (mode === "message") return turn("taps");
   if (isOpen("game.ui.login.LoginProloguePanel") || isOpen("game.ui.storyDialogue.StoryDialogueUI"))

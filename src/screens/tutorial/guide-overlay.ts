@@ -11,6 +11,8 @@ export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup
 const HAND = 84;
 const SIDE = 24;
 const HEADER = 120;
+/** Above the heads of those who fight. */
+const FIGHT = 250;
 
 /**
  * What the player sees of the tutorial: covers that leave one control free, the hand, the mascot and its words. It is
@@ -21,7 +23,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   protected readonly bonesEffect = new DragonBones();
   protected row: GuideRow | undefined;
   /** Tells later which of the ways is on: for tests and for whoever looks at a stuck screen. */
-  mode: "aside" | "hold" | "point" | "message" | "drag" = "aside";
+  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag" = "aside";
   area: Area = { x: 0, y: 0, width: 0, height: 0 };
 
   constructor() {
@@ -121,7 +123,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
 
   /** A hand at that place; a touch anywhere counts. */
   protected showTap(area: Area): void {
-    this.enter("drag");
+    this.enter("tap");
     this.area = area;
     this.showHand(this.bonesHand, "loop", area.x + area.width / 2, area.y + area.height / 2);
     this.setHandAndDialog(true);
@@ -130,7 +132,9 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   private showHand(bones: DragonBones, clip: string, x: number, y: number): void {
     this.handGroup.visible = true;
     for (const one of [this.bonesHand, this.bonesEffect]) one.visible = one === bones;
-    Object.assign(bones, { x, y });
+    // at the foot of the screen it comes from above
+    const scaleY = y + HAND + SIDE > this.screen.height && bones === this.bonesHand ? -1 : 1;
+    Object.assign(bones, { x, y, scaleY });
     // a switch of scenes takes the drag away
     const name = bones === this.bonesHand ? "ui_effect_newguide_strongtips" : "ui_newplayer_drag";
     if (!bones.play(clip, 0)) bones.Load(name, 1, () => bones.play(clip, 0));
@@ -151,7 +155,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     const { y, height } = this.area;
     const room = bailangGroup.height + HAND;
     const isBelow = this.screen.height - y - height >= room + SIDE;
-    const top = isBelow ? y + height + HAND : Math.max(HEADER, y - room);
+    const top = this.mode === "tap" ? FIGHT : isBelow ? y + height + HAND : Math.max(HEADER, y - room);
     bailangGroup.x = isRight ? this.screen.width - SIDE - 200 : SIDE;
     dialogueGroup.x = isRight ? SIDE : SIDE + 216;
     bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);

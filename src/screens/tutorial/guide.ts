@@ -6,6 +6,8 @@ const LOOK = 100;
 const SETTLE = 600;
 /** Who has waited so long for a control that doesn't come gets the screen back. */
 const PATIENCE = 10_000;
+/** Then it won't come any more. */
+const LOST = 40_000;
 
 type MainFace = Node & { updateBones(): void };
 
@@ -68,12 +70,14 @@ export abstract class Guide extends GuideOverlay {
       if (typeof found === "string") {
         if (this.mode === "point") super.setBattle(false);
         this.shown = "";
-        waited = this.mode === "hold" ? waited + LOOK : 0;
-        if (waited !== PATIENCE) return;
-        console.warn(`the guide gives up: ${found}`);
-        super.setBattle(true);
+        waited = this.mode === "hold" || waited >= PATIENCE ? waited + LOOK : 0;
+        if (waited === PATIENCE) {
+          console.warn(`the guide steps aside: ${found}`);
+          super.setBattle(true);
+        } else if (waited === LOST) this.lost();
         return;
       }
+      waited = 0;
       const place = JSON.stringify(found);
       if (place === this.shown) return;
       this.shown = place;
@@ -84,6 +88,9 @@ export abstract class Guide extends GuideOverlay {
       this.stopLooking = null;
     };
   }
+
+  /** What it should point at doesn't exist for this player, who may have done it already. */
+  protected abstract lost(): void;
 
   protected endLooking(): void {
     this.stopLooking?.();

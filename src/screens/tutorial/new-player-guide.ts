@@ -201,6 +201,11 @@ export class NewPlayerGuideUI2 extends Guide {
     } else super.coverTapped();
   }
 
+  /** The next chapter begins. */
+  protected lost(): void {
+    this.sendMsg(this.chapter, rowsOf(this.chapter).length);
+  }
+
   // ---- what panels tell
 
   private onOpenPanel(view: object): void {

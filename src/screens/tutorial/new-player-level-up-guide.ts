@@ -74,6 +74,10 @@ export class NewPlayerLevelUpGuide extends Guide {
     if (row.Classify === POINT) this.look(row.BtnID);
   }
 
+  protected lost(): void {
+    this.Release();
+  }
+
   private get isLast(): boolean {
     return this.chapter > 0 && this.step >= this.rows.length;
   }

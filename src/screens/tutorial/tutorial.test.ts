@@ -94,3 +94,23 @@ test.each([
   expect([...walked]).toEqual(Array.from({ length: 17 }, (_, i) => i + 3));
   expect(State.Guide.IsNewPlayer2).toBe(false);
 });
+
+test("a control that never comes gives the screen back, then the next chapter begins", () => {
+  guide.isOpenMainface = true;
+  guide.setBattle(false);
+  confirm({ chapter: 5, step: 2 });
+  const modes = [5, 10, 20, 10].map((seconds) => {
+    for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);
+    return `${guide.mode} ${reports().map(({ chapter, step }) => `${chapter}.${step}`)}`;
+  });
+  expect(modes).toEqual(["hold ", "aside ", "aside ", "aside 6.4"]);
+});
+
+test("a lost stage is fought again", () => {
+  guide.isOpenMainface = true;
+  confirm({ chapter: 11, step: 2 });
+  guide.acted(view("game.ui.missionStage.StoryStageChooseFight"));
+  expect(reports()).toEqual([expect.objectContaining({ chapter: 12, step: 2 })]);
+  guide.failed(view("game.ui.battle.Results"));
+  expect([guide.chapter, guide.step, reports()]).toEqual([12, 1, []]);
+});

@@ -37,7 +37,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   override OnLoad(): void {
     super.OnLoad();
     this.layer.addChild(this);
-    this.touchEnabled = false;
+    this.touchEnabled = this.SkipBtn.visible = false;
     this.handGroup.touchEnabled = this.handGroup.touchChildren = false;
     for (const bones of [this.bonesHand, this.bonesEffect]) {
       this.handGroup.addChild(bones);

@@ -1,6 +1,6 @@
 import { classNameOf, type Node } from "#engine";
 import { GuideOverlay } from "./guide-overlay";
-import { controlOf, findControl, type Target } from "./target";
+import { controlOf, findControl, STOP, type Target } from "./target";
 
 const LOOK = 100;
 const SETTLE = 600;
@@ -66,6 +66,11 @@ export abstract class Guide extends GuideOverlay {
       // who opens a panel may announce it a moment later
       wayFor = typeof found !== "string" && found.isWay ? wayFor + LOOK : 0;
       if (wayFor && wayFor < SETTLE) found = "a panel lies over it";
+      if (found === STOP) {
+        this.endLooking();
+        this.lost();
+        return;
+      }
       this.missing = typeof found === "string" ? found : "";
       if (typeof found === "string") {
         if (this.mode === "point") super.setBattle(false);

@@ -65,6 +65,12 @@ test("it leads from view to view, and the server hears of each step", () => {
   expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
 });
 
+test("a view with nothing to do there ends it", () => {
+  begin(20);
+  show(Object.assign(new Home(), { moreBtn: "stop" }));
+  expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
+});
+
 test("a level without a walk leaves the screen alone", () => {
   begin(21);
   show(new Home());

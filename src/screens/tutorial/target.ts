@@ -8,6 +8,9 @@ export interface Target extends Area {
   isWay?: boolean;
 }
 
+/** What a view has in place of a control when there is nothing to do there. */
+export const STOP = "stop";
+
 /** What the guides themselves lay over the screen. */
 const OVERLAYS: string[] = [
   "game.ui.newPlayerGuide.NewPlayerGuideUI2",
@@ -27,6 +30,7 @@ export function findControl(view: object | null | undefined, names: string, isHo
   }
   const part = controlOf(view, names);
   if (!part) return `the view has no ${names}`;
+  if (part === STOP) return STOP;
   const area = shownArea(part);
   if (typeof area === "string") return `${names} ${area}`;
   // what the view lays over its own control is the view's business
@@ -34,9 +38,9 @@ export function findControl(view: object | null | undefined, names: string, isHo
   return wayBack(`${names} is covered`);
 }
 
-export function controlOf(view: object, names: string): Node | undefined {
+export function controlOf(view: object, names: string): Node | typeof STOP | undefined {
   const named = (name: string) => (view as Component).getPart?.(name) ?? (view as Record<string, unknown>)[name];
-  return names.split(" ").map(named).find(Boolean) as Node | undefined;
+  return names.split(" ").map(named).find(Boolean) as Node | typeof STOP | undefined;
 }
 
 function shownArea(part: Node): Area | string {

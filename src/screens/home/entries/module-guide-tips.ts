@@ -37,7 +37,7 @@ export class ModuleGuideTips extends Entry {
     const { module_guideGroup: place } = this.mainFace;
     this.moduleGuideHand ??= new DragonBones();
     put(this.moduleGuideHand, "ui_effect_moduleguide_point", "normal", place);
-    Object.assign(this.moduleGuideHand, { x: place.width / 2 + 100, y: place.height / 2 + 50 });
+    Object.assign(this.moduleGuideHand, { x: place.width - 56, y: place.height / 2 + 10 });
   }
 
   private shine(): void {

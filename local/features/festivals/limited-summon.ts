@@ -1,0 +1,52 @@
+import { Refusal } from "#protocol/requests/common";
+import { EventOpt } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row, rows } from "../../game/tables";
+import { answer, keptDuring, lightWhen, runOf } from "../../own/events";
+import { doneToday } from "../../own/tally";
+import { gift, type Thing } from "../../own/things";
+
+const LIMITED = 10009;
+const DAY = 86400;
+const CLAIMABLE = 2;
+const CLAIMED = 3;
+
+const takenOf = keptDuring(LIMITED, "limited-summon", () => ({ days: [] as number[] }));
+
+/** The event's day, from 1; 0 while it is away. */
+function today(player: Player): number {
+  const run = runOf(player, LIMITED);
+  return run ? Math.floor((player.world.now() - run.start) / DAY) + 1 : 0;
+}
+
+/** A day's gift is for those who summon on that day. */
+function stateOf(player: Player, day: number): number {
+  if (takenOf(player).days.includes(day)) return CLAIMED;
+  return day === today(player) && doneToday(player, "summoned") ? CLAIMABLE : 0;
+}
+
+function claim(player: Player): Thing[] {
+  const day = today(player);
+  const { gift: dayGift } = row("limit_summon_day", day) ?? refuse(Refusal.ActivityOver);
+  const state = stateOf(player, day);
+  if (state !== CLAIMABLE) refuse(state === CLAIMED ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  takenOf(player).days.push(day);
+  return gift(dayGift);
+}
+
+lightWhen(LIMITED, (player) => stateOf(player, today(player)) === CLAIMABLE);
+
+export default {
+  on: {
+    DceLimitSummonOpt(player, { optype }) {
+      const act = () => (optype === EventOpt.Claim ? claim(player) : []);
+      answer(player, "DseLimitSummonOpt", { optype }, act, (droplist) => ({
+        state: rows("limit_summon_day").map(({ id }) => stateOf(player, id)),
+        index: today(player),
+        droplist,
+      }));
+    },
+  },
+} satisfies Feature;

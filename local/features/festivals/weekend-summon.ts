@@ -1,0 +1,26 @@
+import { EventOpt } from "#protocol/requests/events";
+import type { Feature } from "../../game/feature";
+import type { Player } from "../../game/player";
+import { answer, during, EventGifts } from "../../own/events";
+
+const WEEKEND = 43;
+
+const summoned = (player: Player) => during(player, WEEKEND, "summoned");
+const gifts = new EventGifts(WEEKEND, "weekend_summon_reward", {
+  count: summoned,
+  goal: ({ Summon_times }) => Summon_times,
+  gift: ({ Reward }) => Reward,
+});
+
+export default {
+  on: {
+    DceWeekEndSummon(player, { type, param }) {
+      const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseWeekEndSummon", { type, param }, act, (droplist) => ({
+        counts: summoned(player),
+        rewardlist: gifts.tasks(player).flatMap(({ taskid, state }) => (state === 2 ? [taskid] : [])),
+        droplist,
+      }));
+    },
+  },
+} satisfies Feature;

@@ -70,6 +70,8 @@ export const filledBy: { [N in ServerMessage]?: Record<string, readonly number[]
   DseStageFightRewardOpt: { datalist: ALL, droplist: [2] },
   DseStoryRewardOpt: { daynum: ALL, reward: [2, 3] },
   DseSupplyData: { data: ALL },
+  DseEverydayLoginOpt: { day: ALL, droplist: [2] },
+  DseTonightTaskOpt: { tasklist: ALL, droplist: [2] },
   DseTownPatrolOpt: {
     guessres: [3],
     optiondroplist: [3, 4, 7, 8],

@@ -23,7 +23,13 @@ const SIGNED = 1;
 const SIGNED_TWICE = 2;
 
 const today = keptToday("welfare-today", () => ({ meals: [] as number[], signed: NOT_SIGNED, tiers: [] as number[] }));
-const levelsOf = kept("level-rewards", () => ({ taken: [] as number[] }));
+/** Whoever has been here for long still has the last one to take. */
+const levelsOf = kept("level-rewards", (player) => ({
+  taken: player.isBeginner ? [] : [...reachedLevels(player).slice(0, -1)],
+}));
+
+const reachedLevels = (player: Player) =>
+  rows("level_reward_data").flatMap(({ id }) => (id <= recordOf(player).level ? [id] : []));
 
 /** How many days of a month have been signed. */
 const signedOf = kept("signed-days", () => ({ month: 0, count: 0 }));
@@ -196,7 +202,7 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILY_MONTHSIGN]: (player) =>
       !today(player).signed && monthOf(player).count < calendar(player).length,
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILY_LEVELREWARD]: (player) =>
-      rows("level_reward_data").some(({ id }) => id <= recordOf(player).level && !levelsOf(player).taken.includes(id)),
+      reachedLevels(player).some((level) => !levelsOf(player).taken.includes(level)),
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILY_SPIRITINVEST]: (player) => {
       const { hasInvested, hasFreeGift } = fundsOf(player);
       const isOpen = recordOf(player).level >= rows("spirit_investment_base")[0].openLevel;

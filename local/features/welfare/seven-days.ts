@@ -3,7 +3,7 @@ import { Refusal } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
+import { type Player, workedOut } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
@@ -42,22 +42,24 @@ function doneOn(player: Player, day: number, deed: Deed): number {
 const stateOf = (player: Player, id: number, isDone: boolean) =>
   sevenDays(player).taken.includes(id) ? CLAIMED : isDone ? DONE : OPEN;
 
-const tasksOf = (player: Player, wanted: number) =>
+const tasksOf = workedOut((player, wanted: number) =>
   rows("sevendays_recharge")
     .filter(({ day }) => day === wanted)
     .map(({ id, day, Counts, TaskCount }) => {
       const count = doneOn(player, day, Counts as Deed);
       return { id, count: Math.min(count, TaskCount), state: stateOf(player, id, count >= TaskCount) };
-    });
+    }),
+);
 
-const goalsOf = (player: Player, wanted: number) =>
+const goalsOf = workedOut((player, wanted: number) =>
   rows("sevendays_goal")
     .filter(({ day }) => day === wanted)
     .map(({ id, Counts, Task_goalN, Task_type }) => {
       const count = progress(player, GROUP, Counts);
       const isDone = Task_type === 5 ? count < Task_goalN : count >= Task_goalN;
       return { id, count: Task_type === 7 ? count : Math.min(count, Task_goalN), state: stateOf(player, id, isDone) };
-    });
+    }),
+);
 
 function activeness(player: Player): number {
   const { taken } = sevenDays(player);

@@ -44,3 +44,25 @@ export enum ResourcesBack {
   AllForGold = 4,
   AllForCash = 5,
 }
+
+export enum EverydayLogin {
+  State = 1,
+  Claim = 2,
+}
+
+export enum TonightTask {
+  State = 1,
+  Claim = 2,
+}
+
+/** What a publisher rewards. */
+export enum PlatActivity {
+  Shortcut = 1,
+  Background = 3,
+  Share = 5,
+}
+
+export enum PlatActivityOpt {
+  State = 1,
+  Claim = 2,
+}

@@ -4,7 +4,7 @@ import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { Dialog, guideClosed, guideOpened, sendGuided, showGained } from "#uikit";
+import { Dialog, guideClosed, guideOpened, sendGuided, showGained, TipManager } from "#uikit";
 
 const WAITING = 2;
 const TAKEN = 3;
@@ -60,8 +60,9 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
       cell.dayText.text = text("activity.dijitian", place + 1);
       cell.dayItem.SetData(Drop.getGiftDropItem(gift)[0]);
       // the tap on a waiting gift is for taking it, not for reading about it
-      cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== WAITING;
+      cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== WAITING && cell !== this.item7;
     }
+    this.introduceCompanion();
     const next = this.days.indexOf(WAITING) + 1;
     const isDone = this.days.every((state) => state === TAKEN);
     this.btnClaim.enabled = next > 0;
@@ -69,8 +70,18 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
     this.banner.text = text(`firstGifts.day${Math.min(3, next || 3)}`);
   }
 
+  /** The last day brings the companion of the second one closer: until then a tap tells who that is. */
+  private introduceCompanion(): void {
+    TipManager.UnRegisterTips(this.item7);
+    if (this.days[6] >= WAITING) return;
+    const { giftId = 0 } = Game.ConfigData.getValue(CfgHead.newplayer_sevenday_data, 2) ?? {};
+    const [companion] = Drop.getGiftDropItem(giftId);
+    TipManager.RegisterTips(this.item7, companion, TipManager.Type.DROP_TYPE_SPIRIT, TipManager.Position.BOTTOM_RIGHT);
+  }
+
+  /** For days that are over the server has its own answer. */
   private claim(day: number): void {
-    if (this.days[day - 1] !== WAITING) return;
+    if (!(this.days[day - 1] >= WAITING)) return;
     this.requestOnce(MsgHead.DseNewplayerSevendayOpt, () =>
       sendGuided(this, MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }),
     );

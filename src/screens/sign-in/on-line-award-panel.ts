@@ -3,14 +3,18 @@ import { audio, State } from "#framework";
 import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
 import { Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { Dialog, EffectPlayer, showGained } from "#uikit";
+import { Dialog, DropItemIcon, EffectPlayer, FloatAward } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 
 const FEATURE = 1;
+const FROM_BOX = [313, 548] as const;
+const TO_BAG = [400, 1100] as const;
 
 /** A box for staying online. Every fifth one pays five times. */
 @registered("game.ui.activity.OnLineAwardPanel")
 export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
+  private claimed: Drop.DropDescriptor | undefined;
+
   override Load(): void {
     if (GetEnterDetailByID(FEATURE)) super.Load();
   }
@@ -39,13 +43,18 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
   }
 
   private claim(): void {
-    const boxid = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData)?.awardboxid;
+    const { awardboxid: boxid, droplist } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
+    // the next box may be there before the answer
+    [this.claimed] = Drop.getDropDataList(droplist);
     this.requestOnce(MsgHead.DseDailyOlineGetAward, () => send(MsgHead.DceDailyOlineGetAward, { boxid }));
   }
 
-  private answered({ res, droplist }: DseDailyOlineGetAward): void {
+  private answered({ res }: DseDailyOlineGetAward): void {
     if (refused(res)) return;
     this.Release();
-    showGained(droplist);
+    if (!this.claimed) return;
+    const icon = new DropItemIcon();
+    icon.data = this.claimed;
+    FloatAward.Ins.play(icon, ...FROM_BOX, ...TO_BAG);
   }
 }

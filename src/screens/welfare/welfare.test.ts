@@ -42,6 +42,9 @@ test("of the levels to come only the next six are shown, and a gift is claimed o
   game.stage.tap(btnClaim);
   game.stage.tap(btnClaim);
   expect(game.sent()).toEqual([["DceDailyActivityOpt", { type: 4, param: 2 }]]);
+  game.receive(MsgHead.DseDailyActivityOpt, { res: 9, type: 4 });
+  game.stage.tap(btnClaim);
+  expect(game.sent()).toEqual([["DceDailyActivityOpt", { type: 4, param: 2 }]]);
 });
 
 test.each([

@@ -1,0 +1,54 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseTonightTaskOpt, MsgHead } from "#protocol";
+import { TonightTask } from "#protocol/requests/welfare";
+import { Game, refused, send, text } from "#runtime";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
+import { goTo } from "../go-to";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
+
+const STATES = ["go", "claim", "claimed"] as const;
+
+const clock = ([hour, minute]: number[]) => `${hour}:${String(minute).padStart(2, "0")}`;
+
+/** Small tasks that count in the evening only. */
+@registered("game.ui.activity.NanWangNightUI")
+export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
+    const { startTime, endTime } = Game.ConfigData.getTableArray(CfgHead.tonight_task_base)[0];
+    this.lasttime.text = `${text("activity.dangri")}${clock(startTime)}~${clock(endTime)}`;
+    this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
+    this.listen(MsgHead.DseTonightTaskOpt, this.answered);
+    this.ask();
+    this.onReturn(this.ask);
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceTonightTaskOpt, { type: TonightTask.State });
+  }
+
+  private answered({ res, tasklist, droplist }: DseTonightTaskOpt): void {
+    if (refused(res)) return;
+    const tasks = tasklist.flatMap(({ id, count, state }): Reward[] => {
+      const row = Game.ConfigData.getValue(CfgHead.tonight_task_data, id);
+      if (!row) return [];
+      const shown = STATES[state] === "go" && String(row.Jumpto?.[0]) === "-1" ? "waiting" : STATES[state];
+      const progress = state ? "" : `${count}/${row.Count}`;
+      return [{ id, state: shown, task: row.Taskname_l, progress, gift: row.Giftid }];
+    });
+    this.rewardGroup.items = inOrder(tasks, "claim", "go", "waiting", "claimed");
+    showGained(droplist);
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.tonight_task_data, id)?.Jumpto);
+    else
+      this.requestOnce(MsgHead.DseTonightTaskOpt, () =>
+        send(MsgHead.DceTonightTaskOpt, { type: TonightTask.Claim, taskid: id }),
+      );
+  }
+}

@@ -1,0 +1,56 @@
+import { registered, skinned } from "#engine";
+import { CfgHead, type DseStoryRewardOpt, MsgHead } from "#protocol";
+import { StageFightRewardOpt } from "#protocol/requests/stages";
+import { ActivityRegistry, Drop } from "#rules";
+import { Game, GlobalSystem, refused, send } from "#runtime";
+import { CommonTop, countDown, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
+
+const GROUP = 40;
+/** Its row of `recharge_data`. */
+const PAID_GIFT = 10001;
+
+/** A story for each part of the player's stay, with a free gift and one to buy. */
+@registered("game.ui.activity.StoreGiftPanel")
+export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
+  override OnLoad(): void {
+    super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.drawOn(
+      () => countDown(this.time, Number(ActivityRegistry.getActOpenTimeItem(GROUP)?.endtime ?? 0)),
+      MsgHead.DseFuncSwitch,
+    );
+    this.freeBtn.enabled = this.thiryBtn.enabled = false;
+    this.thiryBtn.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, PAID_GIFT)?.amount}`;
+    this.onTap(this.freeBtn, this.claim);
+    this.onTap(this.thiryBtn, () => GlobalSystem.recharge(PAID_GIFT));
+    this.listen(MsgHead.DseStoryRewardOpt, this.answered);
+    send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
+  }
+
+  private answered({ res, optype, iffreeget, ifpaidget, daynum, reward }: DseStoryRewardOpt): void {
+    if (refused(res)) return;
+    if (optype !== StageFightRewardOpt.List) showGained(reward);
+    const story = Game.ConfigData.getTableArray(CfgHead.story_reward).findLast(
+      ({ daymin, daymax }) => daymin <= daynum && daynum <= daymax,
+    );
+    this.freeBtn.enabled = this.thiryBtn.enabled = !!story;
+    toggle(this.freeBtn, !iffreeget);
+    toggle(this.freeGet, iffreeget);
+    toggle(this.thiryBtn, !ifpaidget);
+    toggle(this.thiryGet, ifpaidget);
+    if (!story) return;
+    const { gift1, gift2, showlabel_l, showPerson } = story;
+    fillCells([this.free0, this.free1, this.free2], Drop.getGiftDropItem(gift1));
+    fillCells([this.paid0, this.paid1, this.paid2], Drop.getGiftDropItem(gift2));
+    this.describe.scrollV = 0;
+    this.labelMessage.text = showlabel_l;
+    for (const [place, person] of [this.person1, this.person2, this.person3].entries())
+      person.visible = place + 1 === showPerson;
+  }
+
+  private claim(): void {
+    this.requestOnce(MsgHead.DseStoryRewardOpt, () =>
+      send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.Claim }),
+    );
+  }
+}

@@ -36,6 +36,8 @@ export async function buildResources(strict = false): Promise<void> {
   await writeTables(out, report);
   await writeTexts(join(sources, "texts"), out, report);
 
+  await checkWords(report);
+
   const code = await readCode();
   const panels = await panelNames();
   const missing = new Map<string, [number, number]>();
@@ -79,6 +81,16 @@ async function writeArt(out: Output, cache: Cache): Promise<void> {
   const code = textsBelow(join(import.meta.dirname, "art"), /\.ts$/);
   const data = ["art", "audio"].map((name) => textsBelow(join(sources, name), /\.(json|txt)$/));
   await out.step([await code, await Promise.all(data)], () => buildArt(out, cache));
+}
+
+/** A thing has one name for players: the glossary tells it from others that come to mind. */
+async function checkWords(report: (message: string) => void): Promise<void> {
+  const names = Object.entries(JSON.parse(await readFile(join(sources, "glossary.json"), "utf8")));
+  const files = await filesBelow(sources, /(?<!glossary)\.(json|md|txt|xml)$/);
+  for (const file of files) {
+    const text = await readFile(file, "utf8");
+    for (const [other, name] of names) if (text.includes(other)) report(`${file}: "${other}" is called ${name}`);
+  }
 }
 
 async function skinSources(): Promise<SkinSource[]> {

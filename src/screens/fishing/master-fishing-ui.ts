@@ -73,10 +73,10 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       floatText(text("activity.fishing_2"));
       return;
     }
-    if (this.isOut) return;
     const { freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
     const isFree = optype === Fishing.Cast && freetime > 0;
     if (!isFree && !(await GlobalSystem.CostCheck(1, optype === Fishing.Cast ? this.one : this.ten))) return;
+    if (this.isOut) return;
     this.isOut = this.cover.visible = true;
     CommonTop.hold(this.compUserInfo, true);
     this.biting.begin();

@@ -59,7 +59,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.listen(MsgHead.DseUseItem, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => this.isSpinning && this.end());
     const isScoring = !!ActivityRegistry.getActOpenTimeItem(SCORE);
-    this.purple_activity.visible = this.btnScore.visible = isScoring;
+    this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
     this.end();
     this.choose(FIRST + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));

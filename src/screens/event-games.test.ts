@@ -1,0 +1,120 @@
+import { beforeEach, expect, test } from "vitest";
+import type { Node } from "#engine";
+import { Config } from "#framework";
+import { type MessageHead, type MessageName, MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import "./dice-board/monopoly-dice-ui";
+import { MonopolyUI } from "./dice-board/monopoly-ui";
+import { MasterFishingUI } from "./fishing/master-fishing-ui";
+import { LuckyCatMain } from "./lucky-cat/lucky-cat-main";
+import "./lucky-cat/lucky-cat-number";
+import { LuckyDoubleUI } from "./slot-machine/lucky-double-ui";
+import { ShiShenJiangLinUI } from "./spirit-fall/shi-shen-jiang-lin-ui";
+import { openPanel, told } from "./testing";
+
+// Who plays pays once for it, whatever happens on the way.
+
+let game: TestGame;
+
+beforeEach(() => {
+  game = createTestGame({
+    luckycat: { 1: { id: 1, cost: 20, maxnumber: 68 }, 2: { id: 2, cost: 50, maxnumber: 168 } },
+    vip_privilege: { 24: { id: 24, number: [5] } },
+    luck_double_base: { 1: { id: 1, freetime: 3, normalcost: 50, luxarycost: 200 } },
+    luck_double_client_drop: { 1: { id: 1, mode: 1, type: 4, item: 0, count: 5 } },
+    item: { 1141: { id: 1141, Name_l: "" } },
+    err_code: { 5: { id: 5, ErrorWords_l: "refused" } },
+  });
+  Config.ServerTimer = 1000;
+  const ids = [10001, 320001, 390001, 450001, 460001];
+  const param = ["32100", "1", "", "80", "720", "", "", "", "", "3600"];
+  game.receive(MsgHead.DseFuncSwitch, {
+    funcswitch: ids.map((id) => ({ id, starttime: "1", endtime: "99999", showposition: 1, param })),
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "1", name: "me" }, currency: { cash: 9000 } });
+});
+
+interface Played {
+  /** Opens the game and makes it ready; gives the button that pays. */
+  open(): Node;
+  answer: MessageHead<MessageName>;
+  state: object;
+  refusal: object;
+}
+
+const games: Record<string, Played> = {
+  "lucky cat": {
+    open: () => openPanel(game, LuckyCatMain).btnStart,
+    answer: MsgHead.DseLuckCat,
+    state: { type: 1, time: 0, cash: 0 },
+    refusal: { type: 2, res: 5 },
+  },
+  "slot machine": {
+    open: () => openPanel(game, LuckyDoubleUI).ordinary,
+    answer: MsgHead.DseSlotMachine,
+    state: { optype: 1 },
+    refusal: { optype: 2, res: 5 },
+  },
+  fishing: {
+    open() {
+      const panel = openPanel(game, MasterFishingUI);
+      game.stage.tap(panel.bait2);
+      return panel.once_time;
+    },
+    answer: MsgHead.DseHokkaidoFishingOpt,
+    state: { optype: 1 },
+    refusal: { optype: 2, res: 5 },
+  },
+  "dice board": {
+    open: () => openPanel(game, MonopolyUI).throwBtn,
+    answer: MsgHead.DseMonopolyData,
+    state: { type: 1, curstep: 1, freenum: 5 },
+    refusal: { type: 3, res: 5 },
+  },
+  "spirit fall": {
+    open: () => openPanel(game, ShiShenJiangLinUI).summon1,
+    answer: MsgHead.DseLimitSpiritFall,
+    state: { type: 1 },
+    refusal: { type: 2, res: 5 },
+  },
+};
+
+const play = async (button: Node) => {
+  // the finger doesn't know what lies over the button by now
+  const { x, y } = button.localToGlobal(button.width / 2, button.height / 2);
+  game.stage.tap(x, y);
+  game.stage.tap(x, y);
+  await game.stage.wait(100);
+  return game.sent().map(([name]) => name);
+};
+
+test.each(Object.entries(games))(
+  "%s: a double tap pays once, and after a refusal one may play again",
+  async (_, one) => {
+    const request = one.answer.name.replace("Dse", "Dce");
+    const button = one.open();
+    game.receive(one.answer, one.state);
+    game.sent();
+    expect(await play(button)).toEqual([request]);
+    expect(await play(button)).toEqual([]);
+    told();
+    game.receive(one.answer, one.refusal);
+    expect(told()).toEqual(["refused"]);
+    expect(await play(button)).toEqual([request]);
+  },
+);
+
+test.each(Object.entries(games))(
+  "%s: after a new login in the middle the state is asked for, and nothing is paid",
+  async (_, one) => {
+    const request = one.answer.name.replace("Dse", "Dce");
+    const button = one.open();
+    game.receive(one.answer, one.state);
+    await play(button);
+    game.receive(MsgHead.DseMainScreenReady, {});
+    const asked = game.sent().filter(([name]) => name === request);
+    expect(asked.map(([, fields]) => Object.values(fields as object)[0])).toEqual([1]);
+    game.receive(one.answer, one.state);
+    expect(await play(button)).toEqual([request]);
+  },
+);

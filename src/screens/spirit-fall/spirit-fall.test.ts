@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from "vitest";
+import { Config } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { openPanel } from "../testing";
+import { ShiShenJiangLinChouJiang } from "./shi-shen-jiang-lin-chou-jiang";
+import { ShiShenJiangLinScore } from "./shi-shen-jiang-lin-score";
+
+let game: TestGame;
+beforeEach(() => {
+  game = createTestGame({
+    spirits_falls: { 1: { id: 1, Score: 50, Reward: 0 }, 2: { id: 2, Score: 200, Reward: 0 } },
+    gift_data: {},
+  });
+  Config.ServerTimer = 1000;
+  const param = ["32100", "1", "", "80", "720", "", "", "", "", "3600"];
+  game.receive(MsgHead.DseFuncSwitch, {
+    funcswitch: [{ id: 10001, starttime: "1", endtime: "99999", showposition: 1, param }],
+  });
+});
+
+test.each([
+  ["before the first gift", { score: 49, reward: 0 }, "later"],
+  ["with enough for it", { score: 50, reward: 0 }, "claim"],
+  ["on the way to the next", { score: 199, reward: 1 }, "later"],
+  ["with all taken", { score: 900, reward: 2 }, "claimed"],
+])("%s the gifts are %j: %s", (_, fall, state) => {
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 1, lastreward: 2, ...fall });
+  const panel = openPanel(game, ShiShenJiangLinScore);
+  expect(panel.state).toBe(state);
+  // a refusal holds nothing but its code
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 3, res: 5 });
+  expect(panel.state).toBe(state);
+});
+
+test("what came is shown as often as one likes, and only a tap draws again", () => {
+  const drops = [{ type: 4, index: 0, amount: 5 }];
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 2, param: 1, luckstarttime: "500", droplist: { drops } });
+  const again: number[] = [];
+  const open = () => openPanel(game, ShiShenJiangLinChouJiang, { data: (param: number) => again.push(param) });
+  game.sent();
+  open();
+  const panel = open();
+  expect([game.sent(), again, panel.chanceup1.visible]).toEqual([[], [], true]);
+  game.stage.tap(panel.summon10);
+  expect([panel.onStage, again]).toEqual([false, [2]]);
+});

@@ -9,7 +9,11 @@ import { command, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
-const open = (page: Page, panel: PanelName) => page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
+/** Opens a panel, and waits until it is there. */
+async function open(page: Page, panel: PanelName): Promise<void> {
+  await page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
+  await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
+}
 
 /** The whole fight at once, and back to where it began. */
 async function skipFight(page: Page): Promise<void> {

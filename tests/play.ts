@@ -36,8 +36,8 @@ export async function command(page: Page, name: string, ...numbers: number[]): P
 const STILL = 6;
 
 /**
- * Where a skin part, or a label with this text, is on the page: once it can be touched and has come to rest. `words` stand
- * in the same row or panel.
+ * Where a skin part, or a label with this text, is on the page: once a finger reaches it and it has come to rest. `words`
+ * stand in the same row or panel.
  */
 export async function placeOf(
   page: Page,
@@ -51,6 +51,7 @@ export async function placeOf(
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
+    const panelOf = (node: Node) => (Game.Layer.Uilayout.children as Node[]).find((panel) => panel.contains(node));
     const waiting = layers.slice(covers + 1);
     for (const node of waiting) {
       if (!node.visible) continue;
@@ -61,8 +62,11 @@ export async function placeOf(
       }
       if (found && takesTaps) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
-        const { width, height } = found.stage as Stage;
+        const { width, height, touches } = found.stage as Stage;
         if (x < 0 || y < 0 || x > width || y > height) continue;
+        // a panel over it would get the tap, and may have a part of the same name
+        const panel = panelOf(touches.under(x, y)[0]);
+        if (panel && panel !== panelOf(found)) continue;
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
         const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
         const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;

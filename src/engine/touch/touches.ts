@@ -91,7 +91,8 @@ export class Touches {
     dispatch(new WheelMove(path[0], x, y, distanceX, distanceY), path);
   }
 
-  private under(x: number, y: number): Node[] {
+  /** From the innermost touchable object at a point up to the stage. */
+  under(x: number, y: number): Node[] {
     return pathOf(findTarget(this.root, x, y) ?? this.root);
   }
 }

@@ -105,12 +105,22 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     /**
      * Sends a request that spends something, unless the last one still waits for its answer; false if it does.
      * A refusal comes as the same message. After a new login the old answer won't come any more, and none comes when
-     * `send` gives false: nothing has been sent.
+     * `send` gives false: nothing has been sent. Where the message answers other requests too, `isAnswer` tells them apart;
+     * a refusal may hold nothing but its code.
      */
-    requestOnce(answer: MessageEntry, send: () => unknown): boolean {
+    requestOnce<T>(
+      answer: MessageEntry<T>,
+      send: () => unknown,
+      isAnswer: (message: T) => boolean = () => true,
+    ): boolean {
       const key = `answer ${answer.id}`;
       if (this.belongings?.has(key)) return false;
-      const ears = [answer, MainScreenReady].map((message) => this.listen(message, () => arrived()));
+      const ears = [
+        this.listen(answer, (message) => {
+          if (isAnswer(message)) arrived();
+        }),
+        this.listen(MainScreenReady, () => arrived()),
+      ];
       const arrived = this.own(() => {
         for (const stop of ears) stop();
       }, key);

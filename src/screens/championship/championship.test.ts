@@ -138,6 +138,8 @@ test.each(["its animation is missing", "it is skipped"])("a duel ends with its r
   const panel = openMain();
   const [first] = rowsOf(panel);
   game.stage.tap(first.challenge);
+  // the state of the group answers another question
+  game.receive(MsgHead.DseChamptionShipsOpt, state());
   game.stage.tap(first.challenge);
   expect(game.sent()).toEqual([["DceChamptionShipsOpt", { type: ChampionshipOpt.Challenge, uid: RIVAL }]]);
   game.receive(MsgHead.DseChamptionShipsOpt, won);

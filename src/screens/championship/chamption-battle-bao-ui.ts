@@ -4,18 +4,18 @@ import { type ChamptionShipsBattleRecord, type DseBattleReview, type DseChamptio
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship } from "#rules";
 import { floatError, send, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, fitDialog } from "#uikit";
 
 /** The fights of the player's group, the newest first. */
 @registered("game.ui.champtionships.ChamptionBattleBaoUI")
 export class ChamptionBattleBaoUI extends skinned(Dialog, "ui_champtionships_grand") {
   override OnLoad(): void {
     super.OnLoad();
-    this.none.visible = false;
     this.listRows(this.sliding, ReportRow, {
       camera: ({ battleid }) => send(MsgHead.DceBattleReview, { battleid }),
     });
-    this.sliding.items = [];
+    this.showReports([]);
+    this.none.visible = false;
     this.listen(MsgHead.DseChamptionShipsOpt, this.draw);
     this.listen(MsgHead.DseBattleReview, ({ res }: DseBattleReview) => {
       if (res) floatError(res);
@@ -24,9 +24,13 @@ export class ChamptionBattleBaoUI extends skinned(Dialog, "ui_champtionships_gra
   }
 
   private draw({ champtionships }: DseChamptionShipsOpt): void {
-    if (!champtionships) return;
-    this.sliding.items = (champtionships.groupinfo?.attacklist ?? []).toReversed();
-    this.none.visible = this.sliding.items.length === 0;
+    if (champtionships) this.showReports((champtionships.groupinfo?.attacklist ?? []).toReversed());
+  }
+
+  private showReports(reports: ChamptionShipsBattleRecord[]): void {
+    this.sliding.items = reports;
+    this.none.visible = reports.length === 0;
+    fitDialog(this.paper, this.scroller);
   }
 }
 

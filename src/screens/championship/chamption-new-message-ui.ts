@@ -3,7 +3,7 @@ import { State, skinned, UIValueType } from "#framework";
 import { CfgHead, type ChamptionShipsInfo, type ChamptionShipsPlayer, type DseChamptionShipsOpt } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { Game, openPanel, text } from "#runtime";
-import { Dialog, showPrizes } from "#uikit";
+import { Dialog, fitDialog, showPrizes } from "#uikit";
 
 /** What happened while the player was away. */
 enum News {
@@ -33,6 +33,8 @@ export class ChamptionNewMessageUI extends skinned(Dialog, "ui_champtionships_as
     if (kind === News.LastGroup) this.drawGroup(news?.lastgroupinfo?.grade ?? 1, news?.lastgroupinfo?.playerlist ?? []);
     else if (kind === News.Promotions) this.sliding.items = news?.gradeuplist ?? [];
     else this.drawDefences(news?.defendinfo?.defendrecords.length ?? 0);
+    const scrollers = { [News.LastGroup]: this.groupScroller, [News.Promotions]: this.recordScroller };
+    fitDialog(this.paper, scrollers[kind as keyof typeof scrollers] ?? this.defenceScroller);
     const next = news && kindAfter(kind, news);
     if (next) this.own(() => setTimeout(() => goOn(next, news), PAUSE));
   }

@@ -4,21 +4,21 @@ import { CfgHead, type ChamptionShipsStepReward, type DseChamptionShipsOpt, MsgH
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Dialog, fillCells, showGained } from "#uikit";
+import { Dialog, fillCells, fitDialog, showGained } from "#uikit";
 
 /** What the grades of certain days have brought. */
 @registered("game.ui.champtionships.ChamptionRewardUI")
 export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report_main") {
   override OnLoad(): void {
     super.OnLoad();
-    this.none.visible = false;
     this.listRows(this.sliding, StepRow, {
       getBtn: ({ day }) =>
         this.requestOnce(MsgHead.DseChamptionShipsOpt, () =>
           send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.ClaimStep, param: day }),
         ),
     });
-    this.sliding.items = [];
+    this.showSteps([]);
+    this.none.visible = false;
     this.onTap(this.preview, () => openPanel("game.ui.champtionships.ChamptionRewardYuLan"));
     this.listen(MsgHead.DseChamptionShipsOpt, this.answered);
     send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Steps });
@@ -28,10 +28,15 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     if (res) floatError(res);
     if (res || type < ChampionshipOpt.Steps) return;
     this.level.text = Championship.gradeRow()?.level_name_l ?? "";
-    this.sliding.items = steprewardinfo?.stepreward ?? [];
-    this.none.visible = this.sliding.items.length === 0;
+    this.showSteps(steprewardinfo?.stepreward ?? []);
     const drops = Drop.getDropDataList(steprewardinfo?.reward);
     if (type === ChampionshipOpt.ClaimStep) showGained(drops);
+  }
+
+  private showSteps(steps: ChamptionShipsStepReward[]): void {
+    this.sliding.items = steps;
+    this.none.visible = steps.length === 0;
+    fitDialog(this.paper, this.scroller);
   }
 }
 

@@ -232,6 +232,9 @@ function duel(): Rig {
   // Placed at the panel's corner: the middle of the screen is (360, 640).
   const at = (slot: string, x: number, y: number, move: Track["move"]) => ({ slot, x, y, move });
   return effect.clip("normal", 60, [
+    // behind the banners, so that these hide their feet
+    at("DiFigure", 480, 470, other),
+    at("WoFigure", 240, 710, own),
     { piece: "left", x: 180, y: 760, move: own },
     { piece: "right", x: 540, y: 520, move: other },
     at("WoHeader", 90, 760, own),

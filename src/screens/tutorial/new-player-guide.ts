@@ -1,5 +1,5 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
-import { Config, EnumStopType, Scenes, State } from "#framework";
+import { Config, Controller, EnumStopType, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { floatError, Game, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
@@ -141,7 +141,12 @@ export class NewPlayerGuideUI2 extends Guide {
     else this.talk(row.StoryID, () => this.row === row && this.show(row));
   }
 
+  /** After the first fight nobody talks over a fight's end. */
   private talk(story: number, ended: () => void): void {
+    if (this.chapter > 2 && !Scenes.isStringScene("game.scene.MainScene")) {
+      Controller.once(Scenes.Scene_Change_Complete_Event, () => this.talk(story, ended));
+      return;
+    }
     openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, ended));
   }
 

@@ -1,14 +1,12 @@
 import { expect, test } from "vitest";
 import { openPage } from "./browser";
 import { follow } from "./led";
-import { logIn } from "./play";
 
 /** WHOLE_ROAD=1 plays on to the end, which takes some minutes. */
 const isWhole = !!process.env.WHOLE_ROAD;
 
 test("a new account is led from the first fight to its friends, and goes on where it was after a reload", async () => {
-  const page = await openPage();
-  await logIn(page, `new${Date.now()}`);
+  const page = await openPage(`/?as=new${Date.now()}`);
   const places: string[] = [];
   await follow(
     page,

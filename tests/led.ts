@@ -29,14 +29,20 @@ function nextTurn(tutorialId: number): Turn {
     "Game" in globalThis && !!Game.Module.GetModule(name as "game.ui.bagSystem.BagMain").onStage;
   const guide = ("Game" in globalThis ? Game.Layer?.NewPlayerLayout?.children[0] : undefined) as Guide | undefined;
   const screen = document.documentElement.dataset.screen ?? "";
-  const scale = innerWidth / ((guide?.stage as { width: number } | undefined)?.width ?? 720);
+  // on a desktop the game stands in the middle
+  const { left, top, width } = document.querySelector("canvas")?.getBoundingClientRect() ?? {
+    left: 0,
+    top: 0,
+    width: 360,
+  };
+  const scale = width / ((guide?.stage as { width: number } | undefined)?.width ?? 720);
   const { chapter = 0, step = 0, mode = "aside", missing = "" } = guide ?? {};
   const turn = (does: Turn["does"], x = 360, y = 1200): Turn => ({
     chapter,
     step,
     does,
-    x: x * scale,
-    y: y * scale,
+    x: left + x * scale,
+    y: top + y * scale,
     shown: `${screen} ${chapter}.${step} ${mode} ${missing}`,
   });
   if ("Game" in globalThis && Game.GameData.getValue({ id: tutorialId } as typeof MsgHead.DseTutorialOpt)?.finish)

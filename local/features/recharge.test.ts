@@ -93,3 +93,24 @@ test("the shop's limits of a day end with the day", async () => {
   await client.until("DseClientGMResult");
   expect(await buy(1)).toBe(0);
 });
+
+test("a payment counts for each offer, whose gifts come once and in their order", async () => {
+  const say = async (line: string) => {
+    client.line(`gm,${line}`);
+    await client.until("DseClientGMResult");
+  };
+  const ask = async (name: "FirstRechargeData" | "GratefulFeedback" | "OneGetMoreOpt" | "RechargeReward", more = {}) =>
+    last(await client.ask(`Dce${name}`, { type: 2, optype: 2, ...more } as object), `Dse${name}`).res;
+  await say(`setfirst,u${uid}`);
+  await say(`setevent,u${uid},100001,2`);
+  const early = [await ask("FirstRechargeData"), await ask("OneGetMoreOpt"), await ask("RechargeReward", { param: 1 })];
+  expect(early).toEqual([4, 4, 4]);
+  await pay(await order(1101));
+  await client.until("DseRechargeResult");
+  for (const res of [0, 4]) expect([await ask("FirstRechargeData"), await ask("OneGetMoreOpt")]).toEqual([res, res]);
+  const thanks = [await ask("GratefulFeedback", { id: 2 }), await ask("GratefulFeedback", { id: 1 })];
+  expect([...thanks, await ask("GratefulFeedback", { id: 1 })]).toEqual([4, 0, 16]);
+  expect([await ask("RechargeReward", { param: 1 }), await ask("RechargeReward", { param: 1 })]).toEqual([0, 16]);
+  await say(`setevent,u${uid},100001,0`);
+  expect(await ask("RechargeReward", { param: 2 })).toBe(21);
+});

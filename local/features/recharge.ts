@@ -15,14 +15,13 @@ const WAITING = 2;
 const TAKEN = 3;
 const GIFT = 73;
 
+/** `paid`: the first goods that were paid for. */
 const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner, paid: 0 }));
 
-function stateOf(player: Player): number {
-  if (giftOf(player).isTaken) return TAKEN;
-  return recordOf(player).bought > 0 ? WAITING : NOTHING_BOUGHT;
+function firstRecharge(player: Player) {
+  const { isTaken, paid } = giftOf(player);
+  return { state: isTaken ? TAKEN : paid ? WAITING : NOTHING_BOUGHT, rechargeid: paid };
 }
-
-const firstRecharge = (player: Player) => ({ state: stateOf(player), rechargeid: giftOf(player).paid });
 
 interface DayCard {
   /** The day after the last one. */
@@ -63,11 +62,14 @@ function claimSpecial(player: Player, id: number): Thing[] {
 }
 
 export default {
+  commands: {
+    setfirst: (player) => Object.assign(giftOf(player), { isTaken: false, paid: 0 }),
+  },
   pass: settleDue,
   sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
-    if (stateOf(player) === NOTHING_BOUGHT) {
+    if (firstRecharge(player).state === NOTHING_BOUGHT) {
       giftOf(player).paid = id;
-      player.send("DseFirstRechargeData", { type: FirstRecharge.State, rechargeid: id, state: WAITING });
+      player.send("DseFirstRechargeData", { type: FirstRecharge.State, ...firstRecharge(player) });
     }
     const isFirst = !paymentsOf(player).bought.includes(id);
     const more = isFirst ? (giving_picture ? number : 0) : giving_subsequent;
@@ -105,7 +107,7 @@ export default {
     DceFirstRechargeData(player, { type }) {
       const act = () => {
         if (type !== FirstRecharge.Claim) return [];
-        if (stateOf(player) !== WAITING) refuse(Refusal.ConditionMissing);
+        if (firstRecharge(player).state !== WAITING) refuse(Refusal.ConditionMissing);
         giftOf(player).isTaken = true;
         return gift(option(GIFT));
       };

@@ -18,6 +18,8 @@ const RECHARGE_CASH = 2;
 const DAY = 86_400;
 const UNLIMITED = -1;
 const SWIPE = 70;
+/** Where the host stands in the skin. */
+const HOST_Y = -6;
 
 /** Packs whose steps are bought one after the other, a pack a page. */
 @registered("game.ui.activity.RechargeDiscountMain")
@@ -29,6 +31,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
   override OnLoad(): void {
     super.OnLoad();
     this.pack = -1;
+    this.whole.visible = false;
     this.seen.clear();
     this.maskGroup.clip = { x: 0, y: 0, width: this.maskGroup.width, height: this.maskGroup.height };
     this.scene.clip = { x: 0, y: 0, width: this.scene.width, height: this.scene.height };
@@ -53,6 +56,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
 
   private answered({ res, type, reward }: DseRechargeBonusOpt): void {
     if (refused(res, MsgHead.DseRechargeBonusOpt, type)) return;
+    if (!this.packs.length) this.whole.visible = false;
     this.turnTo(Math.min(Math.max(0, this.pack), this.packs.length - 1));
     if (type === RechargeBonus.Buy) showGained(reward);
   }
@@ -73,6 +77,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     if (row) {
       const isOther = place !== this.pack;
       this.pack = place;
+      this.whole.visible = true;
       if (isOther) this.lookAtAll(false);
       this.dots.items = this.packs;
       this.dots.selectedIndex = place;
@@ -135,6 +140,12 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
   private moveIn(): void {
     this.titleNameImg.alpha = 0;
     this.tween(this.titleNameImg).to({ alpha: 1 }, 250);
+    this.host.y = HOST_Y + 46;
+    this.tween(this.host).to({ y: HOST_Y }, 360, Ease.quadOut);
+    for (const part of [this.countGroup, this.buyBtn, this.btnLook]) {
+      part.alpha = 0;
+      this.tween(part).wait(400).to({ alpha: 1 }, 80);
+    }
     for (const [place, cell] of this.dropDataGroup.children.entries()) {
       cell.alpha = 0;
       this.tween(cell)

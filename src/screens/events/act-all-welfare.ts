@@ -3,6 +3,7 @@ import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 const SERVER_WELFARE = 44;
@@ -24,6 +25,11 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
       openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     });
     this.listen(MsgHead.DseAllWelfare, this.answered);
+    this.ask();
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
     send(MsgHead.DceAllWelfare, { type: AllWelfare.State });
   }
 

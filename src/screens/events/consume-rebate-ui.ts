@@ -3,6 +3,7 @@ import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SPEND_REBATE = 33;
@@ -18,6 +19,11 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseConsumptionGift, this.answered);
+    this.ask();
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
     send(MsgHead.DceConsumptionGift, { optype: EventOpt.State });
   }
 

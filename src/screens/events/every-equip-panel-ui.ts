@@ -3,6 +3,7 @@ import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const EQUIPMENT_GIFTS = 34;
@@ -17,7 +18,12 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
     this.shine.play();
     this.listRows(this.content0, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseDayDayEquipment, this.answered);
-    this.drawOn(() => send(MsgHead.DceDayDayEquipment, { type: EventOpt.State }), MsgHead.DseRechargeResult);
+    this.drawOn(this.ask, MsgHead.DseRechargeResult);
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceDayDayEquipment, { type: EventOpt.State });
   }
 
   private answered({ res, type, rewardlist, droplist }: DseDayDayEquipment): void {

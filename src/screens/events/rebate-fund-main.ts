@@ -4,6 +4,7 @@ import { RebateFund } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog, showGained } from "#uikit";
+import { atMidnight } from "../each-day";
 
 interface Day {
   row: TableRow<"rebate_fund">;
@@ -37,8 +38,13 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
     this.onTap(this.backBtn, () => this.slide("funds"));
     this.listRows(this.itemGroup, FundDay, { getBtn: this.claim });
     this.listen(MsgHead.DseRebateFund, this.answered);
-    send(MsgHead.DceRebateFund, { optype: RebateFund.State });
+    this.ask();
+    atMidnight(this, this.ask);
     send(MsgHead.DceRebateFund, { optype: RebateFund.Seen });
+  }
+
+  private ask(): void {
+    send(MsgHead.DceRebateFund, { optype: RebateFund.State });
   }
 
   private showPrices(): void {

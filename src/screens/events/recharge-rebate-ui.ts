@@ -3,6 +3,7 @@ import { type DseRechargeReward, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const RECHARGE_REBATE = 10;
@@ -17,7 +18,12 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseRechargeReward, this.answered);
-    this.drawOn(() => send(MsgHead.DceRechargeReward, { type: EventOpt.State }), MsgHead.DseRechargeResult);
+    this.drawOn(this.ask, MsgHead.DseRechargeResult);
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceRechargeReward, { type: EventOpt.State });
   }
 
   private answered({ res, type, rewardlist, droplist }: DseRechargeReward): void {

@@ -3,6 +3,7 @@ import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } fro
 import { EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const SINGLE_RECHARGE = 36;
@@ -17,7 +18,12 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.onTap(this.gorecharge, this.recharge);
     this.listen(MsgHead.DseSingleRecharge, this.answered);
-    this.drawOn(() => send(MsgHead.DceSingleRecharge, { type: EventOpt.State }), MsgHead.DseRechargeResult);
+    this.drawOn(this.ask, MsgHead.DseRechargeResult);
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceSingleRecharge, { type: EventOpt.State });
   }
 
   private answered({ res, type, rewardlist, droplist }: DseSingleRecharge): void {

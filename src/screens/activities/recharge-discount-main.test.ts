@@ -1,0 +1,65 @@
+import { beforeEach, expect, test } from "vitest";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { answer, openPanel, told } from "../testing";
+import { ActivityMain } from "./activity-main";
+import type { RechargeDiscountMain } from "./recharge-discount-main";
+
+const pack = (id: number, limitBuy: number) => ({
+  id,
+  limitBuy,
+  buyNumber: [6, 30],
+  returnNum: [20, 90],
+  giftId: [0, 0],
+  redpot: id,
+});
+
+let game: TestGame;
+let page: RechargeDiscountMain;
+
+const receive = (buypos: number[], more = {}) =>
+  game.receive(MsgHead.DseRechargeBonusOpt, {
+    type: 1,
+    bonusinfo: { bonuslist: buypos.map((bought, place) => ({ bonusid: place + 1, buypos: bought })) },
+    ...more,
+  });
+const arrows = () => [page.leftBtn.visible, page.rightBtn.visible];
+
+beforeEach(() => {
+  game = createTestGame({
+    recharge_discount_group: { 1: pack(1, -1), 2: pack(2, 1), 3: pack(3, -1) },
+    err_code: { 23: { ErrorWords_l: "sold out" } },
+  });
+  game.receive(MsgHead.DseUserInfo, { currency: { rechargecash: 100 } });
+  const hub = openPanel(game, ActivityMain);
+  game.stage.tap(hub.tab_1);
+  page = hub.content.children[0] as RechargeDiscountMain;
+  game.sent();
+});
+
+test("arrows lead to the packs that are there, and nothing is shown without one", () => {
+  receive([]);
+  expect([page.whole.visible, ...arrows()]).toEqual([false, false, false]);
+  receive([0, 0, 0]);
+  expect([page.whole.visible, ...arrows()]).toEqual([true, false, true]);
+  game.stage.tap(page.rightBtn);
+  expect([page.limitOneImg.visible, ...arrows()]).toEqual([true, true, true]);
+  game.stage.tap(page.rightBtn);
+  expect(arrows()).toEqual([true, false]);
+  receive([0]);
+  expect(arrows()).toEqual([false, false]);
+});
+
+test("the next step is bought at its price, once for each answer, until the last one is gone", async () => {
+  receive([1]);
+  expect(page.buyBtn.label).toBe("30");
+  for (let i = 0; i < 2; i++) {
+    game.stage.tap(page.buyBtn);
+    expect(await answer(game, true)).toContain("30");
+  }
+  expect(game.sent()).toEqual([["DceRechargeBonusOpt", { type: 2, bonusid: 1 }]]);
+  game.receive(MsgHead.DseRechargeBonusOpt, { type: 2, res: 23 });
+  expect([told(), page.buyBtn.visible]).toEqual([["sold out"], true]);
+  receive([2], { type: 2 });
+  expect([page.buyBtn.visible, page.doneTxt.text]).toEqual([false, "每一匣都买过了"]);
+});

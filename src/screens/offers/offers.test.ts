@@ -1,0 +1,112 @@
+import { expect, test } from "vitest";
+import { Image } from "#engine";
+import { Dates } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame } from "#runtime/testing/index";
+import { answer, openPanel, told } from "../testing";
+import { ActDoubleResetUI } from "./act-double-reset-ui";
+import { GratefulGiftMain } from "./grateful-gift-main";
+import { HuntMasterUI } from "./hunt-master-ui";
+import "./chip-number";
+import { TimeGiftMain } from "./time-gift-main";
+import { YiYeBaoFuPanelUI } from "./yi-ye-bao-fu-panel-ui";
+
+const errors = { err_code: { 4: { ErrorWords_l: "not yet" }, 1000049: { ErrorWords_l: "yours already" } } };
+const now = () => Math.floor(Dates.GetServerTime());
+
+test.each([
+  { optype: 1, summoney: 300, getmoney: 0, shown: ["300", "300", "0"] },
+  { optype: 2, summoney: 300, getmoney: 300, shown: ["0", "0", "300"] },
+  { optype: 1, summoney: 300, getmoney: 300, shown: ["300", "300", "300"] },
+  { optype: 2, summoney: 0, getmoney: 0, shown: ["0", "0", "0"] },
+])("returns of $summoney, $getmoney taken, read $shown after operation $optype", ({ shown, ...state }) => {
+  const game = createTestGame(errors);
+  const panel = openPanel(game, YiYeBaoFuPanelUI);
+  expect(panel.btnget.enabled).toBe(false);
+  game.receive(MsgHead.DseOneGetMoreOpt, { ...state, showed: true });
+  game.receive(MsgHead.DseOneGetMoreOpt, { optype: 2, res: 4 });
+  expect([panel.have1.text, panel.have2.text, panel.have3.text]).toEqual(shown);
+  expect([told(), panel.btnget.enabled]).toEqual([["not yet"], true]);
+});
+
+test.each([
+  { progress: 0, hasgetid: [], missing: "60", isReady: false },
+  { progress: 80, hasgetid: [], missing: "0", isReady: true },
+  { progress: 80, hasgetid: [1], missing: "220", isReady: false },
+])(
+  "with $progress recharged and $hasgetid taken, $missing are missing for thanks",
+  ({ missing, isReady, ...state }) => {
+    const tiers = { 1: { id: 1, Cashcount: 60, Reward: 0 }, 2: { id: 2, Cashcount: 300, Reward: 0 } };
+    const game = createTestGame({ grateful_feedback: tiers, ...errors });
+    const panel = openPanel(game, GratefulGiftMain);
+    game.receive(MsgHead.DseGratefulFeedback, { type: 1, ...state });
+    expect([panel.cashcountTxt.text, panel.getBtn.visible, panel.rechargeBtn.visible]).toEqual([
+      missing,
+      isReady,
+      !isReady,
+    ]);
+    game.receive(MsgHead.DseGratefulFeedback, { type: 2, hasgetid: [1, 2] });
+    expect(panel.onStage).toBe(false);
+  },
+);
+
+test.each([
+  [[3, 1], false, "0", true],
+  [[2], false, "99", false],
+  [null, false, "99", false],
+  [null, true, "99", true],
+  [[1], true, "0", false],
+])("the marks %j, own: %s, bought at %s: a badge %s", (marks, isOwn, buffstarttime, isShown) => {
+  const game = createTestGame();
+  game.receive(MsgHead.DseGuardianMaster, { buffstarttime });
+  const image = new Image();
+  expect(HuntMasterUI.RegistHuntMasterLogo(marks, image, isOwn)).toBe(isShown);
+  expect(image.visible).toBe(isShown);
+});
+
+test.each([
+  [3 * 86_400 + 1, "0", "来晚一步，已经收摊了"],
+  [60, "5", "yours already"],
+])("an offer that began %i seconds ago, bought at %s, isn't sold: %s", (ago, buffstarttime, words) => {
+  const terms = { 1: { id: 1, keepDays: 3, giftId: 1 } };
+  const gifts = [1, 2].map((Item) => ({ GiftID: 1, Type: 1, Item, Count: 1 }));
+  const game = createTestGame({
+    guardian_master_base_data: terms,
+    gift_data: Object.fromEntries(gifts.entries()),
+    ...errors,
+  });
+  const panel = openPanel(game, HuntMasterUI);
+  game.receive(MsgHead.DseGuardianMaster, { starttime: String(now() - ago), buffstarttime });
+  game.stage.tap(panel.btnRecharge);
+  expect(told()).toEqual([words]);
+});
+
+test.each([
+  [100050001, /^还剩01:02:0[45]$/, true],
+  [100070001, /^还剩01:02:0[45]$/, false],
+  [100060001, /^\d+\/\d+\/\d+ \d+:\d\d开始$/, true],
+  [100080001, /^\d+\/\d+\/\d+ \d+:\d\d开始$/, false],
+  [100050002, "", true],
+])("the notice of %i reads %s", (id, words, isCash) => {
+  const game = createTestGame();
+  const window = { startTime: String(now() + 99), endTime: String(now() + 3725) };
+  game.receive(MsgHead.DsePushTblOpt, { datalist: [{ id, ...window }] });
+  const panel = openPanel(game, ActDoubleResetUI, { panelType: [id] });
+  expect(panel.time.text).toMatch(words);
+  expect([panel.gouyu.visible, panel.liquan.visible]).toEqual([isCash, !isCash]);
+});
+
+test("a timed pack stays on offer after a refusal, and is paid for once", async () => {
+  const game = createTestGame({ timed_gift: { 2: { id: 2, Price: 188, GiftID: 0 } }, ...errors });
+  game.receive(MsgHead.DseUserInfo, { currency: { cash: 200 } });
+  game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 2, endtime: String(now() + 99) });
+  const panel = openPanel(game, TimeGiftMain);
+  game.stage.tap(panel.buyBtn);
+  await answer(game, true);
+  game.stage.tap(panel.buyBtn);
+  await answer(game, true);
+  expect(game.sent()).toEqual([["DceTimeLimitGiftData", { type: 2 }]]);
+  game.receive(MsgHead.DseTimeLimitGiftData, { type: 2, res: 4 });
+  expect([told(), panel.onStage]).toEqual([["not yet"], true]);
+  expect(openPanel(game, TimeGiftMain).buyBtn.label).toBe("188");
+});

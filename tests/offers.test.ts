@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import type { Game as GameHub } from "../src/runtime";
+import { enter } from "./browser";
+import { command, takeRewards, tap, untilText } from "./play";
+
+declare const Game: typeof GameHub;
+
+test("the hub sells a pack and a fund that pays back; recharges bring gifts, and clothes are exchanged", async () => {
+  const page = await enter("offers");
+  await command(page, "setfirst");
+  await command(page, "setevent", 100001, 5);
+  await command(page, "setevent", 481001, 5);
+  await command(page, "adddrop", 1, 1121, 100);
+  await tap(page, "活动");
+
+  await tap(page, "礼匣");
+  await tap(page, "buyBtn");
+  await tap(page, "btnConfirm");
+  await takeRewards(page);
+  await untilText(page, "第2匣");
+
+  await tap(page, "特惠");
+  await tap(page, "b4_btnDoor");
+  await tap(page, "charge30");
+  await tap(page, "btnPay");
+  await tap(page, "getBtn");
+  await takeRewards(page);
+  await untilText(page, "已领取");
+  await tap(page, "btnClose");
+
+  await tap(page, "酬宾");
+  await tap(page, "聚萤成灯");
+  await tap(page, "btnClaim", "60");
+  await takeRewards(page);
+  await tap(page, "btnClose");
+  await tap(page, "霓裳兑换");
+  await tap(page, "灯市华服");
+  await tap(page, "btnConfirm");
+  await takeRewards(page);
+
+  // its icon comes back with the next visit of the home screen
+  await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").Load());
+  await tap(page, "getBtn");
+  await takeRewards(page);
+  expect(await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").onStage)).toBe(true);
+}, 120_000);

@@ -77,7 +77,7 @@ export function keptDuring<T extends object>(group: number, name: string, make: 
 /** The counts when an event began. In one without an end everything counts. */
 const countsBefore = (player: Player, group: number) =>
   keptDuring(group, `event-${group}`, () => ({
-    tally: runOf(player, group)?.id ? ({ ...tallyOf(player) } as Partial<Tally>) : null,
+    tally: runOf(player, group)?.id === 0 ? null : ({ ...tallyOf(player) } as Partial<Tally>),
   }))(player).tally;
 
 /** Counting begins with the events, not when the player first looks at them. */
@@ -172,6 +172,7 @@ export class EventGifts<N extends TableName> {
   private task(player: Player, one: TableRow<N>) {
     const param = this.rules.count(player, one);
     const isTaken = this.takenOf(player).ids.includes(one.id);
-    return { taskid: one.id, param, state: isTaken ? 2 : param >= this.rules.goal(one) ? 1 : 0 };
+    const isReached = isRunning(player, this.group) && param >= this.rules.goal(one);
+    return { taskid: one.id, param, state: isTaken ? 2 : isReached ? 1 : 0 };
   }
 }

@@ -4,11 +4,13 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, keptDuring } from "../../own/events";
+import { answer, isRunning, keptDuring } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
+const SINGLE_RECHARGE = 36;
+
 /** By tier: how often its amount was paid, and how often its gift was taken. */
-const countsOf = keptDuring(36, "single-recharge", () => ({
+const countsOf = keptDuring(SINGLE_RECHARGE, "single-recharge", () => ({
   paid: {} as Record<number, number>,
   taken: {} as Record<number, number>,
 }));
@@ -22,6 +24,7 @@ function units(player: Player) {
 }
 
 function claim(player: Player, tier: number): Thing[] {
+  if (!isRunning(player, SINGLE_RECHARGE)) refuse(Refusal.ActivityOver);
   const { cangettimes, rewardtimes } = units(player).find(({ id }) => id === tier) ?? refuse(Refusal.Invalid);
   if (cangettimes === 0) refuse(Refusal.ConditionMissing);
   countsOf(player).taken[tier] = rewardtimes + 1;
@@ -30,6 +33,7 @@ function claim(player: Player, tier: number): Thing[] {
 
 export default {
   sells(player, offer) {
+    if (!isRunning(player, SINGLE_RECHARGE)) return [];
     const { paid } = countsOf(player);
     for (const { id, rechargeId } of rows("single_recharge_data"))
       if (rechargeId === offer.id) paid[id] = (paid[id] ?? 0) + 1;

@@ -1,6 +1,6 @@
 import { type Image, registered, skinned } from "#engine";
 import { Dates } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, type DseGuardianMaster, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { DropType } from "#rules/drop-type";
@@ -40,7 +40,6 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
   override OnLoad(): void {
     super.OnLoad();
     this.shine.play();
-    this.btnRecharge.label = `${Game.ConfigData.getValue(CfgHead.recharge_data, HELP)?.amount}元`;
     this.onTap(this.btnRecharge, this.buy);
     this.listen(MsgHead.DseGuardianMaster, this.draw);
     this.listen(MsgHead.DseRechargeResult, ({ list }) => showGained(list));
@@ -51,7 +50,9 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     return Game.ConfigData.getTableArray(CfgHead.guardian_master_base_data)[0];
   }
 
-  private draw(): void {
+  private draw({ buffstarttime }: DseGuardianMaster): void {
+    const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, HELP)?.amount}元`;
+    this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);
     const badge = Drop.getDropItem(DropType.HuntMasterBuff, 0);
     this.item0.data = first;

@@ -8,7 +8,7 @@ import { answer, lightWhen } from "../../own/events";
 import { type Deed, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
-const GROUP = 37;
+const GROUP = 12;
 
 const tonight = keptToday("tonight", () => ({
   /** The counts at the beginning of the evening, and at its end. */
@@ -44,8 +44,10 @@ function claim(player: Player, id: number): Thing[] {
 export default {
   pass(player) {
     const evening = tonight(player);
-    if (isEvening(player)) evening.before ??= { ...tallyOf(player) };
-    else if (evening.before) evening.after ??= { ...tallyOf(player) };
+    if (isEvening(player)) {
+      evening.before ??= { ...tallyOf(player) };
+      evening.after = null;
+    } else if (evening.before) evening.after ??= { ...tallyOf(player) };
   },
   on: {
     DceTonightTaskOpt(player, { type, taskid }) {

@@ -7,6 +7,7 @@ import {
   NewplayerSevenday,
   ResourcesBack,
   SevenDayGoals,
+  TonightTask,
   WelfareRefusal,
 } from "#protocol/requests/welfare";
 import { last } from "../../testing/client";
@@ -51,6 +52,24 @@ test("what the last days have missed comes back once, for gold or cash, one by o
   expect((await ask(ResourcesBack.AllForGold)).res).toBe(Refusal.AlreadyTaken);
   client.line(`gm,newday,u${uid}`);
   expect((await ask(ResourcesBack.List)).data.some(({ reward }) => !reward)).toBe(true);
+  client.close();
+});
+
+test("evening tasks count what is done in the evening, and are paid once", async () => {
+  const client = await servers.connect();
+  const { uid } = last(await client.logIn("owl"), "DseAuthState");
+  const ask = async (type: TonightTask, taskid = 0) =>
+    last(await client.ask("DceTonightTaskOpt", { type, taskid }), "DseTonightTaskOpt");
+  const summon = async () => {
+    await client.ask("DceSummon", { id: 1, mode: Summon.One });
+    return (await ask(TonightTask.State)).tasklist.find(({ id }) => id === 4)?.state;
+  };
+  client.line(`gm,sethour,u${uid},15`);
+  expect(await summon()).toBe(0);
+  client.line(`gm,sethour,u${uid},20`);
+  expect(await summon()).toBe(1);
+  expect((await ask(TonightTask.Claim, 4)).droplist?.drops).toHaveLength(2);
+  expect((await ask(TonightTask.Claim, 4)).res).toBe(Refusal.AlreadyTaken);
   client.close();
 });
 

@@ -1,3 +1,4 @@
+import { EarthThing } from "#protocol/requests/world-map";
 import { rows } from "../game/tables";
 import type { Beast, Land } from "./land";
 
@@ -52,5 +53,5 @@ function remove(land: Land, cityno: number, bossdead: boolean): void {
   const beast = land.beasts.get(cityno);
   if (beast) land.gone.set(cityno, beast);
   land.beasts.delete(cityno);
-  land.tell("DseGuildBigEarthDelBuilding", { type: 2, cityno, bossdead });
+  land.tell("DseGuildBigEarthDelBuilding", { type: EarthThing.Boss, cityno, bossdead });
 }

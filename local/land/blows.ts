@@ -1,3 +1,4 @@
+import { FightType } from "#protocol/requests/battle";
 import { MailBox } from "#protocol/requests/mail";
 import { HuntRecord } from "#protocol/requests/world-map";
 import { Fight } from "../fight/fight";
@@ -19,7 +20,6 @@ import { personByUid } from "../people/people";
 import { fell } from "./beasts";
 import type { Beast, Land, March } from "./land";
 
-const GUILD_MAP = 8;
 const ALL = 10_000;
 /** For each spirit, from an attack on a beast of the first level. */
 const EXPERIENCE = 300;
@@ -92,7 +92,10 @@ function blow(hunter: Player, beast: Beast): void {
   if (!hunter.world.known.includes(hunter)) return;
   const battleid = `hunt_${hunter.uid}_${seed}`;
   const leader = { uid: beast.bossid, name: nameOf(beast), level: strength };
-  keepRecord(hunter.world, recordOfFight(fight, leaderOf(hunter), leader, { battleid, battletype: GUILD_MAP }));
+  keepRecord(
+    hunter.world,
+    recordOfFight(fight, leaderOf(hunter), leader, { battleid, battletype: FightType.GuildMap }),
+  );
   const recordtype = left > 0 ? HuntRecord.Struck : HuntRecord.Felled;
   remember(hunter, { ...beast, battleid, recordtype, dmgrate: share(before - left, beast) });
 }

@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DceGuildBigEarthOpt } from "#protocol";
 import { HuntRecord } from "#protocol/requests/world-map";
+import huntingTime from "../features/guild/hunting-time";
 import { recordsOf } from "../fight/records";
 import type { Player } from "../game/player";
 import { attempt } from "../game/refusal";
@@ -95,6 +96,24 @@ test("higher beasts ask for research, and nobody attacks more often than is allo
   expect(order({ param: low.cityno, times: 6 })).not.toBe(0);
   researchOf(hunter).levels[3002] = 2;
   expect(order({ param: high.cityno })).toBe(0);
+});
+
+test("when the hunting week ends, each member of the guild gets what its place has brought", () => {
+  const places = () => mailboxOf(hunter).mails.filter(({ title }) => title === "公会狩猎时间");
+  const days = (count: number) => {
+    for (let i = 0; i < count; i++) {
+      vi.advanceTimersByTime(24 * HOUR);
+      huntingTime.pass(hunter);
+    }
+  };
+  huntingTime.pass(hunter);
+  tallyOf(hunter).hurt += 10_000_000;
+  days(7);
+  expect(places()).toHaveLength(1);
+  expect(places()[0].content).toContain("第1名");
+  expect(places()[0].reward.length).toBeGreaterThan(0);
+  days(7);
+  expect(places()).toHaveLength(2);
 });
 
 test("at midnight other beasts come, as many as before", () => {

@@ -1,6 +1,7 @@
 import type { DceGuildBigEarthOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { GuildRight } from "#protocol/requests/guild";
+import { EarthThing } from "#protocol/requests/world-map";
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -12,9 +13,6 @@ import { hallData, hallOf } from "./halls";
 import { HALL, type Land } from "./land";
 import { dropMarch, rehouse } from "./marches";
 
-/** The `type` of a hall among what is taken off the map. */
-const BUILDING = 1;
-
 /** Takes a guild's hall to another place, with all who live there. */
 export function moveHall(land: Land, player: Player, { param: city }: DceGuildBigEarthOpt): void {
   const guild = withRight(player, GuildRight.Land);
@@ -23,7 +21,7 @@ export function moveHall(land: Land, player: Player, { param: city }: DceGuildBi
   if (!isRoom) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Item, row("guild_world_base", 1)?.tiem_id ?? 0)]);
   const before = hallOf(land, guild);
-  land.tell("DseGuildBigEarthDelBuilding", { type: BUILDING, cityno: before });
+  land.tell("DseGuildBigEarthDelBuilding", { type: EarthThing.Hall, cityno: before });
   land.halls.set(guild.id, city);
   land.tell("DseGuildBigEarthUpdateGuild", { updateguild: hallData(land, guild) });
   rehouse(land, before, city);
@@ -35,7 +33,7 @@ export function clearOut(land: Land): void {
   for (const [id, cityno] of land.halls) {
     if (guilds.some((guild) => guild.id === id)) continue;
     land.halls.delete(id);
-    land.tell("DseGuildBigEarthDelBuilding", { type: BUILDING, cityno });
+    land.tell("DseGuildBigEarthDelBuilding", { type: EarthThing.Hall, cityno });
   }
   for (const { uid } of land.marches.values()) {
     if (!guilds.some(({ members }) => uid in members)) dropMarch(land, uid);

@@ -1,6 +1,6 @@
 import type { GrowUpInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { HuntMission } from "#protocol/requests/world-map";
+import { HuntMission, HuntTask } from "#protocol/requests/world-map";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
@@ -20,13 +20,15 @@ const missionsToday = keptToday("hunt-missions", () => ({ taken: [] as number[] 
 function missionsOf(player: Player): Required<GrowUpInfo>[] {
   return rows("guild_world_boss_mission").map(({ id: taskid, deed, times }) => {
     const param = Math.min(times, doneToday(player, deed as Deed));
-    return { taskid, param, state: missionsToday(player).taken.includes(taskid) ? 2 : param >= times ? 1 : 0 };
+    const isTaken = missionsToday(player).taken.includes(taskid);
+    const state = isTaken ? HuntTask.Claimed : param >= times ? HuntTask.Done : HuntTask.Running;
+    return { taskid, param, state };
   });
 }
 
 function claimMission(player: Player, id: number): Thing[] {
   const { state } = missionsOf(player).find(({ taskid }) => taskid === id) ?? refuse(Refusal.Invalid);
-  if (state !== 1) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  if (state !== HuntTask.Done) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   missionsToday(player).taken.push(id);
   return gift(row("guild_world_boss_mission", id)?.giftid);
 }

@@ -1,12 +1,16 @@
 import { Refusal } from "#protocol/requests/common";
+import { MailBox } from "#protocol/requests/mail";
 import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import type { Feature } from "../../game/feature";
-import type { Player } from "../../game/player";
+import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
-import { during, EventGifts, progress, runOf, tryToGain } from "../../own/events";
+import { rows } from "../../game/tables";
+import { EventGifts, progress, runOf, tryToGain } from "../../own/events";
 import { tallyOf } from "../../own/tally";
+import { gift } from "../../own/things";
 import { allGuilds, guildOf, membersOf } from "../../people/guilds";
+import { post } from "../../people/mailbox";
 import { card } from "../../people/people";
 
 const HUNTING_TIME = 10004;
@@ -18,19 +22,42 @@ const tasks = new EventGifts(HUNTING_TIME, "hunting_time_task", {
   gift: ({ Giftid }) => Giftid,
 });
 
-/** Percents of a beast that somebody has beaten off. Neighbours also hunt while nobody looks. */
-function scoreOf(hunter: Player): number {
-  const { world } = hunter;
-  if (world.known.includes(hunter)) return during(hunter, HUNTING_TIME, "hurt") / 100;
-  const days = (world.now() - (runOf(hunter, HUNTING_TIME)?.start ?? world.now())) / DAY;
-  return tallyOf(hunter).hurt / 100 + days * card(hunter).level;
+/** The week that a player hunts in, and what he had done before it. */
+const weekOf = kept("hunting-week", (player) => ({ run: 0, start: 0, end: 0, hurtBefore: tallyOf(player).hurt }));
+
+/** Whoever comes after the end of a week gets what the guild's place has brought, and a new week begins. */
+function turnWeek(player: Player): void {
+  const week = weekOf(player);
+  const { run = 0, start = 0, end = 0 } = runOf(player, HUNTING_TIME) ?? {};
+  if (run === week.run) return;
+  if (week.run) rewardGuild(player);
+  Object.assign(week, { run, start, end, hurtBefore: tallyOf(player).hurt });
+  player.world.keep(player);
 }
 
-function ranking({ world }: Player) {
+function rewardGuild(player: Player): void {
+  const place = ranking(player).findIndex(({ guild }) => guild === guildOf(player)) + 1;
+  const step = rows("hunting_time_rank_reward").find(({ rank, rank_1 }) => rank <= place && place <= rank_1);
+  if (!step) return;
+  const content = `这一周的狩猎收工了，公会排在第${place}名。人人有份，谢礼在匣子里。`;
+  post(player, { box: MailBox.Rewards, title: "公会狩猎时间", content, reward: gift(step.gift) });
+}
+
+/** Percents of a beast that somebody has beaten off. Neighbours also hunt while nobody looks. */
+function scoreOf(hunter: Player, days: number): number {
+  const { hurt } = tallyOf(hunter);
+  if (hunter.world.known.includes(hunter)) return (hurt - weekOf(hunter).hurtBefore) / 100;
+  return hurt / 100 + days * card(hunter).level;
+}
+
+function ranking(player: Player) {
+  const { world } = player;
+  const { start, end } = weekOf(player);
+  const days = (Math.min(world.now(), end) - start) / DAY;
   return allGuilds(world)
     .map((guild) => ({
       guild,
-      score: Math.floor(membersOf(world, guild).reduce((sum, member) => sum + scoreOf(member), 0)),
+      score: Math.floor(membersOf(world, guild).reduce((sum, member) => sum + scoreOf(member, days), 0)),
     }))
     .filter(({ score }) => score > 0)
     .sort((a, b) => b.score - a.score);
@@ -38,6 +65,7 @@ function ranking({ world }: Player) {
 
 /** The guilds' hunting week. */
 export default {
+  pass: turnWeek,
   shows: [
     // only news: the panel asks for the rest
     show<Map<number, number>>((player, known) => {

@@ -26,6 +26,7 @@ export enum Notice {
   StageFirst = 1000001,
   /** Takes the level, and what opens. */
   OpensAtLevel = 1000004,
+  CannotAttack = 1000005,
   Dressed = 1000009,
   Undressed = 1000013,
   EnhancingCap = 1000014,
@@ -35,6 +36,7 @@ export enum Notice {
   TooManyAtOnce = 1000033,
   NoSpiritFree = 1000034,
   NoEquipmentFree = 1000035,
+  NoSuchPlace = 1000037,
   /** Takes the stage of the normal road. */
   NormalStageFirst = 1000041,
   NoArenaTicket = 1000043,

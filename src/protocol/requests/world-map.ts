@@ -7,6 +7,12 @@ export enum EarthOpt {
   ShareBoss = 6,
 }
 
+/** The `type` of what disappears from the map. */
+export enum EarthThing {
+  Hall = 1,
+  Boss = 2,
+}
+
 export enum EarthRefusal {
   LeftGuild = 1905,
 }
@@ -29,4 +35,11 @@ export enum HuntMission {
 export enum HuntingTimeOpt {
   State = 1,
   Claim = 2,
+}
+
+/** The `state` of a hunter's task or mission. */
+export enum HuntTask {
+  Running = 0,
+  Done = 1,
+  Claimed = 2,
 }

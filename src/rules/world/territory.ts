@@ -8,6 +8,7 @@ import {
   type EarthPlayerData,
   MsgHead,
 } from "#protocol";
+import { EarthThing } from "#protocol/requests/world-map";
 import { floatText, Game, onMessage, text } from "#runtime";
 import { User } from "../player/record";
 import { eighthOf, Grid, type Place } from "./grid";
@@ -201,7 +202,7 @@ onMessage(MsgHead.DseGuildBigEarthUpdateGuild, (_id, { updateguild }) =>
   hear(() => updateguild && territory.place(updateguild)),
 );
 onMessage(MsgHead.DseGuildBigEarthDelBuilding, (_id, { type, cityno }) =>
-  hear(() => (type === 1 ? territory.halls : territory.bosses).delete(cityno)),
+  hear(() => (type === EarthThing.Hall ? territory.halls : territory.bosses).delete(cityno)),
 );
 onMessage(MsgHead.DseGuildBigEarthUpdatePlayer, (_id, { playerdata }) =>
   hear(() => playerdata && territory.march(playerdata)),

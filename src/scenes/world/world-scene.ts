@@ -2,7 +2,7 @@ import { registered } from "#engine";
 import { audio, busySpinner, Dates, Load, Scene, Scenes } from "#framework";
 import { type DseGuildBigEarthOpt, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
-import { EarthOpt, EarthRefusal } from "#protocol/requests/world-map";
+import { EarthOpt, EarthRefusal, EarthThing } from "#protocol/requests/world-map";
 import { Guild, WorldMap } from "#rules";
 import {
   confirm,
@@ -28,8 +28,6 @@ const LAND = "assets/world/world_land.json";
 const MUSIC = "big_world.mp3";
 /** An answer that hasn't come by then won't come any more. */
 const PATIENCE = 8000;
-/** Among what disappears from the map. */
-const BOSS = 2;
 
 /** The guild map: who lives there, who fights, and the marches of all players. */
 @registered("game.scene.World", "fw.core.IUpdates")
@@ -106,7 +104,7 @@ export class World extends Scene {
       if (march && !territory.isLesson) layers.hurt(march.target, dmgrate);
     });
     this.listen(MsgHead.DseGuildBigEarthDelBuilding, ({ type, cityno, bossdead }) => {
-      if (type === BOSS && bossdead && !territory.isLesson) layers.fell(cityno);
+      if (type === EarthThing.Boss && bossdead && !territory.isLesson) layers.fell(cityno);
     });
     this.listen(MsgHead.DseSpiritsLevelUp, (risen) =>
       openPanel("game.scene.world.WorldSpiritsUpgrade", { data: risen }),

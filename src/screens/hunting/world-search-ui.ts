@@ -1,11 +1,11 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
+import { Notice } from "#protocol/requests/common";
 import { WorldMap } from "#rules";
 import { floatError, openPanel } from "#runtime";
 import { Dialog } from "#uikit";
 
 const { territory, worldView } = WorldMap;
-const NO_SUCH_PLACE = 1000037;
 
 /** Goes to typed coordinates, and marks what is there. */
 @registered("game.scene.world.WorldSearchUI")
@@ -25,7 +25,7 @@ export class WorldSearchUI extends skinned(Dialog, "ui_world_search") {
       y: Number.parseInt(this.inputTxtY.text, 10),
     };
     if (!territory.grid.has(place)) {
-      floatError(NO_SUCH_PLACE);
+      floatError(Notice.NoSuchPlace);
       return;
     }
     worldView.lookAt(place);

@@ -1,9 +1,8 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
+import { Notice } from "#protocol/requests/common";
 import { floatError, openPanel } from "#runtime";
 import { CellPopUp } from "./cell-pop-up";
-
-const CANNOT_ATTACK = 1000005;
 
 /** What those who decide about the guild's hall can do with free land. */
 @registered("game.scene.world.component.WorldLandOptionAdminUI")
@@ -14,6 +13,6 @@ export class WorldLandOptionAdminUI extends skinned(CellPopUp, "ui_world_land_op
     this.labelPosX.text = `X ${x}`;
     this.labelPosY.text = `Y ${y}`;
     this.onTap(this.btnMove, () => openPanel("game.scene.world.component.WorldBuildingMove", { data: this.data }));
-    this.onTap(this.btnAtk, () => floatError(CANNOT_ATTACK));
+    this.onTap(this.btnAtk, () => floatError(Notice.CannotAttack));
   }
 }

@@ -4,7 +4,7 @@ import type { Component } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { enter } from "./browser";
-import { command, placeOf, tap, untilScreen, untilText } from "./play";
+import { command, hurry, placeOf, takeRewards, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -20,6 +20,14 @@ async function enterLand(name: string, hasLearnt = true): Promise<Page> {
   await tap(page, "guildBtn");
   await untilScreen(page, "world");
   return page;
+}
+
+/** Writes into a field what it shall hold. */
+async function fill(page: Page, field: string, value: number): Promise<void> {
+  await tap(page, field);
+  await page.keyboard.press("Control+A");
+  await page.keyboard.type(String(value));
+  await page.keyboard.press("Enter");
 }
 
 /** Looks at a place for the hall; false where there is no room. */
@@ -68,4 +76,46 @@ test("the first visit: a beast to practise on, a hall that moves, and a look rou
   await tap(page, "groupDirection");
   await tap(page, "btnExit");
   await untilScreen(page, "main");
+}, 90_000);
+
+test("a hunter finds a beast, hurries there, hurts it, sees the hunt again and exchanges trophies", async () => {
+  const page = await enterLand("hunter");
+  await command(page, "adddrop", 1, 1161, 10);
+  const [x, y] = await page.evaluate((head) => {
+    const { bosslist = [], guildlist = [] } = Game.GameData.getValue(head) ?? {};
+    const placeOf = (city = 1) => [(city - 1) % 40, Math.floor((city - 1) / 40)];
+    const home = placeOf(guildlist.find(({ guildid }) => guildid === "8001")?.cityno);
+    // the nearest one of the first level that others don't fell meanwhile
+    const fresh = bosslist.filter(({ tblid, nowhp, maxhp }) => tblid === 1 && Number(nowhp) > 0.6 * Number(maxhp));
+    const places = fresh.map(({ cityno }) => placeOf(cityno));
+    const way = ([x, y]: number[]) => Math.hypot(x - home[0], y - home[1]);
+    return places.sort((a, b) => way(a) - way(b))[0];
+  }, MsgHead.DseGuildBigEarthData);
+  await tap(page, "btnMap");
+  await tap(page, "btnSearch");
+  await fill(page, "inputTxtX", x);
+  await fill(page, "inputTxtY", y);
+  await tap(page, "btnGoto");
+  // it stands in the middle of the screen then, below its mark
+  await placeOf(page, "colorBlock");
+  await page.touchscreen.tap(180, 340);
+  await tap(page, "btnKill");
+
+  await tap(page, "btnSpeedup");
+  await tap(page, "buyBtn", "追风鞍");
+  await tap(page, "btnConfirm");
+  await untilText(page, "返程");
+
+  await tap(page, "btnRecord");
+  await untilText(page, "1级吞灯兽");
+  await tap(page, "useBtn");
+  await untilScreen(page, "battle");
+  await hurry(page, 20);
+  await untilScreen(page, "world");
+
+  await tap(page, "btnExchange");
+  await untilText(page, "剩余信物：");
+  await tap(page, "btnExchange", "剩余信物：");
+  await takeRewards(page);
+  expect(await page.evaluate(() => Game.Module.GetModule("game.scene.world.WorldMainUI").onStage)).toBe(true);
 }, 90_000);

@@ -225,6 +225,22 @@ test("the lesson sends nothing but its end, and the land comes back", () => {
   expect([territory.isLesson, territory.bosses.size, territory.marches.size, where()]).toEqual([false, 0, 0, "map"]);
 });
 
+test("in the lesson a tap reaches the beast also when somebody runs past", () => {
+  game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
+  enter();
+  const [, city] = territory.bosses.keys();
+  const now = Math.floor(Date.now() / 1000);
+  const [starttime, attacktime, finishtime] = [now - 30, now + 30, now + 93].map(String);
+  const beyond = { homecity: HOME, targetcity: 2 * city - HOME };
+  const neighbour = { uid: "n", name: "n", ...beyond, starttime, attacktime, finishtime };
+  territory.march({ ...neighbour, isattack: false, logos: [] });
+  game.stage.step(100);
+  game.stage.tap(400, 700);
+  game.stage.step(400);
+  expect(Game.Module.GetModule("game.scene.world.WorldBossInfoUI").onStage).toBe(true);
+  leave();
+});
+
 test("whoever leaves in the middle of the lesson gets it again", () => {
   game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
   enter();

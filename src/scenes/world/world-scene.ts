@@ -138,7 +138,8 @@ export class World extends Scene {
   }
 
   private tap({ city, march, hasClosed }: MapTap): void {
-    if (territory.bosses.has(city) && !march) {
+    // in the lesson a neighbour who runs past takes no touch away from the beast
+    if (territory.bosses.has(city) && (!march || territory.isLesson)) {
       openPanel("game.scene.world.WorldBossInfoUI", { data: city }, (panel) => this.lesson?.watch(panel));
     } else if (hasClosed || territory.isLesson) return;
     else if (march) this.show("game.scene.world.component.WorldPlayerOptionUI", { data: march });

@@ -50,7 +50,8 @@ async function insideRuntime(page: Page): Promise<Page> {
   // how wide its screen is on the page
   await worker.evaluate((width) => Object.assign(globalThis, { innerWidth: width }), page.viewportSize()?.width);
   const evaluate = worker.evaluate.bind(worker);
-  return { touchscreen: page.touchscreen, evaluate, waitForFunction } as unknown as Page;
+  const waitForTimeout = page.waitForTimeout.bind(page);
+  return { touchscreen: page.touchscreen, evaluate, waitForFunction, waitForTimeout } as unknown as Page;
 }
 
 const app = (name: string, id: string) => ({

@@ -16,16 +16,18 @@ export function packageFiles(resource: string, out: string, wanted: string[], ke
   const { groups, resources }: ResourceIndex = JSON.parse(readFileSync(join(resource, "default.res.json"), "utf8"));
   const names = new Set(groups.filter(({ name }) => wanted.includes(name)).flatMap(({ keys }) => keys));
   const list: Record<string, { f: string; p: string; v: string; e: string }> = {};
+  const written = new Map<string, Buffer>();
   for (const { name, url, type } of resources) {
     if (!names.has(name)) continue;
     const v = url.slice(url.indexOf("?v=") + 3);
     const dot = name.lastIndexOf(".");
     list[name] = { f: name, p: `${name.slice(0, dot)}_${v}${name.slice(dot)}`, v, e: name.slice(dot + 1) };
-    const short = name.slice(name.lastIndexOf("/") + 1);
-    writeFileSync(
-      join(folder, packagedName(short, v, key)),
-      stored(readFileSync(join(resource, name)), name, type, key),
-    );
+    const file = packagedName(name.slice(name.lastIndexOf("/") + 1), v, key);
+    const content = stored(readFileSync(join(resource, name)), name, type, key);
+    // names are short hashes of the contents
+    if (written.get(file)?.equals(content) === false) throw new Error(`${name}: ${file} is taken`);
+    written.set(file, content);
+    writeFileSync(join(folder, file), content);
   }
   writeFileSync(join(folder, "v.json"), stored(Buffer.from(JSON.stringify(list)), "v.json", "text", key));
 }

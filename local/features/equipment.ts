@@ -86,6 +86,7 @@ function refine(player: Player, piece: Piece): boolean {
     row("refining_equipment", piece.refineLevle)?.[`upCost${dataOf(piece).Quality}`] ?? refuse(Refusal.Invalid);
   pay(player, [thing(DropType.Currency, 5, points)]);
   piece.refined_costed += points;
+  did(player, "refinings");
   const isDone = Math.random() < REFINING_CHANCE;
   if (isDone) piece.refineLevle++;
   return isDone;

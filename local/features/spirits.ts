@@ -66,6 +66,8 @@ function raiseStar(player: Player, spirit: Spirit, withReplacements: boolean): v
   const price = next.costType.map((type, i) => thing(type, next.costId[i], next.costNumber[i]));
   pay(player, withReplacements ? replaced(player, price) : price);
   spirit.star++;
+  const grade = row("spirits_data", spirit.tid)?.Grade ?? 1;
+  did(player, "starScore", row("start_rank_star_base", spirit.star)?.StarScore[grade - 1]);
 }
 
 /** The same price, where another item stands in for what is missing. The first cost is never replaced. */

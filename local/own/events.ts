@@ -137,7 +137,7 @@ interface Rules<N extends TableName> {
   /** What the player has done for a row, and how much of it the row asks for. */
   count(player: Player, row: TableRow<N>): number;
   goal(row: TableRow<N>): number;
-  gift(row: TableRow<N>): number;
+  gift(row: TableRow<N>, player: Player): number;
 }
 
 /** The gifts of an event: one for each row of a table, once while the event runs. */
@@ -166,7 +166,7 @@ export class EventGifts<N extends TableName> {
     const { state } = this.task(player, wanted);
     if (state !== 1) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
     this.takenOf(player).ids.push(id);
-    return gift(this.rules.gift(wanted));
+    return gift(this.rules.gift(wanted, player));
   }
 
   private task(player: Player, one: TableRow<N>) {

@@ -105,4 +105,5 @@ export function passStage(player: Player, id: number, star: number): void {
   const { times } = todayOf(player);
   times[id] = (times[id] ?? 0) + 1;
   did(player, isElite(id) ? "eliteWins" : "wins");
+  did(player, "stars", star);
 }

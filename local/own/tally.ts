@@ -8,6 +8,8 @@ export const tallyOf = kept("tally", () => ({
   activeness: 0,
   wins: 0,
   eliteWins: 0,
+  /** Of stages, each time they are won. */
+  stars: 0,
   swept: 0,
   awakenFights: 0,
   beasts: 0,
@@ -16,6 +18,10 @@ export const tallyOf = kept("tally", () => ({
   summoned: 0,
   grown: 0,
   enhancements: 0,
+  /** Tries to refine, pieces of equipment that came, and points for stars of spirits. */
+  refinings: 0,
+  geared: 0,
+  starScore: 0,
   explored: 0,
   diceThrown: 0,
   researched: 0,

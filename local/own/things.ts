@@ -109,8 +109,10 @@ function add(player: Player, one: Thing): Thing[] {
   if (money) recordOf(player).purse[money] += amount;
   else if (type === DropType.Currency && index === 2) gainExp(recordOf(player), amount);
   else if (type === DropType.Spirit) return addSpirits(player, index, amount);
-  else if (type === DropType.Equipment) repeat(amount, () => addPiece(player, known("equipment", index)));
-  else if (type === DropType.Incanter) repeat(amount, () => addIncanter(player, known("incanter_data", index)));
+  else if (type === DropType.Equipment) {
+    repeat(amount, () => addPiece(player, known("equipment", index)));
+    did(player, "geared", amount);
+  } else if (type === DropType.Incanter) repeat(amount, () => addIncanter(player, known("incanter_data", index)));
   else if (type === DropType.Role) include(looksOf(player).suits, known("lead_person_data", index));
   else if (type === DropType.HeadFrame) include(looksOf(player).frames, known("picture_frame", index));
   else if (type === DropType.Guardian) guardiansOf(player).owned[known("guardian_data", index)] ??= 0;

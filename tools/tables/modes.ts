@@ -189,16 +189,6 @@ function bosses({ gifts }: Source): Tables {
     three_boss_base_data: byId([{ id: 1, freeNumbers: 3, buyNumbers: 5, coolDownPrice: [50, 50, 100, 100, 150] }]),
     three_boss_task: byId(tasks),
     demon_disrupt_base_data: byId([demon]),
-    spirit_contract_challenge: byId(
-      range(1, 6).map((id) => ({
-        id,
-        level: 10 + id * 5,
-        times: id * 3,
-        remarks_l: `完成${id * 3}次游历`,
-        jump: ["game.ui.missionStage.StoryStageChapter"],
-        reawardid: [gifts.id(`piece:31000*${id * 2}`)],
-      })),
-    ),
   };
 }
 

@@ -1,6 +1,6 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { EventGifts, tryToGain } from "../../own/events";
+import { answer, EventGifts } from "../../own/events";
 import { towerOf } from "../../own/tower";
 
 const gifts = new EventGifts(42, "tower_target_data", {
@@ -12,8 +12,11 @@ const gifts = new EventGifts(42, "tower_target_data", {
 export default {
   on: {
     DceDevilTowerTarget(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
-      player.send("DseDevilTowerTarget", { res, type, param, growuplist: gifts.tasks(player), droplist: { drops } });
+      const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseDevilTowerTarget", { type, param }, act, (droplist) => ({
+        growuplist: gifts.tasks(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

@@ -4,8 +4,8 @@ import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
-import { rows } from "../../game/tables";
-import { during, EventGifts, groupOf, keptDuring, tryToGain } from "../../own/events";
+import { row } from "../../game/tables";
+import { answer, EventGifts, isRunning, keptDuring, progress, runOf } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
 const CONTRACT = 38;
@@ -14,17 +14,16 @@ const PRICE = 980;
 
 const contractOf = keptDuring(CONTRACT, "contract", () => ({ state: 0 }));
 const gifts = new EventGifts(CONTRACT, "spirit_contract_challenge", {
-  count: (player) => during(player, CONTRACT, "swept"),
+  // nothing counts before the contract is signed, and then everything does
+  count: (player, { counts }) => (contractOf(player).state ? progress(player, CONTRACT, counts) : 0),
   goal: ({ times }) => times,
-  gift: ({ reawardid }) => reawardid[0],
+  gift: ({ reawardid }, player) => reawardid[((runOf(player, CONTRACT)?.id ?? 1) % 10) - 1],
 });
 
 function act(player: Player, type: number, param: number): Thing[] {
+  if (!isRunning(player, CONTRACT)) refuse(Refusal.ActivityOver);
   const contract = contractOf(player);
-  if (type === SpiritContract.Claim) {
-    if (!contract.state) refuse(Refusal.ConditionMissing);
-    return gifts.claim(player, param);
-  }
+  if (type === SpiritContract.Claim) return gifts.claim(player, param);
   if (type === SpiritContract.Sign) {
     if (contract.state) refuse(Refusal.AlreadyTaken);
     pay(player, [thing(DropType.Cash, 0, PRICE)]);
@@ -33,7 +32,7 @@ function act(player: Player, type: number, param: number): Thing[] {
   if (type === SpiritContract.Receive) {
     if (contract.state !== 1) refuse(Refusal.ConditionMissing);
     contract.state = 2;
-    const spirit = rows("event_calendar").find(({ id }) => groupOf(id) === CONTRACT)?.param?.[2];
+    const spirit = row("event_calendar", runOf(player, CONTRACT)?.id ?? 0)?.param?.[2];
     return [thing(DropType.Spirit, Number(spirit))];
   }
   return [];
@@ -42,17 +41,18 @@ function act(player: Player, type: number, param: number): Thing[] {
 export default {
   on: {
     DceSpiritContractChallenge(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => act(player, type, param));
-      const droplist = drops.length ? { drops } : undefined;
-      const contract = contractOf(player).state;
-      player.send("DseSpiritContractChallenge", {
-        res,
-        type,
-        param,
-        contract,
-        rewardlist: gifts.tasks(player),
-        droplist,
-      });
+      const asked = { type, param };
+      answer(
+        player,
+        "DseSpiritContractChallenge",
+        asked,
+        () => act(player, type, param),
+        (droplist) => ({
+          contract: contractOf(player).state,
+          rewardlist: gifts.tasks(player),
+          droplist,
+        }),
+      );
     },
   },
 } satisfies Feature;

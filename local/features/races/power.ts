@@ -1,35 +1,44 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { EventGifts, tryToGain } from "../../own/events";
+import { answer, EventGifts } from "../../own/events";
 import { powerOf } from "../../own/spirits";
-import { card, everybody } from "../../people/people";
+import { effort, Race } from "../../people/race";
+import { rankCard } from "../../people/rank-card";
+import { strengthOf } from "../../people/resident";
 
 const POWER_RACE = 25;
+const MOST_SHOWN = 50;
+
+const race = new Race({
+  group: POWER_RACE,
+  places: "fighting_power_rush_rank_award",
+  value: (player, before) => Math.max(before, powerOf(player)),
+  rival: (person, gone) => strengthOf(person) + effort(person, gone, strengthOf(person) / 20),
+  // the last day belongs to the results
+  still: 79_200,
+});
 
 const gifts = new EventGifts(POWER_RACE, "fighting_power_rush_award", {
-  count: (player) => powerOf(player),
+  count: (player) => race.valueOf(player),
   goal: ({ power }) => power,
   gift: ({ gift }) => gift,
 });
 
 export default {
+  pass: (player) => race.pass(player),
   on: {
     DceFightCompetitionOpt(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
-      const ranklist = everybody(player.world)
-        .map((person) => ({ ...card(person), param: powerOf(person) }))
-        .sort((a, b) => b.param - a.param)
-        .map((person, place) => ({ ...person, rank: place + 1 }));
-      const selfrank = ranklist.find(({ uid }) => uid === player.uid)?.rank ?? 0;
-      const droplist = drops.length ? { drops } : undefined;
-      const growuplist = gifts.tasks(player);
-      player.send("DseFightCompetitionOpt", {
-        res,
-        type,
-        param,
-        growuplist,
-        droplist,
-        ranklist: { ranklist, selfrank },
+      const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseFightCompetitionOpt", { type, param }, act, (droplist) => {
+        const all = race.standings(player);
+        return {
+          growuplist: gifts.tasks(player),
+          ranklist: {
+            ranklist: all.slice(0, MOST_SHOWN).map(([person, power], place) => rankCard(person, place + 1, power)),
+            selfrank: all.findIndex(([person]) => person === player) + 1,
+          },
+          droplist,
+        };
       });
     },
   },

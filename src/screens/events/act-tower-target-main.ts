@@ -3,7 +3,7 @@ import { CfgHead, type DseDevilTowerTarget, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 const TOWER_TARGETS = 42;
@@ -14,6 +14,9 @@ const STATES = ["waiting", "claim", "claimed"] as const;
 /** Gifts for the floors of the tower that are reached while it runs. */
 @registered("game.ui.activity.ActTowerTargetMain")
 export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main") {
+  /** A refused claim says nothing, but the list must be true again. */
+  private isClaiming = false;
+
   override Load(): void {
     const { Level = 0 } = Game.ConfigData.getValue(CfgHead.level_function, TOWER) ?? {};
     if (User.User().info.level < Level) floatText(text("activity.fengmozhi"));
@@ -22,6 +25,8 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
 
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     showPeriod(this, this.time, TOWER_TARGETS);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseDevilTowerTarget, this.answered);
@@ -30,7 +35,12 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
   }
 
   private answered({ res, type, growuplist, droplist }: DseDevilTowerTarget): void {
-    if (res) return;
+    if (res) {
+      if (this.isClaiming) send(MsgHead.DceDevilTowerTarget, { type: EventOpt.State });
+      this.isClaiming = false;
+      return;
+    }
+    this.isClaiming = false;
     if (type === EventOpt.Claim) showGained(droplist);
     const targets = Game.ConfigData.getTableArray(CfgHead.tower_target_data).map(
       ({ id, GiftID, TowerTargets }): Reward => ({
@@ -46,8 +56,9 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseDevilTowerTarget, () =>
-      send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id }),
-    );
+    this.requestOnce(MsgHead.DseDevilTowerTarget, () => {
+      this.isClaiming = true;
+      send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id });
+    });
   }
 }

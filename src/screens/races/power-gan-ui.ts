@@ -11,6 +11,7 @@ import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
 const POWER_RACE = 251001;
 /** So long before the end the places are fixed. */
 const RESULT_PERIOD = 79_200;
+const RED = 0xff0000;
 const STATES = ["waiting", "claim", "claimed"] as const;
 
 /** Who is the strongest? Gifts for strength at once, for the place at the end. */
@@ -41,9 +42,12 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
 
   private drawTime(left: number): void {
     const untilResult = left - RESULT_PERIOD;
+    this.tip.visible = untilResult < 0;
     if (untilResult >= 0) this.time.text = text("activity.powerGanResultLeftTime") + Dates.Format2(untilResult);
-    else if (left <= 60) this.time.text = text("activity.goTheEnd");
-    else this.time.text = text("activity.powerGanLeftTime") + Dates.Format2(left);
+    else if (left <= 60) {
+      this.time.text = text("activity.goTheEnd");
+      this.time.color = RED;
+    } else this.time.text = text("activity.powerGanLeftTime") + Dates.Format2(left);
   }
 
   private showTab(tab: number): void {

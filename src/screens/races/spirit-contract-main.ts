@@ -3,7 +3,7 @@ import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, typ
 import { SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
-import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 
 const CONTRACT = 38;
 const CASH = 1;
@@ -32,10 +32,14 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     this.shine.play();
     const { start, end, param = [] } = ActivityRegistry.getActivityData(1, CONTRACT);
     const spirit = Number(param[2]);
-    const { data } = Spirits.getSpiritConfigData(spirit);
+    const { data, evaluateImg, curQuality } = Spirits.getSpiritConfigData(spirit);
     this.time.text = Activity.getActivityTimeStr(start, end);
     this.spiritImg.source = `assets/spirits/half/half_${spirit}.png`;
-    this.nameTxt.text = data?.Name_l ?? "";
+    this.nameTxt.runs = Spirits.getSpiritCompoundName(data?.Name_l ?? "", 0, curQuality);
+    this.spirits_evaluateImg.source = evaluateImg;
+    new EffectPlayer(this, this.dbGroup, "ui_spirit_contract").playLoop("normal");
+    new EffectPlayer(this, this.hand, "ui_effect_newguide_strongtips").playLoop("loop");
+    this.dbGroup.visible = false;
     this.onTap(this.spiritImg, () =>
       openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { panelType: [0], data: [spirit, 0] }),
     );
@@ -60,6 +64,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     this.signedBtn1.visible = contract === UNSIGNED;
     this.receiveBtn1.visible = contract === SIGNED;
     this.receiveGroup.visible = contract === RECEIVED;
+    this.dbGroup.visible = contract !== UNSIGNED;
     this.oath.text = text(contract === UNSIGNED ? "activity.oathOpen" : "activity.oathSigned");
     const tasks = rewardlist.flatMap((task) => taskOf(task, contract));
     const order = (...states: Task["state"][]) => tasks.filter(({ state }) => states.includes(state));
@@ -73,7 +78,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
 
   private async sign(): Promise<void> {
     const price = Number(this.signedBtn1.label);
-    if (!(price > 0) || !(await GlobalSystem.CostCheck(CASH, price, text("common.useCash", price)))) return;
+    if (!(price > 0) || !(await GlobalSystem.CostCheck(CASH, price, text("activity.spiritContract_2", price)))) return;
     this.ask(SpiritContract.Sign);
   }
 

@@ -1,11 +1,10 @@
 import { registered, skinned } from "#engine";
-import { Dates } from "#framework";
 import { CfgHead, type DseOpenrank, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { ActivityRegistry, Drop } from "#rules";
+import { Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
-import { inOrder, type Reward, RewardRow } from "../reward-row";
+import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
 
 const ARENA = 5;
@@ -63,8 +62,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     this.onTap(this.btnAct, () => Button.gotoPanel(race.go[0], race.go[1]));
     const [best] = Drop.getGiftPorp(Game.ConfigData.getTableArray(PLACES[this.kind - 1])[0].gift);
     this.prizeItem.SetData(best);
-    const { end } = ActivityRegistry.getActivityData(1, race.funGroup);
-    countDown(this.timeText, end, undefined, (left) => text("activity.leftTime", Dates.Format2(left, 1)));
+    showPeriod(this, this.timeText, race.funGroup);
   }
 
   /** The last answer, if it was about this race. */
@@ -83,7 +81,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
   private answered({ res, type, opttype, reward }: DseOpenrank): void {
     if (res) {
       floatError(res, MsgHead.DsePlatActivity, type);
-      if (res === OVER && opttype === EventOpt.State) this.Release();
+      if (res === OVER && opttype !== EventOpt.Claim) this.Release();
       return;
     }
     this.draw();

@@ -8,8 +8,6 @@ import { command, takeRewards, tap } from "./play";
 
 declare const Game: typeof GameHub;
 
-const REWARDS = "game.ui.bagSystem.MultipleRewards";
-
 /** An event begins, and the player looks at its game. */
 async function begin(page: Page, event: number, panel: PanelName): Promise<void> {
   await command(page, "setevent", event);
@@ -21,23 +19,21 @@ async function begin(page: Page, event: number, panel: PanelName): Promise<void>
 
 const leave = (page: Page, panel: PanelName) => page.evaluate((name) => Game.Module.GetModule(name).Release(), panel);
 
-/** Plays on, as one who can't wait, until a panel shows what came. */
-async function hurryTo(page: Page, panel: PanelName, act?: () => Promise<void>): Promise<void> {
-  while (!(await page.evaluate((name) => Game.Module.GetModule(name).onStage, panel))) {
-    await (act?.() ?? page.touchscreen.tap(180, 130));
-    await page.waitForTimeout(200);
-  }
-}
+const untilOpen = (page: Page, panel: PanelName) =>
+  page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
 
-/** Throws until something lies on the square, and takes what is offered. */
+/** Throws until something lies on the square, and takes what is offered there. */
 async function throwDice(page: Page): Promise<void> {
-  const next = await page.evaluate(() => {
-    if (Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage) return "getBtn";
+  await tap(page, "throwBtn");
+  const arrived = await page.waitForFunction((head) => {
+    if (Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage) return "offer";
     const { throwBtn } = Game.Module.GetModule("game.ui.activity.MonopolyUI") as MonopolyUI;
-    return throwBtn.enabled ? "throwBtn" : "";
-  });
-  if (next) await tap(page, next);
-  else await page.touchscreen.tap(180, 130);
+    const things = Game.GameData.getValue(head)?.movelist.at(-1)?.droplist?.drops ?? [];
+    return throwBtn.enabled && (things.length ? "gift" : "nothing");
+  }, MsgHead.DseMonopolyData);
+  const found = await arrived.jsonValue();
+  if (found === "offer") await tap(page, "getBtn");
+  else if (found === "nothing") await throwDice(page);
 }
 
 test("each game of the events is played to a reward", async () => {
@@ -46,20 +42,18 @@ test("each game of the events is played to a reward", async () => {
 
   await begin(page, 320001, "game.ui.activity.luckyCat.LuckyCatMain");
   await tap(page, "btnStart");
-  await hurryTo(page, REWARDS);
   await takeRewards(page);
   await leave(page, "game.ui.activity.luckyCat.LuckyCatMain");
 
   await begin(page, 450001, "game.ui.activity.LuckyDoubleUI");
   await tap(page, "free");
-  await hurryTo(page, "game.ui.activity.LuckyDoubleRewards");
+  await untilOpen(page, "game.ui.activity.LuckyDoubleRewards");
   await tap(page, "determine");
   await leave(page, "game.ui.activity.LuckyDoubleUI");
 
   await begin(page, 460001, "game.ui.activity.MasterFishingUI");
   await tap(page, "bait2");
   await tap(page, "once_time");
-  await hurryTo(page, REWARDS);
   await takeRewards(page);
   await leave(page, "game.ui.activity.MasterFishingUI");
 
@@ -68,7 +62,7 @@ test("each game of the events is played to a reward", async () => {
   await tap(page, "tab_1");
   await tap(page, "getBtn", "来过镇上");
   await leave(page, "game.ui.activity.MonopolyRewardUI");
-  await hurryTo(page, REWARDS, () => throwDice(page));
+  await throwDice(page);
   await takeRewards(page);
   await leave(page, "game.ui.activity.MonopolyUI");
 
@@ -76,13 +70,12 @@ test("each game of the events is played to a reward", async () => {
   await tap(page, "startBtn");
   await tap(page, "confirmBtn");
   await tap(page, "endBtn");
-  await hurryTo(page, REWARDS);
   await takeRewards(page);
   await leave(page, "game.ui.songGuo.SongGuoPanel");
 
   await begin(page, 10001, "game.ui.activity.ShiShenJiangLinUI");
   await tap(page, "summon10");
-  await hurryTo(page, "game.ui.activity.ShiShenJiangLinChouJiang");
+  await untilOpen(page, "game.ui.activity.ShiShenJiangLinChouJiang");
   await leave(page, "game.ui.activity.ShiShenJiangLinChouJiang");
   await tap(page, "pointsGroup");
   await tap(page, "getBtn");

@@ -8,13 +8,15 @@ import { command, takeRewards, tap } from "./play";
 
 declare const Game: typeof GameHub;
 
-/** An event begins, and the player looks at its game. */
+/** An event begins, and the player looks at its game as soon as it lets him in. */
 async function begin(page: Page, event: number, panel: PanelName): Promise<void> {
   await command(page, "setevent", event);
-  const isRunning = ({ head, id }: { head: typeof MsgHead.DseFuncSwitch; id: number }) =>
-    Game.GameData.getValue(head)?.funcswitch.some((one) => one.id === id);
-  await page.waitForFunction(isRunning, { head: MsgHead.DseFuncSwitch, id: event });
-  await page.evaluate((name) => Game.Module.GetModule(name).Load(), panel);
+  const enters = (name: PanelName) => {
+    const game = Game.Module.GetModule(name);
+    if (!game.onStage) game.Load();
+    return game.onStage;
+  };
+  await page.waitForFunction(enters, panel, { polling: 500 });
 }
 
 const leave = (page: Page, panel: PanelName) => page.evaluate((name) => Game.Module.GetModule(name).Release(), panel);

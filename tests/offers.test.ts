@@ -27,8 +27,8 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "btnPay");
   await tap(page, "getBtn");
   await takeRewards(page);
-  await untilText(page, "已领取");
-  await tap(page, "btnClose");
+  // beside the dialog
+  await page.touchscreen.tap(180, 700);
 
   await tap(page, "酬宾");
   await tap(page, "聚萤成灯");

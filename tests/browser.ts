@@ -20,7 +20,7 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     isMobile: true,
     ...options,
   });
-  await context.addInitScript(drawRarely);
+  if (!path.endsWith("drawing.html")) await context.addInitScript(drawRarely);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {
     if (task.result?.state === "fail") {

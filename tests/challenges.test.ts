@@ -11,7 +11,11 @@ const isOpen = (page: Page, panel: PanelName) =>
 
 /** The first tap brings a sign into the middle, the second one opens its mode. */
 async function choose(page: Page, sign: string, panel: PanelName): Promise<void> {
-  while (!(await isOpen(page, panel))) await tap(page, "content", sign);
+  const opens = (name: PanelName) => (Game.Module.GetModule(name) as { onStage: boolean }).onStage;
+  while (!(await isOpen(page, panel))) {
+    await tap(page, "content", sign);
+    await page.waitForFunction(opens, panel, { timeout: 1500 }).catch(() => {});
+  }
 }
 
 /** By the way back in the lower left corner. */

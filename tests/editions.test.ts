@@ -86,6 +86,7 @@ test.each(Object.keys(editions) as (keyof typeof editions)[])(
     await hide(page);
     await game.waitForFunction(() => !Game.Config.isMaxScene);
     await show(page);
+    await game.waitForFunction(() => Game.Config.isMaxScene && Game.SocketC.Connected);
     await tap(game, "money");
     await takeRewards(game);
   },

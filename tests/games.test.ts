@@ -3,6 +3,7 @@ import { test } from "vitest";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { MonopolyUI } from "../src/screens/dice-board/monopoly-ui";
+import type { SongGuoPanel } from "../src/screens/pinecones/song-guo-panel";
 import { enter } from "./browser";
 import { command, takeRewards, tap } from "./play";
 
@@ -71,6 +72,10 @@ test("each game of the events is played to a reward", async () => {
   await begin(page, 30001, "game.ui.songGuo.SongGuoPanel");
   await tap(page, "startBtn");
   await tap(page, "confirmBtn");
+  await page.waitForFunction(() => {
+    const { endBtn } = Game.Module.GetModule("game.ui.songGuo.SongGuoPanel") as SongGuoPanel;
+    return endBtn.visible && endBtn.enabled;
+  });
   await tap(page, "endBtn");
   await takeRewards(page);
   await leave(page, "game.ui.songGuo.SongGuoPanel");

@@ -46,10 +46,7 @@ test("a server that is killed and started again finds the player where he was", 
   await startServer(port);
   await page.waitForFunction(() => Game.SocketC.Connected);
   // the first task's reward, once the screen can be touched again
-  const claim = async () => {
-    await tap(page, "module_guide_getGroup");
-    return gold(page);
-  };
-  await expect.poll(claim, { interval: 500, timeout: 15_000 }).toBeGreaterThan(before);
+  await tap(page, "module_guide_getGroup");
+  await expect.poll(() => gold(page), { timeout: 15_000 }).toBeGreaterThan(before);
   expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
 }, 120_000);

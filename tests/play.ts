@@ -33,7 +33,7 @@ export async function command(page: Page, name: string, ...numbers: number[]): P
 }
 
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
-const STILL = 6;
+const STILL = 12;
 
 /**
  * Where a skin part, or a label with this text, is on the page: once a finger reaches it and it has come to rest. `words`
@@ -64,8 +64,9 @@ export async function placeOf(
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
         const { width, height, touches } = found.stage as Stage;
         if (x < 0 || y < 0 || x > width || y > height) continue;
-        // a panel over it would get the tap, and may have a part of the same name; one that fades in lets it through
-        if (panelOf(touches.under(x, y)[0]) !== panelOf(found)) continue;
+        // a panel over it would get the tap, and may have a part of the same name
+        const panel = panelOf(touches.under(x, y)[0]);
+        if (panel && panel !== panelOf(found)) continue;
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
         const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
         const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;

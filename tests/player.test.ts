@@ -28,10 +28,12 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   await tap(page, "imageHead");
 
   await tap(page, "editBtn");
-  await write(page, "inputTxt", "提灯阿圆");
+  // nobody else has it, not even from a run before
+  const name = `阿圆${Date.now() % 10000}`;
+  await write(page, "inputTxt", name);
   await tap(page, "submitBtn");
   await tap(page, "btnConfirm");
-  await untilText(page, "提灯阿圆");
+  await untilText(page, name);
 
   await tap(page, "userhead");
   const place = await page.waitForFunction(() => {

@@ -100,7 +100,7 @@ export class World {
     const timer = setTimeout(() => {
       this.timers.delete(timer);
       act();
-    }, ms);
+    }, ms).unref();
     this.timers.add(timer);
   }
 

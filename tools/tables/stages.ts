@@ -88,7 +88,7 @@ function lessons(exp: number): string {
 }
 
 /** Levels mean little at first, so opponents of the first chapters are stronger for theirs. The first scene only teaches. */
-const EARLY_STRENGTH = [8500, 6600];
+const EARLY_STRENGTH = [6500, 5600];
 
 /** In ten-thousandths of a well-kept spirit of the same level. Chiefs are strong by themselves, great beasts most of all. */
 function strength(number: number, chapter: number, isLast: boolean, isBeast: boolean): number {

@@ -40,11 +40,12 @@ export class ModuleGuideTips extends Entry {
     Object.assign(this.moduleGuideHand, { x: place.width - 56, y: place.height / 2 + 10 });
   }
 
+  /** Not in the button that it lights up: its rays would make that as large as its neighbours. */
   private shine(): void {
-    const { module_guide_getGroup: place } = this.mainFace;
+    const { module_guideGroup: place } = this.mainFace;
     this.moduleGuideBones ??= new DragonBones();
     put(this.moduleGuideBones, "ui_effect_moduleguide", "get", place);
-    place.setChildIndex(this.moduleGuideBones, 0);
+    place.setChildIndex(this.moduleGuideBones, 1);
     Object.assign(this.moduleGuideBones, { x: place.width - 56, y: place.height / 2 });
   }
 

@@ -5,14 +5,36 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, tap, untilScreen, untilText } from "./play";
+import { command, takeRewards, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
+
+const CHAMPIONSHIP = "game.ui.champtionships.ChamptionshipsJinBiaoMainUI";
 
 /** Opens a panel, and waits until it is there. */
 async function open(page: Page, panel: PanelName): Promise<void> {
   await page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
   await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
+}
+
+/** Closes a dialog with taps beside it; the curtain of a scene that is still opening takes the first ones. */
+async function tapBeside(page: Page, panel: PanelName): Promise<void> {
+  await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
+  while (await page.evaluate((name) => Game.Module.GetModule(name).onStage, panel)) {
+    await page.touchscreen.tap(180, 16);
+    await page.waitForTimeout(100);
+  }
+}
+
+/** Reads what there is to read, one kind of news after the other. */
+async function readNews(page: Page): Promise<void> {
+  const kinds = await page.waitForFunction((head) => {
+    const { lastgroupinfo, gradeuplist, defendinfo } = Game.GameData.getValue(head)?.champtionships ?? {};
+    return (
+      lastgroupinfo && [lastgroupinfo.playerlist, gradeuplist, defendinfo?.defendrecords].filter((list) => list?.length)
+    );
+  }, MsgHead.DseChamptionShipsOpt);
+  for (const _ of (await kinds.jsonValue()) ?? []) await tap(page, "receive");
 }
 
 /** The whole fight at once, and back to where it began. */
@@ -41,6 +63,13 @@ async function climb(page: Page): Promise<void> {
   }, MsgHead.DseArenaOpt);
   await tap(page, "fight", name);
   await skipFight(page);
+}
+
+/** Fights for a medal. */
+async function winDuel(page: Page, says: string): Promise<void> {
+  await tap(page, "challenge");
+  await untilText(page, says);
+  await tap(page, "btnCity");
 }
 
 /** Looks at a board, until it says this. */
@@ -73,4 +102,29 @@ test("a player climbs in the arena, buys a ticket and looks through the boards",
     await chooseBoard(page, place, says);
   await tap(page, "btnClose");
   await tap(page, "btnClose");
+}, 120_000);
+
+test("a run of wins leads on in the championship, with reports, news and a step to claim", async () => {
+  const page = await enter("runner");
+  // the contest has its hours
+  await command(page, "sethour", 12);
+  await command(page, "setseason", 1, 4);
+  await open(page, CHAMPIONSHIP);
+  await winDuel(page, "连胜 5");
+  await tap(page, "battlefield_report");
+  await tap(page, "camera");
+  await skipFight(page);
+  // the reports are open again
+  await tapBeside(page, "game.ui.champtionships.ChamptionBattleBaoUI");
+  await winDuel(page, "连胜 6");
+  await untilText(page, "晋级到");
+  await tapBeside(page, "game.ui.champtionships.ChamptionGongXiZhiShengUI");
+  await tap(page, "btnClose");
+
+  await command(page, "newday");
+  await open(page, CHAMPIONSHIP);
+  await readNews(page);
+  await tap(page, "interim_award");
+  await tap(page, "getBtn");
+  await takeRewards(page);
 }, 120_000);

@@ -8,6 +8,7 @@ import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
 
 const ARENA = 5;
+const STARS = 7;
 const OVER = 21;
 /** What each race ranks by, in the section `common` of the texts. */
 const MEASURES = ["", "jifen", "starNum", "jifen", "level", "battle", "Refining", "star", "equip"];
@@ -31,6 +32,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.redpoint.visible = false;
+    this.explainBtn.visible = this.kind === STARS;
     this.shine.play();
     this.onTap(this.explainBtn, () => openPanel("game.ui.activity.SprintRankStarExplain"));
     this.listRows(this.players, RankingRow);

@@ -7,7 +7,6 @@ import { attempt, refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
 import { answer } from "../own/events";
 import { paymentsOf, settleDue } from "../own/payments";
-import { recordOf } from "../own/record";
 import { gain, gift, type Thing, thing } from "../own/things";
 
 const NOTHING_BOUGHT = 1;

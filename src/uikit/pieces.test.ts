@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { Component as Box, Group, Image, type Node } from "#engine";
+import { Component as Box, Group, Image } from "#engine";
 import type { TestStage } from "#engine/testing/index";
-import { Component, skinned } from "#framework";
 import { createTestGame } from "#runtime/testing/index";
 import { layWay, lightStars } from "./pieces";
 import "./testing";

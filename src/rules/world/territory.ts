@@ -12,7 +12,7 @@ import { EarthThing } from "#protocol/requests/world-map";
 import { floatText, Game, onMessage, text } from "#runtime";
 import { User } from "../player/record";
 import { eighthOf, Grid, type Place } from "./grid";
-import { isAttacking, March, MarchState } from "./march";
+import { isAttacking, March } from "./march";
 
 /** Whose march comes for a boss, from the least to the most important one. */
 export enum Attacker {

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, type Node, Texture, UIEvent } from "#engine";
-import { Controller, DragonBones, Load, ObjectState, Scenes } from "#framework";
+import { Armature, type Node, UIEvent } from "#engine";
+import { Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";

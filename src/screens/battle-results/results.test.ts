@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Component, registerClass } from "#engine";
-import { BaseControl, UIValueType } from "#framework";
+import { BaseControl } from "#framework";
 import { type BattleInfo, MsgHead, messageType } from "#protocol";
-import { type FightOutcome, StoryStage } from "#rules";
+import type { FightOutcome } from "#rules";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import type { ResultsBase } from "../results-base";
 import { openPanel, told } from "../testing";

@@ -2,9 +2,9 @@ import { registered } from "#engine";
 import { type Component, Dates, ModalType, State, skinned } from "#framework";
 import { CfgHead, type ChamptionShipsPlayer, type DseChamptionShipsOpt, MsgHead } from "#protocol";
 import { ChampionshipOpt } from "#protocol/requests/championship";
-import { Championship, Drop, User } from "#rules";
+import { Championship, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, countDown, FullPanel, openCard, showPrizes, TopCommonId, toggle } from "#uikit";
+import { CommonTop, countDown, FullPanel, TopCommonId, toggle } from "#uikit";
 import { playDuel } from "./duel";
 import { BandRow, MemberRow } from "./group-rows";
 

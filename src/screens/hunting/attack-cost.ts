@@ -1,4 +1,4 @@
-import { CfgHead, MsgHead, type TableRow } from "#protocol";
+import { MsgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 
 /** Action power that one attack costs this player. */

@@ -5,7 +5,7 @@ import { type DseGuildBigEarthData, type MessageFields, MsgHead } from "#protoco
 import { WorldMap } from "#rules";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { ConfirmUI, Panel } from "#uikit";
+import { Panel } from "#uikit";
 import { answer, openPanel, told } from "../testing";
 import { HuntingTimeUI } from "./hunting-time-ui";
 import { WorldBossExchangeConfirm } from "./world-boss-exchange-confirm";

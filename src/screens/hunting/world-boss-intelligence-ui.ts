@@ -1,7 +1,7 @@
 import { ItemRenderer, registered } from "#engine";
 import { Dates, HTMLParser, Strings, skinned } from "#framework";
 import { type EarthBossData, MsgHead } from "#protocol";
-import { User, WorldMap } from "#rules";
+import { WorldMap } from "#rules";
 import { Game, text } from "#runtime";
 import { Dialog, fitDialog } from "#uikit";
 

@@ -82,16 +82,24 @@ async function chooseBoard(page: Page, place: number, says: string): Promise<voi
     return [x, y].map((length) => (length * innerWidth) / 720);
   }, place);
   const [x, y] = (await at.jsonValue()) as number[];
-  await page.touchscreen.tap(x, y);
-  await untilText(page, says);
+  // a board that is still coming takes no taps
+  const isShown = () =>
+    untilText(page, says, 4000)
+      .then(() => true)
+      .catch(() => false);
+  do await page.touchscreen.tap(x, y);
+  while (!(await isShown()));
 }
 
 test("a player climbs in the arena, buys a ticket and looks through the boards", async () => {
   const page = await enter("fighter");
-  await command(page, "settickets", 1);
   await open(page, "game.ui.practise.PractisePanelUI");
   const before = await rankOf(page);
-  await climb(page);
+  // some of the others are as strong, so a fight may be lost
+  for (let tries = 0; tries < 5 && (await rankOf(page)) >= before; tries++) {
+    await command(page, "settickets", 1);
+    await climb(page);
+  }
   expect(await rankOf(page)).toBeLessThan(before);
   await tap(page, "fight");
   await tap(page, "confirmBtn");

@@ -1,13 +1,11 @@
 import { State } from "#framework";
 import { CfgHead, type ChamptionShipsPlayer, type TableRow } from "#protocol";
 import { Game } from "#runtime";
+import { isRobot } from "./robots";
 
-/** Computer opponents have shorter ids, those of their rows in the tables. */
-const LONGEST_NPC_ID = 8;
-
-/** A computer opponent's row. */
+/** A computer opponent's row: their ids are those of their rows. */
 export const npcOf = (uid: string): TableRow<"champtionships_npc"> | undefined =>
-  uid.length > LONGEST_NPC_ID ? undefined : Game.ConfigData.getValue(CfgHead.champtionships_npc, uid);
+  isRobot(uid) ? Game.ConfigData.getValue(CfgHead.champtionships_npc, uid) : undefined;
 
 export const nameOf = ({ uid, name }: Pick<ChamptionShipsPlayer, "uid" | "name">): string => npcOf(uid)?.name_l ?? name;
 

@@ -3,10 +3,11 @@ import { type BaseControl, Dates } from "#framework";
 /** Ours and the server's clock may differ a little. */
 const AFTER_MIDNIGHT = 2000;
 
-/** Does it at each midnight while the panel is open: then the tries and gifts of the day begin anew. */
+/** Does it at each midnight of the server while the panel is open: then the tries and gifts of the day begin anew. */
 export function atMidnight(panel: BaseControl, act: () => void): void {
-  const midnight = Dates.GetServerDate().setHours(24, 0, 0, 0);
-  panel.after(midnight - Dates.GetServerTime() * 1000 + AFTER_MIDNIGHT, () => {
+  const now = Dates.GetServerDateLocal();
+  const left = new Date(now).setHours(24, 0, 0, 0) - now.getTime();
+  panel.after(left + AFTER_MIDNIGHT, () => {
     act.call(panel);
     atMidnight(panel, act);
   });

@@ -5,8 +5,6 @@ import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells } from "#uikit";
 
-export { showGained } from "#uikit";
-
 /** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
 export interface Reward {
   /** What a claim names. */

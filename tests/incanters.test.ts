@@ -66,9 +66,8 @@ test("a spirit that is taken apart leaves what was told before", async () => {
   await tap(page, "card_0");
   await tap(page, "checkBtn");
   await tap(page, "放进去");
-  await untilText(page, "会得到");
+  await expect.poll(() => listed(page, "game.ui.reforge.ReforgeMain"), { timeout: 30_000 }).not.toEqual([]);
   const told = await listed(page, "game.ui.reforge.ReforgeMain");
-  expect(told).not.toEqual([]);
   await tap(page, "confirmBtn");
   await untilText(page, "点击任意处继续");
   expect(await listed(page, "game.ui.bagSystem.MultipleRewards")).toEqual(told);

@@ -5,7 +5,7 @@ import type {
   DseChamptionShipsOpt,
   MessageFields,
 } from "#protocol";
-import { ChampionshipOpt, ChampionshipRefusal } from "#protocol/requests/championship";
+import { ChampionshipOpt, ChampionshipRefusal, SEASON_DAYS } from "#protocol/requests/championship";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import { meet } from "../fight/duels";
@@ -21,7 +21,6 @@ import {
   Pass,
   promote,
   regionOf,
-  SEASON_DAYS,
   seasonDay,
   seasonOf,
   turnDay,

@@ -5,6 +5,7 @@ import type {
   ChamptionShipsPlayer,
   MessageFields,
 } from "#protocol";
+import { SEASON_DAYS } from "#protocol/requests/championship";
 import { kept, type Player } from "../game/player";
 import { row, rows } from "../game/tables";
 import { card, personByUid } from "../people/people";
@@ -12,7 +13,6 @@ import { strengthOf } from "../people/resident";
 import { powerOf } from "./spirits";
 
 export const DAY = 86400;
-export const SEASON_DAYS = 25;
 /** Two days without a contest lie between the seasons. */
 const PAUSE = 2;
 const BEGIN_HOUR = 8;

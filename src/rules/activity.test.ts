@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { Config, State } from "#framework";
+import { Config } from "#framework";
 import { type FuncSwitchData, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { getActivity, getActivityTimeStr } from "./activity";
+import { getActivity, getActivityTimeStr, timedGift } from "./activity";
 import * as Registry from "./activity-registry";
-import { BuyTimes, EnterBattle } from "./challenge-awaken";
-import "./jin-biao-sai";
+import { BuyTimes, EnterBattle, remainingTimes, totalProcess } from "./challenge-awaken";
+import { season } from "./championship";
 import { receive, sent, standIn, told, useTables, useTexts } from "./testing";
 
 useTexts({ common: {}, missionStage: { skipBattleTips: "" }, exerciseAwaken: { buyMoreTimes: "花{0}" } });
@@ -57,10 +57,10 @@ test("single offers", () => {
 test("a timed gift is new when there was none before", () => {
   const gift = (timegiftid: number) => receive(MsgHead.DseTimeLimitGiftData, { timegiftid });
   gift(5);
-  expect(State.Activity.isOpenTimeGiftActivity).toBe(false);
+  expect(timedGift.isNew).toBe(false);
   gift(0);
   gift(6);
-  expect(State.Activity).toMatchObject({ isOpenTimeGiftActivity: true, dseTimeLimitGiftData: { timegiftid: 6 } });
+  expect(timedGift.isNew).toBe(true);
 });
 
 test.each([
@@ -71,10 +71,10 @@ test.each([
   Config.ServerTimer = day * 86400 - 3600;
   const champtionships = { starttime: "0", groupinfo: { grade: 4 } };
   receive(MsgHead.DseChamptionShipsOpt, { type: 2, res, champtionships });
-  expect(State.JinBiaoSai).toMatchObject({ isopen, isOpenJinbiaoSai: isopen });
-  if (isopen) expect(State.JinBiaoSai).toMatchObject({ startDay: day, tiaoZhanCurtGrade: 4 });
+  expect(season.isopen).toBe(isopen);
+  if (isopen) expect(season).toMatchObject({ startDay: day, tiaoZhanCurtGrade: 4 });
   receive(MsgHead.DseChamptionShipsOpt, { type: 1, res: 9 });
-  expect(State.JinBiaoSai.isopen).toBe(isopen);
+  expect(season.isopen).toBe(isopen);
 });
 
 test("the awaken challenge needs attempts, and cash for more", () => {
@@ -85,7 +85,7 @@ test("the awaken challenge needs attempts, and cash for more", () => {
   receive(MsgHead.DseNewDugeonOpt, { times: 5, buytimes: 1, process: [2, 3] });
   expect(EnterBattle(101)).toBe(true);
   expect(openBattle).toHaveBeenCalledWith(10, "101");
-  expect(State.ChallengeAwaken).toEqual({ remainingTimes: 1, totalProcess: 5, inAwakenBattle: true });
+  expect([remainingTimes(), totalProcess()]).toEqual([1, 5]);
 
   const setContent = (_owner: unknown, _text: string, _title: string, yes: () => void) => yes();
   standIn("game.ui.alert.ConfirmUI", { Ins: { setContent, setButton() {}, Load() {} } });

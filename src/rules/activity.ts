@@ -1,4 +1,4 @@
-import { Console, Dates, State } from "#framework";
+import { Console, Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Game, keepWhenRefused, onMessage } from "#runtime";
 
@@ -19,9 +19,13 @@ export function getActivity<T>(id: number, data?: T): ActivityRecord<T> {
   return { id, data, config_client: Game.ConfigData.getValue(CfgHead.funcswitch_client, id) };
 }
 
-/** Kind 3 is the timed gift; there are no others. */
-export function getActivityById(kind: number) {
-  return kind === 3 ? { data: State.Activity.dseTimeLimitGiftData } : {};
+/** A timed gift has just appeared and wasn't shown yet. */
+export const timedGift = { isNew: false };
+
+/** The next online gift is the fivefold one. */
+export function issuperAward(): boolean {
+  const { times = 0, luckytimes = 0 } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
+  return times === luckytimes - 1;
 }
 
 // panels, red dots and icons go on reading the last state after a refusal
@@ -35,12 +39,10 @@ keepWhenRefused(MsgHead.DseTimeLimitGiftData, "timegiftid", "endtime");
 
 onMessage(MsgHead.DseTimeLimitGiftData, (_id, gift, previous) => {
   // one that was there at the login is no news
-  if (previous?.timegiftid === 0 && gift.timegiftid > 0) State.Activity.isOpenTimeGiftActivity = true;
-  State.Activity.dseTimeLimitGiftData = gift;
+  if (previous?.timegiftid === 0 && gift.timegiftid > 0) timedGift.isNew = true;
 });
 
-onMessage(MsgHead.DseDailyOlineAwardData, (_id, { times, luckytimes, awardboxid, onlinetime }) => {
-  State.Activity.issuperAward = times === luckytimes - 1;
+onMessage(MsgHead.DseDailyOlineAwardData, (_id, { awardboxid, onlinetime }) => {
   const box = awardboxid === -1 ? undefined : Game.ConfigData.getValue(CfgHead.online_reward_data, awardboxid);
   if (!box) return;
   const left = box.unlockTime - Number(onlinetime);

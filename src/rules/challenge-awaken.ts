@@ -1,15 +1,24 @@
-import { State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { confirm, floatError, Game, GlobalSystem, onMessage, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { above } from "./above";
 import { StoryStage } from "./stages/story-stage";
 
-// The awaken challenge. Its state is `State.ChallengeAwaken`.
-
 const ATTEMPTS_PRICE = 20;
 const BATTLE_TYPE = 10;
+
+const stored = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
+
+/** Attempts left today. */
+export function remainingTimes(): number {
+  const daily = Game.ConfigData.getValue(CfgHead.global_options, 42)?.Num ?? 0;
+  const { buytimes = 0, times = daily } = stored() ?? {};
+  return daily + buytimes - times;
+}
+
+/** Stages passed in all four kinds. */
+export const totalProcess = (): number => (stored()?.process ?? []).reduce((sum, stages) => sum + stages, 0);
 
 /** Offers more attempts for the day. */
 export function BuyTimes(): void {
@@ -21,7 +30,7 @@ export function BuyTimes(): void {
 }
 
 export function EnterBattle(stageId: number): boolean {
-  if (State.ChallengeAwaken.remainingTimes <= 0) {
+  if (remainingTimes() <= 0) {
     floatError(Refusal.NoFightsLeft);
     return false;
   }
@@ -29,13 +38,5 @@ export function EnterBattle(stageId: number): boolean {
   Game.Scene().setBattleSkip(skip.time, skip.text);
   above("game.scene.BattleScenes")?.setBattleBg(3, 3);
   Game.Scene().openBattle(BATTLE_TYPE, String(stageId));
-  State.ChallengeAwaken.inAwakenBattle = true;
   return true;
 }
-
-onMessage(MsgHead.DseNewDugeonOpt, (_id, { res, process, times, buytimes }) => {
-  if (res !== 0) return;
-  const daily = Game.ConfigData.getValue(CfgHead.global_options, 42)?.Num ?? 0;
-  State.ChallengeAwaken.remainingTimes = daily + buytimes - times;
-  State.ChallengeAwaken.totalProcess = process.reduce((sum, stages) => sum + stages, 0);
-});

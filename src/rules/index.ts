@@ -1,11 +1,11 @@
 // Loading this room sets up its handlers of server messages: the start-up imports it before it connects.
 import "./battle-start";
-import "./jin-biao-sai";
 import "./reminders";
 
 export * as Activity from "./activity";
 export * as ActivityRegistry from "./activity-registry";
 export * as Bag from "./bag";
+export { Battle, EnumStopType } from "./battle-stop";
 export * as Buff from "./buff";
 export * as Challenge from "./challenge";
 export * as ChallengeAwaken from "./challenge-awaken";

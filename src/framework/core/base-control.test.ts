@@ -6,13 +6,13 @@ import { uiMoveDownFadeIn } from "../display/effect";
 import { ResizeAlign } from "../display/resize-align";
 import * as ResizeManager from "../display/resize-manager";
 import * as Load from "../loading/load";
-import { Guide } from "../state/state";
 import { Config } from "../util/config";
 import { BaseControl } from "./base-control";
 import { Controller } from "./controller";
 import { ModuleManager } from "./module-manager";
 import { ObjectState } from "./object-state";
 import { PanelEvent } from "./panel-event";
+import { Guide } from "./state";
 import { ModalType, UIValueType } from "./ui-value-type";
 
 declare module "#engine/skin/format" {

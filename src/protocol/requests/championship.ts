@@ -8,6 +8,9 @@ export enum ChampionshipOpt {
   ClaimStep = 6,
 }
 
+/** A season lasts so long. */
+export const SEASON_DAYS = 25;
+
 export enum ChampionshipRefusal {
   /** The group is ahead of the season. */
   Waiting = 6621,

@@ -1,4 +1,3 @@
-import { State } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game, onMessage } from "#runtime";
 
@@ -22,13 +21,6 @@ export function onUserSingleData(key: number, listener: (value: string) => void)
   const value = values.get(key);
   if (value !== undefined) listener(value);
 }
-
-onUserSingleData(2, (value) => {
-  State.Activity.rechargeDiscountState = value;
-});
-onUserSingleData(3, (value) => {
-  State.Activity.entranceOpen = value === "1";
-});
 
 onMessage(MsgHead.DseUserSingleData, (id, { type, param }) => {
   SetUserSingleData(type, param);

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from "vitest";
-import { State } from "#framework";
 import { type MessageFields, MsgHead, type PlayerBaseInfo } from "#protocol";
 import { Game } from "#runtime";
 import { receive, standIn, useTables, useTexts } from "../testing";
@@ -102,8 +101,8 @@ test("single values reach who waits for them, before and after", () => {
   tell(6, "80");
   tell(3, "1");
   expect(heard).toEqual(["1", "0"]);
-  expect([User.getActionPower().maxValue, State.Activity.entranceOpen]).toEqual([80, true]);
+  expect([User.getActionPower().maxValue, User.getUserSingleData(3)]).toEqual([80, "1"]);
   tell(3, "0");
-  expect([State.Activity.entranceOpen, User.getUserSingleData(4)]).toEqual([false, undefined]);
+  expect([User.getUserSingleData(3), User.getUserSingleData(4)]).toEqual(["0", undefined]);
   expect(Game.GameData.getValue(MsgHead.DseUserSingleData)).toBeUndefined();
 });

@@ -1,6 +1,5 @@
 import { classByName, type Node, registered } from "#engine";
-import { audio, LocalStorage, ModuleManager, Scene, State } from "#framework";
-import { openPanel } from "../open-panel";
+import { audio, LocalStorage, ModuleManager, Scene } from "#framework";
 import { layers } from "./main-window";
 
 interface MainFace extends Node {
@@ -36,7 +35,6 @@ export class MainScene extends Scene {
     this.mainFace?.Load();
     if (layers.Uilayout.isCovered) this.RemoveMainFace();
     else this.AddMainFace();
-    if (State.Activity.isOpenTimeGiftActivity) openPanel("game.ui.activity.TimeGiftMain");
     super.OnLoad();
   }
 

@@ -3,14 +3,11 @@ import {
   audio,
   busySpinner,
   DragonBones,
-  EnumRes,
-  EnumStopType,
   ObjectState,
   reportException,
   reportFailure,
   Scene,
   Scenes,
-  State,
 } from "#framework";
 import {
   type BattleAction,
@@ -23,7 +20,7 @@ import {
   MsgHead,
 } from "#protocol";
 import { BattleOpt, FightType } from "#protocol/requests/battle";
-import { type FightOutcome, Guild, Sprite as Sprites } from "#rules";
+import { Battle, EnumStopType, type FightOutcome, Guild, Sprite as Sprites } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { fall } from "./acts/fall";
 import { rejoice } from "./acts/finish";
@@ -32,6 +29,7 @@ import { timeCast } from "./cast";
 import { headOf } from "./face";
 import { Field } from "./field";
 import { FightLoop, type FightShow } from "./loop";
+import { EnumRes } from "./names";
 import { showOpening } from "./opening";
 import { resultPanelOf } from "./outcome";
 import { planAction } from "./plan";
@@ -378,7 +376,7 @@ export class BattleScenes extends Scene {
   private async end(): Promise<void> {
     const { field, loop } = this;
     BattleScenes.isSkipTime = 0;
-    State.Battle.stopType = EnumStopType.default;
+    Battle.stopType = EnumStopType.default;
     Clock.rate = BattleScenes.PLAYFRAMES;
     field.cut();
     field.hud.slide(false);

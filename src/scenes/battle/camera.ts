@@ -1,5 +1,6 @@
 import { Ease, type EaseFunction, type Group } from "#engine";
-import { Config, Controller, EventType } from "#framework";
+import { Config, Controller } from "#framework";
+import { EventType } from "./names";
 import type { FightTime } from "./time";
 import { enemyPlaces } from "./unit";
 

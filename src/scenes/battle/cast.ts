@@ -1,9 +1,10 @@
 import { Component, Ease, Group, Image, skinned, UIEvent } from "#engine";
-import { audio, Config, Controller, DragonBones, EnumRes, EnumStopType, State } from "#framework";
-import { Spirits } from "#rules";
+import { audio, Config, Controller, DragonBones } from "#framework";
+import { Battle, EnumStopType, Spirits } from "#rules";
 import { windUp } from "./acts/fury";
 import { headOf } from "./face";
 import type { Field } from "./field";
+import { EnumRes } from "./names";
 import type { Unit } from "./unit";
 
 /** The marker's way along the bar, from end to end. */
@@ -28,7 +29,7 @@ export function gradeAt(way: number): number {
 }
 
 /** The tutorial explains the bar. */
-const isLesson = () => State.Battle.stopType === EnumStopType.furyP;
+const isLesson = () => Battle.stopType === EnumStopType.furyP;
 
 const WORDS = ["", "", "good", "great", "excellent", "perfect"];
 

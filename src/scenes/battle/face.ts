@@ -1,7 +1,8 @@
 import { type Component, Image, Tween } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { DragonBones, EnumRes, Maths } from "#framework";
+import { DragonBones, Maths } from "#framework";
 import { Spirits } from "#rules";
+import { EnumRes } from "./names";
 import { pictureOf } from "./numbers";
 
 type Card = SkinParts["battle_face"];

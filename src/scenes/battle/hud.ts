@@ -1,6 +1,6 @@
 import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#engine";
-import { Config, EnumStopType, Maths, State } from "#framework";
-import { Spirits, User } from "#rules";
+import { Config, Maths, State } from "#framework";
+import { Battle, EnumStopType, Spirits, User } from "#rules";
 import { floatText, text } from "#runtime";
 import { Face, printedPlace } from "./face";
 import type { Unit } from "./unit";
@@ -70,7 +70,7 @@ export class Hud extends skinned(Component, "ui_battle") {
 
   /** In the tutorial's fight there is nothing to switch or to skip. */
   showControls(): void {
-    this.rightGroup.visible = State.Battle.stopType === EnumStopType.default;
+    this.rightGroup.visible = Battle.stopType === EnumStopType.default;
   }
 
   showRound(round: number, most: number): void {

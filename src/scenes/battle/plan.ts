@@ -1,5 +1,5 @@
-import { EnumRes } from "#framework";
 import type { BattleAction, BattleEffectUnit, BattleSpirits, TableRow } from "#protocol";
+import { EnumRes } from "./names";
 import type { Slot, Step } from "./steps";
 
 /** What a plan needs to know of the fight. */

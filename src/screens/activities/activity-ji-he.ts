@@ -1,5 +1,5 @@
 import { ItemRenderer, type Label, registered, skinned } from "#engine";
-import { Config, Dates, DragonBones, platform, State } from "#framework";
+import { Config, Dates, DragonBones, platform } from "#framework";
 import { MsgHead, type PushTblData, type TableRow } from "#protocol";
 import { Activity, ActivityRegistry } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
@@ -28,6 +28,10 @@ const LIGHT = 0xf3ecff;
 /** The events of one kind: what runs, what is ready, what ends today. */
 @registered("game.ui.activity.ActivityJiHe")
 export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit") {
+  /** What it lists: 1 the first tab, 2 the fourth. */
+  static activityTypeIs = 1;
+  /** Something belongs on the fourth tab. */
+  static btnvisible = false;
   /** Where somebody tells what matters most. */
   summary: Label | undefined;
 
@@ -42,8 +46,8 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
 
   private refreshData(): void {
     const all = listed();
-    State.Activity.btnvisible = all.some(({ row }) => row.actType === 2);
-    const events = all.filter(({ row }) => (row.actType ?? 1) === State.Activity.activityTypeIs);
+    ActivityJiHe.btnvisible = all.some(({ row }) => row.actType === 2);
+    const events = all.filter(({ row }) => (row.actType ?? 1) === ActivityJiHe.activityTypeIs);
     this.wideGroup.items = events.filter(isWide);
     this.itemGroup.items = events.filter((event) => !isWide(event));
     if (this.summary) this.summary.text = newsOf(events);

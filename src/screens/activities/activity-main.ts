@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
-import { State } from "#framework";
 import { MsgHead } from "#protocol";
 import { CommonTop, FullPanel, type TabPage, TopCommonId, toggle } from "#uikit";
 import { ActivityJiHe } from "./activity-ji-he";
 import { showNewMark } from "./new-mark";
+import { RechargeDiscountIcon } from "./recharge-discount-icon";
 import { RechargeDiscountMain } from "./recharge-discount-main";
 import { TeHuiHeJiPanel } from "./te-hui-he-ji-panel";
 
@@ -17,14 +17,14 @@ export class ActivityMain extends skinned(FullPanel, "ui_activity_entrance") {
     super.OnLoad();
     CommonTop.AddTo(this, this.activity_entrance_top, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    this.drawOn(() => showNewMark(this.animation_new, State.Activity.isnew), MsgHead.DseRedDotInfo);
+    this.drawOn(() => showNewMark(this.animation_new, RechargeDiscountIcon.isnew), MsgHead.DseRedDotInfo);
     this.events.summary = this.bubbleText;
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2, this.tab_3], this.updateSubPanel);
   }
 
   private updateSubPanel(tab: number): void {
-    State.Activity.activityTypeIs = tab === 3 ? 2 : 1;
+    ActivityJiHe.activityTypeIs = tab === 3 ? 2 : 1;
     this.showPage(this.tabs[tab], this.content);
-    toggle(this.tab_3, State.Activity.btnvisible);
+    toggle(this.tab_3, ActivityJiHe.btnvisible);
   }
 }

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Config, State } from "#framework";
+import { Config } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { ActivityRegistry } from "#rules";
 import { Game } from "#runtime";
@@ -13,6 +13,8 @@ const USUAL = "assets/icon/entry/activity.png";
 /** On the icon of the activities: a mark while something is new, else the pictures of the packs in turn. */
 @registered("game.ui.activity.RechargeDiscountIcon")
 export class RechargeDiscountIcon extends Entry {
+  /** A pack is new. */
+  static isnew = false;
   /** Pictures that weren't shown yet. */
   private pool: string[] = [];
 
@@ -34,9 +36,9 @@ export class RechargeDiscountIcon extends Entry {
   /** Whether something is new; the hub wants to know it of the packs alone. */
   redpoint(): boolean {
     const isNew = (key: number) => Dot.GetDotState(DotKind.Activity, key).news;
-    State.Activity.isnew = this.packs.some(({ redpot }) => isNew(redpot));
+    RechargeDiscountIcon.isnew = this.packs.some(({ redpot }) => isNew(redpot));
     const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
-    return State.Activity.isnew || windows.some(({ id }) => isNew(ActivityRegistry.getGroupId(id) * 10_000));
+    return RechargeDiscountIcon.isnew || windows.some(({ id }) => isNew(ActivityRegistry.getGroupId(id) * 10_000));
   }
 
   setNewAnimation(isNew: boolean): void {

@@ -1,6 +1,6 @@
 import { ItemRenderer, registered } from "#engine";
-import { State, skinned, UIValueType } from "#framework";
-import { CfgHead, type ChamptionShipsInfo, type ChamptionShipsPlayer, type DseChamptionShipsOpt } from "#protocol";
+import { skinned, UIValueType } from "#framework";
+import { CfgHead, type ChamptionShipsInfo, type ChamptionShipsPlayer } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { Dialog, fitDialog, showPrizes } from "#uikit";
@@ -23,7 +23,7 @@ export class ChamptionNewMessageUI extends skinned(Dialog, "ui_champtionships_as
   override OnLoad(): void {
     super.OnLoad();
     const kind: News = this.GetValue(UIValueType.panelType)?.[0] ?? News.Defences;
-    const news = this.data ?? (State.JinBiaoSai.upJinBiaoMsg as DseChamptionShipsOpt | null)?.champtionships;
+    const news = this.data ?? Championship.season.upJinBiaoMsg?.champtionships;
     this.SetValue(UIValueType.data, null);
     this.onTap(this.receive, this.Release);
     this.receive1.visible = kind === News.LastGroup;

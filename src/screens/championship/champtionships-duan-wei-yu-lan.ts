@@ -1,6 +1,6 @@
 import { ItemRenderer, registered } from "#engine";
-import { State, skinned } from "#framework";
-import { CfgHead, type ChamptionShipsPassRecord, type DseChamptionShipsOpt, type TableRow } from "#protocol";
+import { skinned } from "#framework";
+import { CfgHead, type ChamptionShipsPassRecord, type TableRow } from "#protocol";
 import { Championship } from "#rules";
 import { Game } from "#runtime";
 import { Dialog } from "#uikit";
@@ -19,8 +19,7 @@ export class ChamptionshipsDuanWeiYuLan extends skinned(Dialog, "ui_champtionshi
   override OnLoad(): void {
     super.OnLoad();
     this.sliding.renderer = GradeCell;
-    const answer = State.JinBiaoSai.upJinBiaoMsg as DseChamptionShipsOpt | null;
-    const passes = answer?.champtionships?.passrecords ?? [];
+    const passes = Championship.season.upJinBiaoMsg?.champtionships?.passrecords ?? [];
     this.sliding.items = Game.ConfigData.getTableArray(CfgHead.champtionships_grade).map((row, place): Step => {
       const passed = passes[place]?.grade === row.id ? passes[place] : undefined;
       return { row, passed, isNow: place === passes.length };

@@ -1,15 +1,13 @@
 import { registered } from "#engine";
-import { type Component, Dates, ModalType, State, skinned } from "#framework";
+import { type Component, Dates, ModalType, skinned } from "#framework";
 import { CfgHead, type ChamptionShipsPlayer, type DseChamptionShipsOpt, MsgHead } from "#protocol";
-import { ChampionshipOpt } from "#protocol/requests/championship";
+import { ChampionshipOpt, SEASON_DAYS } from "#protocol/requests/championship";
 import { Championship, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, countDown, FullPanel, TopCommonId, toggle } from "#uikit";
 import { playDuel } from "./duel";
 import { BandRow, MemberRow } from "./group-rows";
 
-const SEASON_DAYS = 25;
-const DAY = 86400;
 /** So long after midnight everybody has a new group. */
 const MARGIN = 2;
 
@@ -55,7 +53,7 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     } else if (champtionships?.groupinfo) {
       const { groupinfo, starttime } = champtionships;
       const { playerlist: ranklist, grade: curtGrade } = groupinfo;
-      Object.assign(State.JinBiaoSai, { ranklist, curtGrade, startTime: starttime, upJinBiaoMsg: answer });
+      Object.assign(Championship.season, { ranklist, curtGrade, startTime: starttime, upJinBiaoMsg: answer });
       this.draw();
       this.tellNews(answer);
     }
@@ -64,10 +62,10 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
   // ---- the group
 
   private draw(): void {
-    const { ranklist, curtGrade, startTime, upJinBiaoMsg } = State.JinBiaoSai;
+    const { ranklist, curtGrade, startTime, upJinBiaoMsg } = Championship.season;
     const now = Math.round(Dates.GetServerTime());
-    const day = Math.ceil((now - Number(startTime)) / DAY);
-    State.JinBiaoSai.startDay = day;
+    const day = Championship.dayOf(startTime);
+    Championship.season.startDay = day;
     const grade = Championship.gradeRow();
     this.grading.source = Championship.gradePicture(grade?.picture_1);
     this.level.source = Championship.gradePicture(grade?.picture_2);
@@ -90,10 +88,9 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     // a new day brings a new group, and sometimes a new season
     if (isOver) countDown(this.time, today(24) + MARGIN, () => this.ask());
     else countDown(this.time, end, () => this.draw());
-    const members = ranklist as ChamptionShipsPlayer[];
-    const own = members.find(({ uid }) => uid === User.User().info.uid);
+    const own = ranklist.find(({ uid }) => uid === User.User().info.uid);
     this.ownPlace.text = own ? text("jinbiaosai.ownPlace", own.rank) : "";
-    this.drawMembers(members, !isOver, isWaiting);
+    this.drawMembers(ranklist, !isOver, isWaiting);
   }
 
   private drawMembers(list: readonly ChamptionShipsPlayer[], mayFight: boolean, isWaiting: boolean): void {
@@ -127,8 +124,9 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
   // ---- the fight
 
   private showDuel(rival: string, answer: DseChamptionShipsOpt): void {
-    const list = State.JinBiaoSai.ranklist as ChamptionShipsPlayer[];
-    const players = [User.User().info.uid, rival].map((id) => list.find(({ uid }) => uid === id));
+    const players = [User.User().info.uid, rival].map((id) =>
+      Championship.season.ranklist.find(({ uid }) => uid === id),
+    );
     this.duelStage.visible = true;
     this.endDuel = playDuel(this, this.duel, players, () => {
       this.duelStage.visible = false;

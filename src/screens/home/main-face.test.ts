@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Button } from "#engine";
-import { Config, Dates, DragonBones, State } from "#framework";
+import { Config, Dates, DragonBones } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { told } from "../testing";
+import { CoverGirl } from "./entries/cover-girl";
 import { MainFace } from "./main-face";
 import { MenuType } from "./menu-type";
 
@@ -62,7 +63,7 @@ beforeEach(() => {
     return false;
   });
   player({ level: 1 });
-  State.MainFace.isShowMainSpirit = false;
+  CoverGirl.isShowMainSpirit = false;
   face = MainFace.Instance;
   face.Load();
   game.stage.addChild(face);

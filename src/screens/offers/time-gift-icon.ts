@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
+import { Activity } from "#rules";
 import { Game, openPanel } from "#runtime";
 import { EntryStatus, MenuEntry } from "#screens/home/entry";
 import { MenuType } from "#screens/home/menu-type";
@@ -10,6 +11,11 @@ import { MenuType } from "#screens/home/menu-type";
 export class TimeGiftIcon extends MenuEntry {
   constructor() {
     super(MenuType.TIME_GIFT, "RightMenu");
+  }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    if (Activity.timedGift.isNew) this.after(0, this.OnTouch);
   }
 
   private get offer() {

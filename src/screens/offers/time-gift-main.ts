@@ -1,8 +1,8 @@
 import { registered, skinned } from "#engine";
-import { Dates, State } from "#framework";
+import { Dates } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
-import { Drop } from "#rules";
+import { Activity, Drop } from "#rules";
 import { floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
 import { Dialog, showGained } from "#uikit";
 
@@ -17,7 +17,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
 
   override OnLoad(): void {
     super.OnLoad();
-    State.Activity.isOpenTimeGiftActivity = false;
+    Activity.timedGift.isNew = false;
     const { timegiftid = 0, endtime } = Game.GameData.getValue(MsgHead.DseTimeLimitGiftData) ?? {};
     this.pack = Game.ConfigData.getValue(CfgHead.timed_gift, timegiftid);
     this.end = Number(endtime);

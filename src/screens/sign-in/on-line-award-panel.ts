@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
-import { audio, State } from "#framework";
+import { audio } from "#framework";
 import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
-import { Drop } from "#rules";
+import { Activity, Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Dialog, DropItemIcon, EffectPlayer, FloatAward } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
@@ -37,7 +37,7 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
     this.dropItem.SetData(drop);
     this.nameTxt.text = drop.name ?? "";
     this.itemExplain.text = drop.desc ?? "";
-    this.fiveReward.text = State.Activity.issuperAward
+    this.fiveReward.text = Activity.issuperAward()
       ? text("fuliCenter.onlineLucky")
       : text("fuliCenter.onlineNext", luckytimes - times);
   }

@@ -1,10 +1,11 @@
 import { ItemRenderer, registered } from "#engine";
-import { HTMLParser, State, Strings, skinned } from "#framework";
+import { HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead, type DseCollectOpt, MsgHead, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, Spirits } from "#rules";
 import { floatError, Game, openPanel, send } from "#runtime";
 import { BagManager, CommonTop, DropItemIcon, FullPanel, TopCommonId } from "#uikit";
+import { TroopRecommendIcon } from "./troop-recommend-icon";
 
 const TEAM_SIZE = 7;
 const OWNED = 0xf85e9f;
@@ -24,7 +25,7 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.TROOP_RECOMMEND);
-    State.MainFace.troopRecommendDot = false;
+    TroopRecommendIcon.isNew = false;
     this.listRows(this.itemGroup, TeamRow, { boxImg: this.useBox });
     this.listen(MsgHead.DseCollectOpt, this.answered);
     this.draw();

@@ -1,6 +1,7 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
-import { Config, Controller, EnumStopType, Scenes, State } from "#framework";
+import { Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
+import { Battle, EnumStopType } from "#rules";
 import { floatError, Game, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
@@ -163,7 +164,7 @@ export class NewPlayerGuideUI2 extends Guide {
         Game.Scene().setBattleSkip(15_000, text("missionStage.skipBattleTips"));
         if (chapter !== 2) break;
         this.setBattle(false);
-        State.Battle.stopType = EnumStopType.furyP;
+        Battle.stopType = EnumStopType.furyP;
         send(MsgHead.DceBattleStart, { type: 12 });
         break;
       case Kind.GoOn:
@@ -173,7 +174,7 @@ export class NewPlayerGuideUI2 extends Guide {
         break;
       case Kind.DragInFight:
       case Kind.FightEnds:
-        if (step === 3) State.Battle.stopType = EnumStopType.default;
+        if (step === 3) Battle.stopType = EnumStopType.default;
         // the fight may have ended before a second cast
         if (this.isStopped) this.showTap(this.area);
         else this.setBattle(true);

@@ -1,5 +1,5 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { Config, platform, State } from "#framework";
+import { Config, platform } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
@@ -32,13 +32,16 @@ const PAGES: Record<number, { type: new () => TabPage; bar: TopCommonId }> = {
   8: { type: ResourceBackPanel, bar: TopCommonId.RESOURCES_BACK },
 };
 
+/** The player's value that says whether earlier days can be made good. */
+const MISSED_REWARDS = 3;
+
 /** What this mini-game runtime may not sell or share while it is examined. */
 const NOT_IN_REVIEW = [5, 6, 7];
 
 function isThere({ id, openTurn }: Tab): boolean {
   if (!openTurn || (Config.IsAudit && platform.platformType === 2 && NOT_IN_REVIEW.includes(id))) return false;
   if (id === 7) return ActivityRegistry.getActivityData(1, INVITATIONS).state === 1;
-  return id !== 8 || State.Activity.entranceOpen;
+  return id !== 8 || User.getUserSingleData(MISSED_REWARDS) === "1";
 }
 
 const isDue = ({ redDot = "" }: Tab) =>

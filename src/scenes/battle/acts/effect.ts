@@ -1,7 +1,8 @@
-import { audio, EnumRes } from "#framework";
+import { audio } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import type { Field } from "../field";
+import { EnumRes } from "../names";
 import { popHeal, popText } from "../numbers";
 import { Buff, type Unit } from "../unit";
 import type { Acts } from "./act";

@@ -1,5 +1,5 @@
-import { EnumRes } from "#framework";
 import type { Field } from "../field";
+import { EnumRes } from "../names";
 import type { Unit } from "../unit";
 import type { Acts } from "./act";
 

@@ -1,10 +1,11 @@
 import { Ease, Group, Image, Label } from "#engine";
-import { audio, Config, DragonBones, EnumRes, SpriteShow } from "#framework";
+import { audio, Config, DragonBones, SpriteShow } from "#framework";
 import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { headOf } from "../face";
 import type { Field } from "../field";
+import { EnumRes } from "../names";
 import { popFuryDamage, type Spot } from "../numbers";
 import { Buff, offsetOf, type Unit } from "../unit";
 import type { Acts } from "./act";

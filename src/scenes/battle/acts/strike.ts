@@ -1,5 +1,6 @@
 import { Ease } from "#engine";
-import { audio, EnumRes, SpriteShow } from "#framework";
+import { audio, SpriteShow } from "#framework";
+import { EnumRes } from "../names";
 import { Buff } from "../unit";
 import type { Acts } from "./act";
 import { fall } from "./fall";

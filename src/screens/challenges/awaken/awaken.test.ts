@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { State } from "#framework";
 import { MsgHead } from "#protocol";
+import { ChallengeAwaken as Rules } from "#rules";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../../testing";
@@ -54,7 +54,7 @@ test("a refused purchase is told, and changes nothing", () => {
   tell({});
   game.receive(MsgHead.DseNewDugeonOpt, { res: 8 });
   expect([told(), overview.labelCount.text, overview.done1.text]).toEqual([["no"], "1", "1/2"]);
-  expect(State.ChallengeAwaken.remainingTimes).toBe(1);
+  expect(Rules.remainingTimes()).toBe(1);
   expect(openPanel(game, ChallengeAwaken).done1.text).toBe("1/2");
 });
 

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { Controller, State } from "#framework";
+import { Controller } from "#framework";
 import { type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
@@ -53,7 +53,6 @@ export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fi
 
   ShowPanel(): void {
     this.visible = true;
-    State.ChallengeAwaken.inAwakenBattle = false;
     this.fadeIn.play();
     showLevelGuide(this);
   }
@@ -84,7 +83,7 @@ export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fi
     const isPassed = index < passedOn(this.dataType);
     const name = nameOf(this.dataType);
     this.labelProgress.text = text("exerciseAwaken.fightProgress", name, index + 1, this.stages.length);
-    this.labelCount.text = String(State.ChallengeAwaken.remainingTimes);
+    this.labelCount.text = String(Rules.remainingTimes());
     const stars = starsOf(stage);
     for (const [i, star] of [this.star1, this.star2, this.star3].entries()) star.visible = i < stars;
     const cells = [this.rewardItem1, this.rewardItem2, this.rewardItem3];

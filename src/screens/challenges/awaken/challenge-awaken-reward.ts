@@ -1,8 +1,8 @@
 import { registered, skinned, UIEvent } from "#engine";
-import { HTMLParser, State } from "#framework";
+import { HTMLParser } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
-import { Drop } from "#rules";
+import { ChallengeAwaken, Drop } from "#rules";
 import { Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LINES, nameOf, passedOn, stagesOf } from "./line";
@@ -16,7 +16,7 @@ const MULTIPLES = [1, 2, 5];
 export class ChallengeAwakenReward extends skinned(Dialog, "ui_awaken_reward") {
   override OnLoad(): void {
     super.OnLoad();
-    const { totalProcess } = State.ChallengeAwaken;
+    const totalProcess = ChallengeAwaken.totalProcess();
     const daily = Game.ConfigData.getValue(CfgHead.awaken_everyday_reward_data, totalProcess);
     if (!daily) return;
     this.levelall.runs = HTMLParser.parse(text("exerciseAwaken.totalProcess", totalProcess));

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { PanelEvent, State } from "#framework";
+import { PanelEvent } from "#framework";
 import { CfgHead, type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop, ChallengeAwaken as Rules } from "#rules";
@@ -44,9 +44,8 @@ export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
   }
 
   private draw(): void {
-    const { remainingTimes, totalProcess } = State.ChallengeAwaken;
-    this.labelCount.text = String(remainingTimes);
-    this.btnReward.enabled = this.everyDayDot.visible = !awaken()?.award && totalProcess > 0;
+    this.labelCount.text = String(Rules.remainingTimes());
+    this.btnReward.enabled = this.everyDayDot.visible = !awaken()?.award && Rules.totalProcess() > 0;
     this.starRewardDot.visible = this.checkStarReward();
     this.allStars.text = String(Challenge.getAllStarNum());
     const done = [this.done1, this.done2, this.done3, this.done4];
@@ -97,7 +96,7 @@ export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
 
   private openDaily(): void {
     if (!awaken() || awaken()?.award) floatText(text("exerciseAwaken.gotAward"));
-    else if (State.ChallengeAwaken.totalProcess === 0) floatText(text("exerciseAwaken.noAward"));
+    else if (Rules.totalProcess() === 0) floatText(text("exerciseAwaken.noAward"));
     else openPanel("game.ui.challengeAwaken.ChallengeAwakenReward");
   }
 }

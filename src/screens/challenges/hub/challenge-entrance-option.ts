@@ -1,8 +1,9 @@
 import { Image, registered, skinned, UIEvent } from "#engine";
-import { type BaseControl, Dates, GScrollRender, State } from "#framework";
-import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { User } from "#rules";
-import { floatError, floatText, Game, openPanel, type PanelName, text } from "#runtime";
+import { type BaseControl, Dates, GScrollRender } from "#framework";
+import { CfgHead, type TableRow } from "#protocol";
+import { SEASON_DAYS } from "#protocol/requests/championship";
+import { Championship, User } from "#rules";
+import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
 import { countDown, type ExtraScroller } from "#uikit";
 import { playMusic } from "../../challenge-hub";
 import { InitState } from "../init-state";
@@ -11,7 +12,6 @@ import type { ChallengeEntranceEffect } from "./challenge-entrance-effect";
 export type Mode = TableRow<"challenge_data">;
 
 const CHAMPIONSHIP = 6;
-const LAST_DAY = 25;
 /** From then on the championship rests until the next day. */
 const LATE = 23;
 const [SMALL, DARK] = [0.7, 0.6];
@@ -71,14 +71,14 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
 
   /** Its grade, and the time until the day's ranking is taken. */
   private drawChampionship({ id }: Mode): void {
-    const { JinBiaoSai } = State;
+    const { startDay, isopen, tiaoZhanCurtGrade } = Championship.season;
     const hour = Dates.GetServerDate().getHours();
-    this.MatchEnd = JinBiaoSai.startDay > LAST_DAY || (JinBiaoSai.startDay === LAST_DAY && hour >= LATE);
-    const isShown = id === CHAMPIONSHIP && JinBiaoSai.isOpenJinbiaoSai && hour < LATE;
+    this.MatchEnd = startDay > SEASON_DAYS || (startDay === SEASON_DAYS && hour >= LATE);
+    const isShown = id === CHAMPIONSHIP && isopen && hour < LATE;
     this.championshipsGroup.visible = isShown;
     this.information.visible = !isShown || this.MatchEnd;
     if (!isShown) return;
-    const grade = Game.ConfigData.getValue(CfgHead.champtionships_grade, JinBiaoSai.tiaoZhanCurtGrade);
+    const grade = Game.ConfigData.getValue(CfgHead.champtionships_grade, tiaoZhanCurtGrade);
     this.duanwei.source = `assets/ui/challenge/${grade?.picture_2}a.png`;
     const end = Dates.GetServerDate();
     end.setHours(Game.ConfigData.getValue(CfgHead.champtionships_base, 1)?.countRank[0] ?? 0, 0, 0, 0);
@@ -139,10 +139,8 @@ export class ChallengeEntranceOption extends skinned(GScrollRender<Mode>, "ui_ch
       floatText(this.levelFuncCfg?.Tips1_l ?? "");
       return;
     }
-    if (mode.id === CHAMPIONSHIP && !State.JinBiaoSai.isOpenJinbiaoSai) {
-      const refused = Game.GameData.getValue(MsgHead.DseChamptionShipsOpt);
-      if (!State.JinBiaoSai.isopen) floatText(text("challenge.desc_0"));
-      else if (refused) floatError(refused.res);
+    if (mode.id === CHAMPIONSHIP && !Championship.season.isopen) {
+      floatText(text("challenge.desc_0"));
       return;
     }
     if (mode.panelClass) this.open(mode);

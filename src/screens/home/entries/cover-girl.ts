@@ -1,5 +1,5 @@
 import { Ease, registered, Tween } from "#engine";
-import { audio, Component, Config, DragonBones, Maths, SpriteShow, State, skinned } from "#framework";
+import { audio, Component, Config, DragonBones, Maths, SpriteShow, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
@@ -46,12 +46,15 @@ class WakeUpButton extends skinned(Component, "ui_main_whitewolf") {
 /** The chosen spirit in the street. Until the player wakes it, a seal stands in its place. */
 @registered("game.ui.mainFace.CoverGirl")
 export class CoverGirl extends Entry {
+  /** The player has asked to see the spirit. */
+  static isShowMainSpirit = false;
+
   private seal: WakeUpButton | null = null;
   private spirit: DragonBones | null = null;
 
   OnLoad(): void {
-    if (Config.IsAudit) State.MainFace.isShowMainSpirit = true;
-    if (State.MainFace.isShowMainSpirit) this.loadSpirit(() => this.showSpirit());
+    if (Config.IsAudit) CoverGirl.isShowMainSpirit = true;
+    if (CoverGirl.isShowMainSpirit) this.loadSpirit(() => this.showSpirit());
     else this.showSeal();
     this.listen(MsgHead.DseUserInfo, this.changeLook);
   }
@@ -79,7 +82,7 @@ export class CoverGirl extends Entry {
     const { seal } = this;
     seal?.removeTouchTapListener();
     seal?.turn();
-    State.MainFace.isShowMainSpirit = true;
+    CoverGirl.isShowMainSpirit = true;
     send(MsgHead.DceSetRole, { type: SetRole.MainSpirit });
     User.User().info.showmodel = true;
     this.loadSpirit(() =>
@@ -136,7 +139,7 @@ export class CoverGirl extends Entry {
     super.SetEnabled(enabled);
     if (enabled) this.spirit?.play(SpriteShow.standby, 0);
     else this.spirit?.stop();
-    if (State.MainFace.isShowMainSpirit) return;
+    if (CoverGirl.isShowMainSpirit) return;
     if (enabled) this.seal?.breathe();
     else this.seal?.rest();
   }

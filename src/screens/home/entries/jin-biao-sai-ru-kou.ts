@@ -1,6 +1,8 @@
 import { registered } from "#engine";
-import { Config, platform, State } from "#framework";
+import { Config, platform } from "#framework";
 import { MsgHead } from "#protocol";
+import { ChampionshipOpt } from "#protocol/requests/championship";
+import { Championship } from "#rules";
 import { send } from "#runtime";
 import { Button } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
@@ -15,12 +17,12 @@ export class JinBiaoSaiRuKou extends MenuEntry {
 
   override OnLoad(): void {
     super.OnLoad();
-    send(MsgHead.DceChamptionShipsOpt, { type: 2 });
+    send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Refresh });
   }
 
   override GetStatus(): EntryStatus {
     const isHidden = Config.IsAudit && platform.platformType === 2;
-    return State.JinBiaoSai.isopen && !isHidden ? EntryStatus.Shown : EntryStatus.Hidden;
+    return Championship.season.isopen && !isHidden ? EntryStatus.Shown : EntryStatus.Hidden;
   }
 
   OnTouch(): void {

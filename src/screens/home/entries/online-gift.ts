@@ -1,6 +1,7 @@
 import { Clock, registered } from "#engine";
 import { Config, Dates, State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { Activity } from "#rules";
 import { floatText, Game, text } from "#runtime";
 import { Button } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
@@ -31,7 +32,7 @@ export class OnlineGift extends MenuEntry {
     const box = state && Game.ConfigData.getTable(CfgHead.online_reward_data)?.[state.awardboxid];
     this.readyAt = box && Clock.now() + (box.unlockTime - Number(state.onlinetime)) * 1000;
     const { onlineBtn1, onlineBtn2 } = this.mainFace;
-    onlineBtn2.visible = State.Activity.issuperAward;
+    onlineBtn2.visible = Activity.issuperAward();
     onlineBtn1.visible = !onlineBtn2.visible;
     this.OnUpdate();
   }
@@ -53,7 +54,7 @@ export class OnlineGift extends MenuEntry {
   }
 
   OnTouch(): void {
-    if (this.isReady) Button.gotoPanel("game.ui.activity.OnLineAwardPanel", State.Activity.issuperAward ? 1 : 0);
+    if (this.isReady) Button.gotoPanel("game.ui.activity.OnLineAwardPanel", Activity.issuperAward() ? 1 : 0);
     else floatText(text("fuliCenter.onLineDec"));
   }
 }

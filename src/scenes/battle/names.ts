@@ -17,10 +17,6 @@ export const EnumRes = {
   jineng_shanghaibaoji: "shanghaibaoji",
 } as const;
 
-/** Where the tutorial stops a battle. Any kind but `default` hides the controls on the right. */
-export const EnumStopType = { default: 0, activeSKill: 1, fury: 2, furyP: 3 } as const;
-export type EnumStopType = (typeof EnumStopType)[keyof typeof EnumStopType];
-
 /** The battle's events on the bus. */
 export const EventType = {
   /** [position, HP, maximum HP] of a defender. */
@@ -30,5 +26,3 @@ export const EventType = {
   /** The position that the camera moved to. */
   SceneMoveComplateEvent: "SceneMoveComplateEvent",
 } as const;
-
-export const EnumDB = { finishEvent: "finishEvent" } as const;

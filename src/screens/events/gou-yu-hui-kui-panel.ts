@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
@@ -17,6 +17,8 @@ const STRETCHES = [55, 191, 200, 210];
 export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_buy") {
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     this.state = this.isBuying ? "buy" : "sweeping";
     this.listRows(this.sliding, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseBuyVitalityRepayOpt, this.answered);

@@ -4,7 +4,7 @@ import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol"
 import { GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { FullPanel, showGained } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -21,6 +21,8 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
 
   override OnLoad(): void {
     super.OnLoad();
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.shine.play();
     this.edition = [222001, 222002].findIndex((id) => ActivityRegistry.getActById(id)) + 1;
     this.tally.source = `assets/ui/hand_grow/ui_hand_grow_bq${this.edition}.png`;
     this.hasReported = false;

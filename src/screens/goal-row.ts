@@ -1,6 +1,6 @@
 import { ItemRenderer, skinned } from "#engine";
 import { Drop } from "#rules";
-import { fillCells } from "#uikit";
+import { fillCells, showPlace } from "#uikit";
 
 export interface Goal {
   label: string;
@@ -13,9 +13,7 @@ export interface Goal {
 export class GoalRow extends skinned(ItemRenderer<Goal>, "goal_row") {
   override dataChanged(): void {
     const { label, place = 0, gift } = this.data;
-    const hasMedal = place >= 1 && place <= 3;
-    this.rankpic.source = hasMedal ? `assets/ui/monopoly/monopoly_rank_big${place}.png` : null;
-    this.ranklabel.text = hasMedal ? "" : label;
+    showPlace(this, place, label);
     fillCells([this.gift0, this.gift1, this.gift2, this.gift3], Drop.getGiftDropItem(gift));
   }
 }

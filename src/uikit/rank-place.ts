@@ -12,12 +12,12 @@ interface PlaceParts {
   rank_base?: Image;
 }
 
-/** A place on a board: a medal for the first three, the number for all others. */
-export function showPlace({ rankMingCiImg, otherLevel, rank_base }: PlaceParts, rank: number): void {
+/** A place on a board: a medal for the first three, the number or other words for all others. */
+export function showPlace({ rankMingCiImg, otherLevel, rank_base }: PlaceParts, rank: number, words = `${rank}`): void {
   const medal = MEDALS[rank - 1];
   rankMingCiImg.visible = !!medal;
   rankMingCiImg.source = medal ? `assets/ui/rank/ui_rank_${medal}.png` : null;
-  otherLevel.text = medal ? "" : String(rank);
+  otherLevel.text = medal ? "" : words;
   if (rank_base) rank_base.source = `assets/common/commom_ui_rank_bg${medal ? rank : 4}.png`;
 }
 

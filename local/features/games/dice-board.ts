@@ -7,17 +7,17 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { eventRanking } from "../../own/event-ranking";
 import { during, isRunning, keptDuring } from "../../own/events";
 import { newBoard } from "../../own/game-luck";
 import { payGoals } from "../../own/gifts-by-letter";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+import { effort, Race } from "../../people/race";
 
 const GROUP = 39;
 const SQUARES = 30;
 const DIE = 1141;
 const DICE_AT_FIRST = 8;
-const MOST_POINTS = 700;
+const MOST_POINTS = 130;
 
 const boardOf = keptDuring(GROUP, "dice-board", () => ({
   board: newBoard(),
@@ -29,6 +29,19 @@ const boardOf = keptDuring(GROUP, "dice-board", () => ({
   /** What waits for an answer to double or not. */
   offer: null as Thing | null,
 }));
+
+const race = new Race({
+  group: GROUP,
+  places: () =>
+    rows("monopoly_reward_data").map(({ id, Reward, NeedPoint }) => ({
+      rank: id,
+      rank_1: id,
+      gift: Reward,
+      least: NeedPoint,
+    })),
+  value: (player) => boardOf(player).points,
+  rival: (person, gone) => effort(person, gone, MOST_POINTS),
+});
 
 function tasks(player: Player) {
   const counts = (["days", "swept", "activeness"] as const).map((what) => during(player, GROUP, what) || 0);
@@ -121,11 +134,12 @@ function told(player: Player, type: number): MessageFields<DseMonopolyData> {
     curstep: place + 1,
     hasdouble: !!offer,
     droplist: offer ? { drops: [offer] } : null,
-    ranklist: eventRanking(player, MOST_POINTS, (person) => boardOf(person).points),
+    ranklist: race.ranking(player),
   };
 }
 
 export default {
+  pass: (player) => race.pass(player),
   on: {
     DceMonopolyData(player, { type, param }) {
       let movelist: MonopolyOneMove[] = [];

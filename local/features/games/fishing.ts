@@ -5,18 +5,25 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { eventRanking } from "../../own/event-ranking";
 import { answer, isRunning, keptDuring, paramOf } from "../../own/events";
 import { payGoals } from "../../own/gifts-by-letter";
 import { draw, pay, type Thing, thing } from "../../own/things";
+import { effort, Race } from "../../people/race";
 
 const GROUP = 46;
 const TEN = 10;
 const POINTS = [0, 3, 5, 8];
-const MOST_POINTS = 900;
+const MOST_POINTS = 500;
 
 const settings = () => paramOf(GROUP);
 const fisherOf = keptDuring(GROUP, "fishing", () => ({ free: Number(settings()[0]), points: 0 }));
+
+const race = new Race({
+  group: GROUP,
+  places: () => rows("hokkaido_fishing_rank").map(({ rank, rank_1 = rank, gift }) => ({ rank, rank_1, gift })),
+  value: (player) => fisherOf(player).points,
+  rival: (person, gone) => effort(person, gone, MOST_POINTS),
+});
 
 function cast(player: Player, optype: number, bait: number): Thing[] {
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
@@ -33,6 +40,7 @@ function cast(player: Player, optype: number, bait: number): Thing[] {
 }
 
 export default {
+  pass: (player) => race.pass(player),
   on: {
     DceHokkaidoFishingOpt(player, { optype, fishtype }) {
       answer(
@@ -42,8 +50,7 @@ export default {
         () => (optype === Fishing.State ? [] : cast(player, optype, fishtype)),
         (droplist) => {
           const { free, points } = fisherOf(player);
-          const ranklist = eventRanking(player, MOST_POINTS, (person) => fisherOf(person).points);
-          return { freetime: free, droplist, ranklist, score: points };
+          return { freetime: free, droplist, ranklist: race.ranking(player), score: points };
         },
       );
     },

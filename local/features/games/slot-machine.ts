@@ -5,15 +5,22 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { eventRanking } from "../../own/event-ranking";
 import { isRunning, keptDuring } from "../../own/events";
 import { slotSpin } from "../../own/game-luck";
 import { payGoals } from "../../own/gifts-by-letter";
 import { gain, pay, type Thing, thing, times } from "../../own/things";
+import { effort, Race } from "../../people/race";
 
 const GROUP = 45;
-const MOST_POINTS = 200;
+const MOST_POINTS = 100;
 const slotsOf = keptDuring(GROUP, "slots", () => ({ free: row("luck_double_base", 1)?.freetime ?? 0, points: 0 }));
+
+const race = new Race({
+  group: GROUP,
+  places: () => rows("luck_double_rank").map(({ id, giftid }) => ({ rank: id, rank_1: id, gift: giftid })),
+  value: (player) => slotsOf(player).points,
+  rival: (person, gone) => effort(person, gone, MOST_POINTS),
+});
 
 function spin(player: Player, param: number): { drops: Thing[]; doubletimes: number[] } {
   if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
@@ -37,6 +44,7 @@ function spin(player: Player, param: number): { drops: Thing[]; doubletimes: num
 }
 
 export default {
+  pass: (player) => race.pass(player),
   on: {
     DceSlotMachine(player, { optype, param }) {
       let won: ReturnType<typeof spin> | undefined;
@@ -55,7 +63,7 @@ export default {
         freetimes: free,
         droplist: won ? { drops: won.drops } : null,
         doubletimes: won?.doubletimes ?? [],
-        ranklist: eventRanking(player, MOST_POINTS, (person) => slotsOf(person).points),
+        ranklist: race.ranking(player),
       });
     },
   },

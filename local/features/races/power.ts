@@ -1,17 +1,16 @@
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
+import { rows } from "../../game/tables";
 import { answer, EventGifts } from "../../own/events";
 import { powerOf } from "../../own/spirits";
 import { effort, Race } from "../../people/race";
-import { rankCard } from "../../people/rank-card";
 import { strengthOf } from "../../people/resident";
 
 const POWER_RACE = 25;
-const MOST_SHOWN = 50;
 
 const race = new Race({
   group: POWER_RACE,
-  places: "fighting_power_rush_rank_award",
+  places: () => rows("fighting_power_rush_rank_award"),
   value: (player, before) => Math.max(before, powerOf(player)),
   rival: (person, gone) => strengthOf(person) + effort(person, gone, strengthOf(person) / 20),
   // the last day belongs to the results
@@ -29,17 +28,11 @@ export default {
   on: {
     DceFightCompetitionOpt(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
-      answer(player, "DseFightCompetitionOpt", { type, param }, act, (droplist) => {
-        const all = race.standings(player);
-        return {
-          growuplist: gifts.tasks(player),
-          ranklist: {
-            ranklist: all.slice(0, MOST_SHOWN).map(([person, power], place) => rankCard(person, place + 1, power)),
-            selfrank: all.findIndex(([person]) => person === player) + 1,
-          },
-          droplist,
-        };
-      });
+      answer(player, "DseFightCompetitionOpt", { type, param }, act, (droplist) => ({
+        ranklist: race.ranking(player),
+        growuplist: gifts.tasks(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

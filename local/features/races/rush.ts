@@ -1,3 +1,4 @@
+import type { TableName } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
@@ -8,13 +9,11 @@ import { answer, isRunning, keptDuring, lightWhen, progress } from "../../own/ev
 import { recordOf } from "../../own/record";
 import { gift, type Thing } from "../../own/things";
 import { ladder, rankOf } from "../../people/ladder";
-import { effort, type PlaceTable, Race } from "../../people/race";
-import { rankCard } from "../../people/rank-card";
+import { effort, Race } from "../../people/race";
 import { strengthOf } from "../../people/resident";
 
 const LEVEL = 4;
 const ARENA = 5;
-const MOST_SHOWN = 50;
 
 class Rush extends Race {
   readonly takenOf;
@@ -22,19 +21,18 @@ class Rush extends Race {
   constructor(
     readonly kind: number,
     readonly group: number,
-    places: PlaceTable,
+    places: Extract<TableName, `start_rank_${string}_rank`>,
   ) {
     super({
       group,
-      places,
+      places: () => rows(places),
       value: (player) => (kind === ARENA ? rankOf(player) : this.score(player)),
       rival: (person, gone) =>
         kind === LEVEL
           ? recordOf(person).level
           : effort(person, gone, Math.max(...this.prizes.map(({ points }) => points))),
       // places are won in the arena itself; its list tells how strong everybody is
-      order:
-        kind === ARENA ? (player) => ladder(player.world).map((person) => [person, strengthOf(person)]) : undefined,
+      order: kind === ARENA ? (world) => ladder(world).map((person) => [person, strengthOf(person)]) : undefined,
     });
     this.takenOf = keptDuring(group, `race-${kind}`, () => ({ points: [] as number[] }));
     lightWhen(group, (player) =>
@@ -89,18 +87,12 @@ export default {
         if (!rush || !isRunning(player, rush.group)) refuse(Refusal.ActivityOver);
         return opttype === EventOpt.Claim ? rush.claim(player, optparam) : [];
       };
-      answer(player, "DseOpenrank", { type, opttype, optparam }, act, (reward) => {
-        const all = rush?.standings(player) ?? [];
-        return {
-          ranklist: {
-            ranklist: all.slice(0, MOST_SHOWN).map(([person, value], place) => rankCard(person, place + 1, value)),
-            selfrank: all.findIndex(([person]) => person === player) + 1,
-          },
-          param: rush?.valueOf(player),
-          pointreward: { rewardpoint: rush?.takenOf(player).points },
-          reward,
-        };
-      });
+      answer(player, "DseOpenrank", { type, opttype, optparam }, act, (reward) => ({
+        ranklist: rush?.ranking(player),
+        param: rush?.valueOf(player),
+        pointreward: { rewardpoint: rush?.takenOf(player).points },
+        reward,
+      }));
     },
   },
 } satisfies Feature;

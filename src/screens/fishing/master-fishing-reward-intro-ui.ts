@@ -1,5 +1,4 @@
 import { registered, skinned } from "#engine";
-
 import { CfgHead } from "#protocol";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, text } from "#runtime";

@@ -13,8 +13,7 @@ export class PlaceRow extends skinned(
   override dataChanged(): void {
     const { id, rank, rank_1, gift } = this.data;
     const places = rank === rank_1 ? String(rank) : `${rank}-${rank_1}`;
-    showPlace(this, id);
-    if (this.otherLevel.text) this.otherLevel.text = places;
+    showPlace(this, id, places);
     this.labelTitle.text = text("activity.huntingTimeRewardTitle", places);
     fillCells([this.reward0, this.reward1, this.reward2, this.reward3], Drop.getGiftDropItem(gift));
   }

@@ -5,8 +5,9 @@ import { EventOpt } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, User } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { RankRow } from "../rank-row";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
-import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
+import { PlaceRow, placesOf } from "./ranking-rows";
 
 const POWER_RACE = 251001;
 /** So long before the end the places are fixed. */
@@ -26,7 +27,7 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
     this.prizeItem.SetData(Drop.getGiftPorp(rows[0].gift)[0]);
     this.listRows(this.places, PlaceRow);
     this.listRows(this.gifts, RewardRow, { btnClaim: this.claim });
-    this.listRows(this.players, RankingRow);
+    this.listRows(this.players, RankRow);
     this.places.items = placesOf(rows);
     this.tabButtons([this.ranking_reward, this.power_reward, this.power_rank, this.rules], this.showTab);
 
@@ -66,7 +67,11 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
     this.gifts.items = inOrder(rewards, "claim", "waiting", "claimed");
     this.powerAwardDot.visible = rewards.some(({ state }) => state === "claim");
     if (ranklist) {
-      this.players.items = ranklist.ranklist.map((player) => ({ player, measure: text("common.power") }));
+      this.players.items = ranklist.ranklist.map((player) => ({
+        player,
+        isOwn: player.rank === ranklist.selfrank,
+        value: `${text("common.power")} ${player.param}`,
+      }));
       this.rank.text = ranklist.selfrank ? text("rank.startRankReward", ranklist.selfrank) : text("rank.noNameOnList");
     }
     this.fighting_power.text = `${text("common.power")} ${User.User().info.power}`;

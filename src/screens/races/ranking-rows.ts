@@ -1,30 +1,9 @@
 import { ItemRenderer, skinned } from "#engine";
-import type { RankPlayer } from "#protocol";
-import { Drop, User } from "#rules";
+import { Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells } from "#uikit";
 
 const FIRST_THREE = ["first", "second", "third"];
-
-interface Ranked {
-  player: RankPlayer;
-  /** What the list ranks by. */
-  measure: string;
-}
-
-export class RankingRow extends skinned(ItemRenderer<Ranked>, "rank_row") {
-  override dataChanged(): void {
-    const { player, measure } = this.data;
-    const isOwn = player.uid === User.User().info.uid;
-    this.state = FIRST_THREE[player.rank - 1] ?? (isOwn ? "own" : "normal");
-    this.rankPlace.text = String(player.rank);
-    this.rankName.text = player.name;
-    this.rankGuild.text = player.guildname ?? "";
-    this.rankOwn.visible = isOwn;
-    this.rankHead.SetHeadData(player.head, player.level, player.headframe);
-    this.rankValue.text = `${measure} ${player.param}`;
-  }
-}
 
 interface Places {
   rank: number;

@@ -1,11 +1,12 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseOpenrank, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
-import { Drop } from "#rules";
+import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { RankRow } from "../rank-row";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
-import { PlaceRow, placesOf, RankingRow } from "./ranking-rows";
+import { PlaceRow, placesOf } from "./ranking-rows";
 
 const ARENA = 5;
 const STARS = 7;
@@ -35,7 +36,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     this.explainBtn.visible = this.kind === STARS;
     this.shine.play();
     this.onTap(this.explainBtn, () => openPanel("game.ui.activity.SprintRankStarExplain"));
-    this.listRows(this.players, RankingRow);
+    this.listRows(this.players, RankRow);
     this.listRows(this.placeGifts, PlaceRow);
     this.listRows(this.pointGifts, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseOpenrank, this.answered);
@@ -97,9 +98,11 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     this.pointGifts.items = inOrder(rewards, "claim", "waiting", "claimed");
     const { ranklist } = this.news;
     if (!ranklist) return;
+    const measure = this.kind === ARENA ? text("common.power") : getStrByType(this.kind);
     this.players.items = ranklist.ranklist.map((player) => ({
       player,
-      measure: this.kind === ARENA ? text("common.power") : getStrByType(this.kind),
+      isOwn: player.uid === User.User().info.uid,
+      value: `${measure} ${player.param}`,
     }));
     this.drawOwn(ranklist.selfrank, this.news.param);
   }

@@ -4,7 +4,7 @@ import { CfgHead, type DseSlotMachine, MsgHead, type RankPlayer } from "#protoco
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, type DropDescriptor, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, countDown, FullPanel, TopCommonId } from "#uikit";
+import { CommonTop, countDown, FullPanel, showPlace, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
@@ -22,9 +22,7 @@ const HELP = 29;
 class PlayerRow extends skinned(ItemRenderer<RankPlayer>, "ui_luck_double_item") {
   override dataChanged(): void {
     const { rank, name, param } = this.data;
-    const hasMedal = rank <= 3;
-    this.rankpic.source = hasMedal ? `assets/common/common_monopoly_rank_small${rank}.png` : null;
-    this.ranknumber.text = hasMedal ? "" : String(rank);
+    showPlace(this, rank);
     this.username.text = name;
     this.userpoints.text = param + text("common.jifen");
   }

@@ -110,18 +110,10 @@ export function badges(): Picture[] {
 
 /** For the first three, under all the names that the screens have for them. */
 export function medals(): Picture[] {
-  const places = ["1st", "2nd", "3rd"];
-  const metal = ["#f5bd45", "#c3cde4", "#cf9259"];
-  const cup = (i: number, path: string, size: number, ...also: string[]) =>
-    token(path, size, metal[i], centred(String(i + 1), size * 0.62, "paper"), {
-      also: also.map((name) => `assets/${name}.png`),
-    });
-  return places.flatMap((place, i) => {
-    const n = i + 1;
-    return [
-      cup(i, `ui/rank/ui_rank_${place}`, 72, `icon/rank/ui_rank_st_${n}`, `ui/demon_disrupt/ui_demon_disrupt_rank${n}`),
-      cup(i, `ui/monopoly/monopoly_rank_big${n}`, 84, `common/common_monopoly_rank_big${n}`),
-      cup(i, `ui/monopoly/monopoly_rank_small${n}`, 48, `common/common_monopoly_rank_small${n}`),
-    ];
-  });
+  const metals = { "1st": "#f5bd45", "2nd": "#c3cde4", "3rd": "#cf9259" };
+  return Object.entries(metals).map(([place, metal], i) =>
+    token(`ui/rank/ui_rank_${place}`, 72, metal, centred(String(i + 1), 45, "paper"), {
+      also: [`assets/icon/rank/ui_rank_st_${i + 1}.png`, `assets/ui/demon_disrupt/ui_demon_disrupt_rank${i + 1}.png`],
+    }),
+  );
 }

@@ -1,11 +1,9 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { answer, during, EventGifts } from "../../own/events";
 
-const EQUIPMENT_GIFTS = 34;
-
-const gifts = new EventGifts(EQUIPMENT_GIFTS, "day_day_equipment", {
-  count: (player) => during(player, EQUIPMENT_GIFTS, "recharged"),
+const gifts = new EventGifts(EventGroup.EquipmentGifts, "day_day_equipment", {
+  count: (player) => during(player, EventGroup.EquipmentGifts, "recharged"),
   goal: ({ score }) => score,
   gift: ({ gift }) => gift,
 });

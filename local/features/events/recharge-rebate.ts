@@ -1,12 +1,10 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { row } from "../../game/tables";
 import { answer, during, EventGifts } from "../../own/events";
 
-const RECHARGE_REBATE = 10;
-
-const gifts = new EventGifts(RECHARGE_REBATE, "recharge_rebate", {
-  count: (player) => during(player, RECHARGE_REBATE, "recharged"),
+const gifts = new EventGifts(EventGroup.RechargeRebate, "recharge_rebate", {
+  count: (player) => during(player, EventGroup.RechargeRebate, "recharged"),
   goal: ({ score }) => score,
   gift: ({ gift }) => gift,
 });

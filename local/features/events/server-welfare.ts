@@ -1,28 +1,27 @@
-import { AllWelfare } from "#protocol/requests/events";
+import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { answer, during, EventGifts, runOf } from "../../own/events";
 
-const SERVER_WELFARE = 44;
 const CHANNEL = 1;
 /** The neighbours recharge as well: so many of them in an hour. */
 const NEIGHBOURS = 4;
 
-const hasRecharged = (player: Player) => during(player, SERVER_WELFARE, "recharged") > 0;
+const hasRecharged = (player: Player) => during(player, EventGroup.ServerWelfare, "recharged") > 0;
 
 function recharges(player: Player): number {
-  const hours = (player.world.now() - (runOf(player, SERVER_WELFARE)?.start ?? 0)) / 3600;
+  const hours = (player.world.now() - (runOf(player, EventGroup.ServerWelfare)?.start ?? 0)) / 3600;
   return Math.floor(hours * NEIGHBOURS) + Number(hasRecharged(player));
 }
 
 const goal = ({ neednum }: { neednum: number }) => neednum;
-const free = new EventGifts(SERVER_WELFARE, "all_welfare", {
+const free = new EventGifts(EventGroup.ServerWelfare, "all_welfare", {
   count: recharges,
   goal,
   gift: ({ Giftid1 }) => Giftid1,
 });
 const forRecharge = new EventGifts(
-  SERVER_WELFARE,
+  EventGroup.ServerWelfare,
   "all_welfare",
   { count: (player) => (hasRecharged(player) ? recharges(player) : -1), goal, gift: ({ Giftid2 }) => Giftid2 },
   "recharge-welfare",

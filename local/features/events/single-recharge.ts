@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
@@ -7,10 +7,8 @@ import { row, rows } from "../../game/tables";
 import { answer, isRunning, keptDuring } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
-const SINGLE_RECHARGE = 36;
-
 /** By tier: how often its amount was paid, and how often its gift was taken. */
-const countsOf = keptDuring(SINGLE_RECHARGE, "single-recharge", () => ({
+const countsOf = keptDuring(EventGroup.SingleRecharge, "single-recharge", () => ({
   paid: {} as Record<number, number>,
   taken: {} as Record<number, number>,
 }));
@@ -24,7 +22,7 @@ function units(player: Player) {
 }
 
 function claim(player: Player, tier: number): Thing[] {
-  if (!isRunning(player, SINGLE_RECHARGE)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.SingleRecharge)) refuse(Refusal.ActivityOver);
   const { cangettimes, rewardtimes } = units(player).find(({ id }) => id === tier) ?? refuse(Refusal.Invalid);
   if (cangettimes === 0) refuse(Refusal.ConditionMissing);
   countsOf(player).taken[tier] = rewardtimes + 1;
@@ -33,7 +31,7 @@ function claim(player: Player, tier: number): Thing[] {
 
 export default {
   sells(player, offer) {
-    if (!isRunning(player, SINGLE_RECHARGE)) return [];
+    if (!isRunning(player, EventGroup.SingleRecharge)) return [];
     const { paid } = countsOf(player);
     for (const { id, rechargeId } of rows("single_recharge_data"))
       if (rechargeId === offer.id) paid[id] = (paid[id] ?? 0) + 1;

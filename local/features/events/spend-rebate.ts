@@ -1,12 +1,10 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { answer, during, EventGifts } from "../../own/events";
 
-const SPEND_REBATE = 33;
-
-const spent = (player: Player) => during(player, SPEND_REBATE, "spent");
-const gifts = new EventGifts(SPEND_REBATE, "consumption_gift", {
+const spent = (player: Player) => during(player, EventGroup.SpendRebate, "spent");
+const gifts = new EventGifts(EventGroup.SpendRebate, "consumption_gift", {
   count: spent,
   goal: ({ money }) => money,
   gift: ({ gift }) => gift,

@@ -1,9 +1,9 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { answer, EventGifts } from "../../own/events";
 import { towerOf } from "../../own/tower";
 
-const gifts = new EventGifts(42, "tower_target_data", {
+const gifts = new EventGifts(EventGroup.TowerTargets, "tower_target_data", {
   count: (player) => towerOf(player).best,
   goal: ({ TowerTargets }) => TowerTargets,
   gift: ({ GiftID }) => GiftID,

@@ -1,5 +1,6 @@
 import type { IntegrationUnit } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { Holiday, HolidayPart } from "#protocol/requests/festivals";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -10,24 +11,26 @@ import { answer, during, EventGifts, isRunning, keptDuring, lightWhen, progress 
 import { recordOf, vipLevel } from "../../own/record";
 import { gift, owned, pay, type Thing, thing } from "../../own/things";
 
-const HOLIDAY = 37;
 /** In a table's limit: there is none, or another one goes. */
 const NONE = -1;
 
-const recharged = (player: Player) => during(player, HOLIDAY, "recharged");
-const recharges = new EventGifts(HOLIDAY, "integration_recharge", {
+const recharged = (player: Player) => during(player, EventGroup.Holiday, "recharged");
+const recharges = new EventGifts(EventGroup.Holiday, "integration_recharge", {
   count: recharged,
   goal: ({ recharge }) => recharge,
   gift: ({ rechargegift }) => rechargegift,
 });
-const tasks = new EventGifts(HOLIDAY, "integration_challenge", {
-  count: (player, { counts }) => progress(player, HOLIDAY, counts),
+const tasks = new EventGifts(EventGroup.Holiday, "integration_challenge", {
+  count: (player, { counts }) => progress(player, EventGroup.Holiday, counts),
   goal: ({ times }) => times,
   gift: ({ reawardid }) => reawardid,
 });
 
 type Counts = Record<number, number>;
-const boughtOf = keptDuring(HOLIDAY, "holiday-bought", () => ({ goods: {} as Counts, exchanges: {} as Counts }));
+const boughtOf = keptDuring(EventGroup.Holiday, "holiday-bought", () => ({
+  goods: {} as Counts,
+  exchanges: {} as Counts,
+}));
 const todayOf = keptToday("holiday-today", () => ({ goods: {} as Counts, seen: [] as HolidayPart[] }));
 
 /** What has been bought of a good of the sale, of how many: each day anew, or once and for all. */
@@ -69,7 +72,7 @@ function exchange(player: Player, id: number): Thing[] {
 }
 
 function act(player: Player, optype: Holiday, part: HolidayPart, id: number): Thing[] {
-  if (!isRunning(player, HOLIDAY)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.Holiday)) refuse(Refusal.ActivityOver);
   if (optype === Holiday.Claim) return (part === HolidayPart.Recharge ? recharges : tasks).claim(player, id);
   if (optype === Holiday.Buy) return part === HolidayPart.Sale ? buy(player, id) : exchange(player, id);
   if (optype === Holiday.Opened) todayOf(player).seen.push(part);
@@ -85,7 +88,7 @@ const dots = (player: Player) => ({
   exchangereddot: unseen(player, HolidayPart.Exchange) && canExchange(player),
 });
 
-lightWhen(HOLIDAY, (player) => Object.values(dots(player)).includes(true));
+lightWhen(EventGroup.Holiday, (player) => Object.values(dots(player)).includes(true));
 
 const unit = (id: number, count = 0, most = NONE): Required<IntegrationUnit> => ({
   id,

@@ -1,12 +1,10 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { answer, during, EventGifts } from "../../own/events";
 
-const WEEKEND = 43;
-
-const summoned = (player: Player) => during(player, WEEKEND, "summoned");
-const gifts = new EventGifts(WEEKEND, "weekend_summon_reward", {
+const summoned = (player: Player) => during(player, EventGroup.WeekendSummon, "summoned");
+const gifts = new EventGifts(EventGroup.WeekendSummon, "weekend_summon_reward", {
   count: summoned,
   goal: ({ Summon_times }) => Summon_times,
   gift: ({ Reward }) => Reward,

@@ -1,5 +1,6 @@
 import type { DseMonopolyData, MessageFields, MonopolyOneMove } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import { anyOf, randomBelow } from "../../game/chance";
@@ -13,13 +14,12 @@ import { payGoals } from "../../own/gifts-by-letter";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
-const GROUP = 39;
 const SQUARES = 30;
 const DIE = 1141;
 const DICE_AT_FIRST = 8;
 const MOST_POINTS = 130;
 
-const boardOf = keptDuring(GROUP, "dice-board", () => ({
+const boardOf = keptDuring(EventGroup.DiceBoard, "dice-board", () => ({
   board: newBoard(),
   place: 0,
   laps: 0,
@@ -31,7 +31,7 @@ const boardOf = keptDuring(GROUP, "dice-board", () => ({
 }));
 
 const race = new Race({
-  group: GROUP,
+  group: EventGroup.DiceBoard,
   places: () =>
     rows("monopoly_reward_data").map(({ id, Reward, NeedPoint }) => ({
       rank: id,
@@ -44,14 +44,16 @@ const race = new Race({
 });
 
 function tasks(player: Player) {
-  const counts = (["days", "swept", "activeness"] as const).map((what) => during(player, GROUP, what) || 0);
+  const counts = (["days", "swept", "activeness"] as const).map(
+    (what) => during(player, EventGroup.DiceBoard, what) || 0,
+  );
   return rows("monopoly_task_data").map(({ id, TaskPara }, i) => {
     const param = i === 0 ? 1 : counts[i];
     return { taskid: id, param, state: boardOf(player).claimed.includes(id) ? 2 : param >= TaskPara ? 1 : 0 };
   });
 }
 
-const recharged = (player: Player) => during(player, GROUP, "recharged") || 0;
+const recharged = (player: Player) => during(player, EventGroup.DiceBoard, "recharged") || 0;
 
 /** One for each amount of the table, and then one for each further length. */
 function diceFor(cash: number): number {
@@ -100,7 +102,7 @@ function act(player: Player, type: number, param: number): MonopolyOneMove[] {
   const state = boardOf(player);
   if (!(type in DiceBoard)) refuse(Refusal.Invalid);
   if (type === DiceBoard.State || type === DiceBoard.Tasks) return [];
-  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.DiceBoard)) refuse(Refusal.ActivityOver);
   if (type === DiceBoard.Throw) {
     if (state.offer) refuse(Refusal.ConditionMissing);
     if (state.thrown < freeDice(player)) state.thrown++;

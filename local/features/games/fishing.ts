@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { Fishing } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -10,23 +11,22 @@ import { payGoals } from "../../own/gifts-by-letter";
 import { draw, pay, type Thing, thing } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
-const GROUP = 46;
 const TEN = 10;
 const POINTS = [0, 3, 5, 8];
 const MOST_POINTS = 500;
 
-const settings = () => paramOf(GROUP);
-const fisherOf = keptDuring(GROUP, "fishing", () => ({ free: Number(settings()[0]), points: 0 }));
+const settings = () => paramOf(EventGroup.Fishing);
+const fisherOf = keptDuring(EventGroup.Fishing, "fishing", () => ({ free: Number(settings()[0]), points: 0 }));
 
 const race = new Race({
-  group: GROUP,
+  group: EventGroup.Fishing,
   places: () => rows("hokkaido_fishing_rank").map(({ rank, rank_1 = rank, gift }) => ({ rank, rank_1, gift })),
   value: (player) => fisherOf(player).points,
   rival: (person, gone) => effort(person, gone, MOST_POINTS),
 });
 
 function cast(player: Player, optype: number, bait: number): Thing[] {
-  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.Fishing)) refuse(Refusal.ActivityOver);
   if (!POINTS[bait]) refuse(Refusal.Invalid);
   const fisher = fisherOf(player);
   const count = optype === Fishing.CastTen ? TEN : 1;

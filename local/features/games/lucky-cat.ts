@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import { anyOf } from "../../game/chance";
@@ -12,11 +13,10 @@ import { recordOf, vipLevel } from "../../own/record";
 import { pay, type Thing, thing } from "../../own/things";
 import { everybody } from "../../people/people";
 
-const GROUP = 32;
 const SPINS_BY_VIP = 24;
 const WINNERS = 12;
 
-const catOf = keptDuring(GROUP, "lucky-cat", ({ world }) => ({
+const catOf = keptDuring(EventGroup.LuckyCat, "lucky-cat", ({ world }) => ({
   spins: 0,
   won: 0,
   /** The newest last. */
@@ -26,7 +26,7 @@ const catOf = keptDuring(GROUP, "lucky-cat", ({ world }) => ({
 }));
 
 function spin(player: Player): Thing[] {
-  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.LuckyCat)) refuse(Refusal.ActivityOver);
   const cat = catOf(player);
   const { cost, maxnumber } = row("luckycat", cat.spins + 1) ?? refuse(Refusal.NoneLeftToday);
   const record = recordOf(player);

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -11,19 +12,21 @@ import { payGoals } from "../../own/gifts-by-letter";
 import { gain, pay, type Thing, thing, times } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
-const GROUP = 45;
 const MOST_POINTS = 100;
-const slotsOf = keptDuring(GROUP, "slots", () => ({ free: row("luck_double_base", 1)?.freetime ?? 0, points: 0 }));
+const slotsOf = keptDuring(EventGroup.SlotMachine, "slots", () => ({
+  free: row("luck_double_base", 1)?.freetime ?? 0,
+  points: 0,
+}));
 
 const race = new Race({
-  group: GROUP,
+  group: EventGroup.SlotMachine,
   places: () => rows("luck_double_rank").map(({ id, giftid }) => ({ rank: id, rank_1: id, gift: giftid })),
   value: (player) => slotsOf(player).points,
   rival: (person, gone) => effort(person, gone, MOST_POINTS),
 });
 
 function spin(player: Player, param: number): { drops: Thing[]; doubletimes: number[] } {
-  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.SlotMachine)) refuse(Refusal.ActivityOver);
   const slots = slotsOf(player);
   const { normalcost, luxarycost } = row("luck_double_base", 1) ?? refuse(Refusal.Invalid);
   const count = param === SlotSpin.Ten ? 10 : 1;
@@ -31,7 +34,7 @@ function spin(player: Player, param: number): { drops: Thing[]; doubletimes: num
   else pay(player, [thing(DropType.Cash, 0, param === SlotSpin.Luxury ? luxarycost : normalcost * count)]);
   const before = slots.points;
   slots.points += count;
-  const goals = rows("limit_activity_points").filter(({ activitygroup }) => activitygroup === GROUP);
+  const goals = rows("limit_activity_points").filter(({ activitygroup }) => activitygroup === EventGroup.SlotMachine);
   payGoals(
     player,
     "好运积分",

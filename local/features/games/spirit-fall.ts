@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -9,7 +10,6 @@ import { answer, isRunning, keptDuring, lightWhen, paramOf } from "../../own/eve
 import { fallenThing } from "../../own/game-luck";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-const GROUP = 1;
 const FREE = 1;
 const POINTS = 10;
 /** After so many draws without it an hour of luck begins. */
@@ -17,7 +17,7 @@ const LUCK_AFTER = 10;
 /** Where the event's settings stand in its list. */
 const [POOL, ONE, TEN, LUCK_SECONDS] = [1, 3, 4, 9];
 
-const fallOf = keptDuring(GROUP, "spirit-fall", () => ({
+const fallOf = keptDuring(EventGroup.SpiritFall, "spirit-fall", () => ({
   free: FREE,
   points: 0,
   claimed: 0,
@@ -25,7 +25,7 @@ const fallOf = keptDuring(GROUP, "spirit-fall", () => ({
   unlucky: 0,
 }));
 
-const setting = (place: number) => Number(paramOf(GROUP)[place]);
+const setting = (place: number) => Number(paramOf(EventGroup.SpiritFall)[place]);
 
 const isLucky = (player: Player) => player.now() < fallOf(player).luckSince + setting(LUCK_SECONDS);
 
@@ -57,12 +57,12 @@ function claim(player: Player): Thing[] {
 
 function act(player: Player, type: number, param: number): Thing[] {
   if (type === SpiritFall.State) return [];
-  if (!isRunning(player, GROUP)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.SpiritFall)) refuse(Refusal.ActivityOver);
   if (type === SpiritFall.Draw) return draw(player, param);
   return type === SpiritFall.Claim ? claim(player) : refuse(Refusal.Invalid);
 }
 
-lightWhen(GROUP, canClaim);
+lightWhen(EventGroup.SpiritFall, canClaim);
 
 export default {
   on: {

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { SpiritContract } from "#protocol/requests/events";
+import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -8,20 +8,19 @@ import { row } from "../../game/tables";
 import { answer, EventGifts, isRunning, keptDuring, progress, runOf } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
-const CONTRACT = 38;
 /** What the panel's label says as well. */
 const PRICE = 980;
 
-const contractOf = keptDuring(CONTRACT, "contract", () => ({ state: 0 }));
-const gifts = new EventGifts(CONTRACT, "spirit_contract_challenge", {
+const contractOf = keptDuring(EventGroup.SpiritContract, "contract", () => ({ state: 0 }));
+const gifts = new EventGifts(EventGroup.SpiritContract, "spirit_contract_challenge", {
   // nothing counts before the contract is signed, and then everything does
-  count: (player, { counts }) => (contractOf(player).state ? progress(player, CONTRACT, counts) : 0),
+  count: (player, { counts }) => (contractOf(player).state ? progress(player, EventGroup.SpiritContract, counts) : 0),
   goal: ({ times }) => times,
-  gift: ({ reawardid }, player) => reawardid[((runOf(player, CONTRACT)?.id ?? 1) % 10) - 1],
+  gift: ({ reawardid }, player) => reawardid[((runOf(player, EventGroup.SpiritContract)?.id ?? 1) % 10) - 1],
 });
 
 function act(player: Player, type: number, param: number): Thing[] {
-  if (!isRunning(player, CONTRACT)) refuse(Refusal.ActivityOver);
+  if (!isRunning(player, EventGroup.SpiritContract)) refuse(Refusal.ActivityOver);
   const contract = contractOf(player);
   if (type === SpiritContract.Claim) return gifts.claim(player, param);
   if (type === SpiritContract.Sign) {
@@ -32,7 +31,7 @@ function act(player: Player, type: number, param: number): Thing[] {
   if (type === SpiritContract.Receive) {
     if (contract.state !== 1) refuse(Refusal.ConditionMissing);
     contract.state = 2;
-    const spirit = row("event_calendar", runOf(player, CONTRACT)?.id ?? 0)?.param?.[2];
+    const spirit = row("event_calendar", runOf(player, EventGroup.SpiritContract)?.id ?? 0)?.param?.[2];
     return [thing(DropType.Spirit, Number(spirit))];
   }
   return [];

@@ -1,4 +1,4 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { rows } from "../../game/tables";
 import { answer, EventGifts } from "../../own/events";
@@ -6,10 +6,8 @@ import { powerOf } from "../../own/spirits";
 import { effort, Race } from "../../people/race";
 import { strengthOf } from "../../people/resident";
 
-const POWER_RACE = 25;
-
 const race = new Race({
-  group: POWER_RACE,
+  group: EventGroup.PowerRace,
   places: () => rows("fighting_power_rush_rank_award"),
   value: (player, before) => Math.max(before, powerOf(player)),
   rival: (person, gone) => strengthOf(person) + effort(person, gone, strengthOf(person) / 20),
@@ -17,7 +15,7 @@ const race = new Race({
   still: 79_200,
 });
 
-const gifts = new EventGifts(POWER_RACE, "fighting_power_rush_award", {
+const gifts = new EventGifts(EventGroup.PowerRace, "fighting_power_rush_award", {
   count: (player) => race.valueOf(player),
   goal: ({ power }) => power,
   gift: ({ gift }) => gift,

@@ -1,5 +1,6 @@
 import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -11,7 +12,6 @@ import { keptDuring, progress, runOf, tryToGain } from "../../own/events";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-const GROUP = 2;
 /** Of the icon at home. */
 const HOME_DOT = 22001;
 const DAY = 86400;
@@ -20,7 +20,7 @@ const OPEN = 0;
 const DONE = 1;
 const CLAIMED = 2;
 
-const sevenDays = keptDuring(GROUP, "seven-days", () => ({
+const sevenDays = keptDuring(EventGroup.SevenDays, "seven-days", () => ({
   /** What had been done when each day began. */
   mornings: {} as Record<number, Partial<Tally>>,
   taken: [] as number[],
@@ -29,7 +29,7 @@ const sevenDays = keptDuring(GROUP, "seven-days", () => ({
 }));
 
 const dayNow = (player: Player) =>
-  Math.floor((player.world.now() - (runOf(player, GROUP)?.start ?? Infinity)) / DAY) + 1;
+  Math.floor((player.world.now() - (runOf(player, EventGroup.SevenDays)?.start ?? Infinity)) / DAY) + 1;
 
 /** What was done on one of the days, also when it has gone by. */
 function doneOn(player: Player, day: number, deed: Deed): number {
@@ -55,7 +55,7 @@ const goalsOf = workedOut((player, wanted: number) =>
   rows("sevendays_goal")
     .filter(({ day }) => day === wanted)
     .map(({ id, Counts, Task_goalN, Task_type }) => {
-      const count = progress(player, GROUP, Counts);
+      const count = progress(player, EventGroup.SevenDays, Counts);
       const isDone = Task_type === 5 ? count < Task_goalN : count >= Task_goalN;
       return { id, count: Task_type === 7 ? count : Math.min(count, Task_goalN), state: stateOf(player, id, isDone) };
     }),
@@ -97,7 +97,7 @@ function buy(player: Player, id: number): Thing[] {
 }
 
 function act(player: Player, { type, param }: DceSevenDayGoals): Thing[] {
-  if (runOf(player, GROUP) === undefined) refuse(Refusal.ActivityOver);
+  if (runOf(player, EventGroup.SevenDays) === undefined) refuse(Refusal.ActivityOver);
   if (type === SevenDayGoals.State || type === SevenDayGoals.Offers) return [];
   if (type === SevenDayGoals.Buy) return buy(player, param);
   if (type === SevenDayGoals.ClaimTask) return claim(player, "sevendays_recharge", param);
@@ -137,7 +137,7 @@ function lists(player: Player, { day, type }: DceSevenDayGoals): MessageFields<D
 export default {
   shows: [
     show<Record<number, number>>((player, known) => {
-      if (!runOf(player, GROUP)) return {};
+      if (!runOf(player, EventGroup.SevenDays)) return {};
       const goals = DAYS.flatMap((day) => goalsOf(player, day));
       for (const { id, count } of goals) {
         if (known && known[id] !== count) {

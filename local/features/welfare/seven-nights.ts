@@ -1,5 +1,6 @@
 import type { DceAnniversarySign } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { AnniversarySign } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -8,13 +9,12 @@ import { row, rows } from "../../game/tables";
 import { keptDuring, runOf, tryToGain } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
-const GROUP = 9;
 const DAY = 86400;
 
-const takenOf = keptDuring(GROUP, "seven-nights", () => ({ days: [] as number[], hasGrand: false }));
+const takenOf = keptDuring(EventGroup.SevenNights, "seven-nights", () => ({ days: [] as number[], hasGrand: false }));
 
 const dayNow = (player: Player) =>
-  Math.floor((player.world.now() - (runOf(player, GROUP)?.start ?? Infinity)) / DAY) + 1;
+  Math.floor((player.world.now() - (runOf(player, EventGroup.SevenNights)?.start ?? Infinity)) / DAY) + 1;
 
 function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
   const taken = takenOf(player);

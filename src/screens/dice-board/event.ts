@@ -3,8 +3,6 @@ import { DiceBoard } from "#protocol/requests/games";
 import { onMessage } from "#runtime";
 import { Dot, DotKind } from "#uikit";
 
-/** The event's group, and its die among the things. */
-export const DICE_EVENT = 39;
 export const DIE = 1141;
 const TASK_DOT = 109;
 

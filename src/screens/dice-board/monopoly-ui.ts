@@ -1,6 +1,7 @@
 import { type Component, Ease, Group, type Image, ItemRenderer, registered } from "#engine";
 import { audio, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
@@ -8,7 +9,7 @@ import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, SQUARES, squaresAhead } from "./board-way";
-import { DICE_EVENT, DIE } from "./event";
+import { DIE } from "./event";
 
 const PIECE = "ui_boss_bailang_qingren";
 const RATTLE_MS = 420;
@@ -67,7 +68,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const { state, start, end } = ActivityRegistry.getActivityData(1, DICE_EVENT);
+    const { state, start, end } = ActivityRegistry.getActivityData(1, EventGroup.DiceBoard);
     if (state !== 1) {
       floatText(text("activity.demonDisruptClosed"));
       this.Release();
@@ -115,7 +116,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       floatText(text("monopoly.recharge_1"));
       return;
     }
-    if (Dates.GetServerTime() > ActivityRegistry.getActivityData(1, DICE_EVENT).end) {
+    if (Dates.GetServerTime() > ActivityRegistry.getActivityData(1, EventGroup.DiceBoard).end) {
       floatText(text("activity.activityEnd"));
       this.Release();
       return;

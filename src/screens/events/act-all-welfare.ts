@@ -1,12 +1,10 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
-import { AllWelfare } from "#protocol/requests/events";
+import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
-
-const SERVER_WELFARE = 44;
 
 /** The more people recharge, the more gifts there are: some for everybody, some for those who recharged themselves. */
 @registered("game.ui.activity.ActAllWelfare")
@@ -17,7 +15,7 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    showPeriod(this, this.time, SERVER_WELFARE);
+    showPeriod(this, this.time, EventGroup.ServerWelfare);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.tabButtons([this.tab_0, this.tab_1], this.showTab);
     this.onTap(this.recharge, () => {

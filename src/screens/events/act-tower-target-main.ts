@@ -1,12 +1,11 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseDevilTowerTarget, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
-const TOWER_TARGETS = 42;
 /** The tower's row of `level_function`. */
 const TOWER = 19;
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -27,7 +26,7 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    showPeriod(this, this.time, TOWER_TARGETS);
+    showPeriod(this, this.time, EventGroup.TowerTargets);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseDevilTowerTarget, this.answered);
     send(MsgHead.DceDevilTowerOpt, { type: EventOpt.State });

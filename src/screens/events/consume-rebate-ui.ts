@@ -1,12 +1,11 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
-const SPEND_REBATE = 33;
 /** The server counts them from 1. */
 const STATES = ["waiting", "claim", "claimed"] as const;
 
@@ -29,7 +28,7 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
 
   private answered({ res, optype, score, state, reward }: DseConsumptionGift): void {
     if (refused(res)) return;
-    if (optype === EventOpt.State) this.time.text = timeLeft(SPEND_REBATE);
+    if (optype === EventOpt.State) this.time.text = timeLeft(EventGroup.SpendRebate);
     const tiers = Game.ConfigData.getTableArray(CfgHead.consumption_gift).map(
       ({ id, money, gift }, place): Reward => ({
         id,

@@ -1,12 +1,11 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
-const EQUIPMENT_GIFTS = 34;
 const STATES = ["go", "claim", "claimed"] as const;
 
 /** Equipment for those who recharge while it runs. */
@@ -28,7 +27,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
 
   private answered({ res, type, rewardlist, droplist }: DseDayDayEquipment): void {
     if (refused(res)) return;
-    if (type === EventOpt.State) this.time0.text = timeLeft(EQUIPMENT_GIFTS);
+    if (type === EventOpt.State) this.time0.text = timeLeft(EventGroup.EquipmentGifts);
     const tiers = rewardlist.flatMap(({ taskid, param, state }): Reward[] => {
       const tier = Game.ConfigData.getValue(CfgHead.day_day_equipment, taskid);
       if (!tier) return [];

@@ -1,12 +1,11 @@
 import { registered, skinned } from "#engine";
 import { type DseRechargeReward, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
 
-const RECHARGE_REBATE = 10;
 const STATES = ["go", "claim", "claimed"] as const;
 
 /** Gifts for all that is recharged while it runs. */
@@ -28,7 +27,7 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
 
   private answered({ res, type, rewardlist, droplist }: DseRechargeReward): void {
     if (refused(res)) return;
-    if (type === EventOpt.State) this.time.text = timeLeft(RECHARGE_REBATE);
+    if (type === EventOpt.State) this.time.text = timeLeft(EventGroup.RechargeRebate);
     const tiers = rewardlist.map(
       ({ taskid, state, score, param, reward }): Reward => ({
         id: taskid,

@@ -1,12 +1,10 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
-
-const SINGLE_RECHARGE = 36;
 
 /** Each recharge of a certain amount brings a gift, some times over. */
 @registered("game.ui.activity.SingleRechargeUI")
@@ -28,7 +26,7 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
 
   private answered({ res, type, rewardlist, droplist }: DseSingleRecharge): void {
     if (refused(res)) return;
-    if (type === EventOpt.State) this.time.text = timeLeft(SINGLE_RECHARGE);
+    if (type === EventOpt.State) this.time.text = timeLeft(EventGroup.SingleRecharge);
     this.content.items = inOrder(rewardlist.flatMap(rewardOf), "claim", "go", "claimed");
     if (type === EventOpt.Claim) showGained(droplist);
   }

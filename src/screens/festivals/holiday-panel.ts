@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseIntegrationOpt, type IntegrationUnit, MsgHead, type TableHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Holiday, HolidayPart } from "#protocol/requests/festivals";
 import { Prop } from "#rules";
 import { floatError, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
@@ -8,7 +9,6 @@ import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
 
-const HOLIDAY = 37;
 const CASH_TAB = 3;
 /** The tokens that the holiday brings and its exchange takes. */
 const TOKENS = [1124, 1125];
@@ -45,7 +45,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
     for (const dot of [this.recharge2, this.challenge1, this.discount2, this.exchange2]) dot.visible = false;
-    showPeriod(this, this.time0, HOLIDAY);
+    showPeriod(this, this.time0, EventGroup.Holiday);
     this.listRows(this.recharges, RewardRow, { btnClaim: this.actOnTier });
     this.listRows(this.tasks, RewardRow, { btnClaim: this.actOnTask });
     this.listRows(this.sales, SaleRow, { buygroup: ({ row }) => this.ask(Holiday.Buy, HolidayPart.Sale, row.id) });

@@ -1,11 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseWeekEndSummon, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
-
-const WEEKEND = 43;
 
 /** Whoever summons much at the weekend gets something on top. */
 @registered("game.ui.activity.WeekZhaoHuanUI")
@@ -14,7 +12,7 @@ export class WeekZhaoHuanUI extends skinned(FullPanel, "ui_weekend_summon") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    showPeriod(this, this.lasttime, WEEKEND);
+    showPeriod(this, this.lasttime, EventGroup.WeekendSummon);
     this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseWeekEndSummon, this.answered);
     this.onReturn(this.ask);

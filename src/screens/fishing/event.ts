@@ -1,7 +1,5 @@
 import { text } from "#runtime";
 
-/** The event's group. */
-export const FISHING = 46;
 const LISTED = 10;
 
 /** The board names the first ten. */

@@ -1,10 +1,10 @@
 import { registered, skinned } from "#engine";
 import { CfgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, text } from "#runtime";
 import { Dialog, DropItemIcon } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
-import { FISHING } from "./event";
 
 const STATES = ["fishing", "points", "ranks"] as const;
 
@@ -26,7 +26,7 @@ export class MasterFishingRewardIntroUI extends skinned(Dialog, "ui_master_fishi
   }
 
   private showPool(bait: number): void {
-    const pool = ActivityRegistry.getActivityData(1, FISHING).param?.[bait + 1];
+    const pool = ActivityRegistry.getActivityData(1, EventGroup.Fishing).param?.[bait + 1];
     this.pool.scrollV = 0;
     this.slidingGroup.items = pool ? Drop.getDropDataByDropId(Number(pool)) : [];
   }

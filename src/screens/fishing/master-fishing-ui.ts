@@ -1,13 +1,14 @@
 import { Ease, type Image, registered } from "#engine";
 import { audio, skinned } from "#framework";
 import { type DseHokkaidoFishingOpt, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
-import { FISHING, placeText } from "./event";
+import { placeText } from "./event";
 
 /** Free casts in all, the price of one and of ten, unless the event says otherwise. */
 const DEFAULTS = [3, 10, 100];
@@ -38,7 +39,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MASTER_FISHING);
     this.bait = 0;
-    const { param, start, end } = ActivityRegistry.getActivityData(1, FISHING);
+    const { param, start, end } = ActivityRegistry.getActivityData(1, EventGroup.Fishing);
     const isPriced = param?.[4] && param[5];
     [this.freeTotal, this.one, this.ten] = isPriced ? [param[0], param[4], param[5]].map(Number) : DEFAULTS;
     this.countdown.text = Activity.getActivityTimeStr(start, end);

@@ -2,6 +2,7 @@ import { Clock, Ease, registered } from "#engine";
 import { audio, Dates, skinned } from "#framework";
 import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, DropType, User } from "#rules";
 import { floatError, Game, GlobalSystem, keepWhenRefused, send, text } from "#runtime";
@@ -11,7 +12,6 @@ import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
 import type { LuckyCatNumber } from "./lucky-cat-number";
 
-const GROUP = 32;
 const SPINS_BY_VIP = 24;
 const COIN = "assets/icon/currency/icon_gouyu.png";
 
@@ -48,7 +48,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   private isSpinning = false;
 
   override Load(): void {
-    if (ActivityRegistry.getActivityData(1, GROUP).state === 1) super.Load();
+    if (ActivityRegistry.getActivityData(1, EventGroup.LuckyCat).state === 1) super.Load();
     else floatError(Notice.NotBegunYet);
   }
 
@@ -64,7 +64,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.winnerList.renderer = LuckyCatItem;
     this.beckon.play();
     this.shine.play();
-    const { end } = ActivityRegistry.getActivityData(1, GROUP);
+    const { end } = ActivityRegistry.getActivityData(1, EventGroup.LuckyCat);
     countDown(this.labelTime, end, undefined, (seconds) =>
       text("activity.luckyCatRemaining", Dates.Format2(seconds, 1)),
     );

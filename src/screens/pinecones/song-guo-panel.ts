@@ -2,6 +2,7 @@ import { Clock, type Component, Ease, type Image, registered } from "#engine";
 import { audio, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { PINECONE_WHEEL } from "#protocol/requests/bag";
+import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { FullPanel, type ItemGrid, Spin, showGained } from "#uikit";
@@ -11,7 +12,6 @@ const SEATS = 12;
 const HIDDEN = 6;
 const FIRST = 1038;
 const KINDS = 3;
-const SCORE = 3;
 /** The light runs for so long at least, and at most. */
 const [LEAST_MS, MOST_MS] = [2000, 30_000];
 const STOP_MS = 1460;
@@ -58,7 +58,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.onTap(this.btnScore, () => openPanel("game.ui.songGuo.SongGuoScore"));
     this.listen(MsgHead.DseUseItem, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => this.isSpinning && this.end());
-    const isScoring = !!ActivityRegistry.getActOpenTimeItem(SCORE);
+    const isScoring = !!ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones);
     this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
     this.end();
@@ -210,7 +210,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.after(500, () => {
       this.end();
       showGained(answer.list);
-      const points = ActivityRegistry.getActOpenTimeItem(SCORE)?.param[answer.tid - FIRST - 1];
+      const points = ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones)?.param[answer.tid - FIRST - 1];
       if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
     });
   }

@@ -1,12 +1,11 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DsePineconeExchangeOpt, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { PineconeExchange } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send } from "#runtime";
 import { BagManager, Button, FullPanel, toggle } from "#uikit";
 import type { ExchangeChoice } from "./song-guo-que-ren-ui";
-
-const GROUP = 3;
 
 class ExchangeRow extends skinned(ItemRenderer<ExchangeChoice>, "ui_pinecone_exchange_item") {
   override dataChanged(): void {
@@ -28,7 +27,7 @@ export class SongGuoScore extends skinned(FullPanel, "ui_pinecone_exchange") {
     this.listRows(this.itemGroup, ExchangeRow, {}, (data) => openPanel("game.ui.songGuo.SongGuoQueRenUI", { data }));
     this.onTap(this.buyBtn, () => Button.gotoPanel("game.ui.shop.ShopPanelUI", 1));
     this.listen(MsgHead.DsePineconeExchangeOpt, this.answered);
-    const { start, end } = ActivityRegistry.getActivityData(1, GROUP);
+    const { start, end } = ActivityRegistry.getActivityData(1, EventGroup.Pinecones);
     this.lasttime.text = Activity.getActivityTimeStr(start, end);
     send(MsgHead.DcePineconeExchangeOpt, { type: PineconeExchange.State });
   }

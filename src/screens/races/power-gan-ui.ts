@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseFightCompetitionOpt, MsgHead } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, User } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
@@ -9,7 +9,6 @@ import { RankRow } from "../rank-row";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { PlaceRow, placesOf } from "./ranking-rows";
 
-const POWER_RACE = 251001;
 /** So long before the end the places are fixed. */
 const RESULT_PERIOD = 79_200;
 const RED = 0xff0000;
@@ -31,7 +30,7 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
     this.places.items = placesOf(rows);
     this.tabButtons([this.ranking_reward, this.power_reward, this.power_rank, this.rules], this.showTab);
 
-    const race = ActivityRegistry.getActById(POWER_RACE);
+    const race = ActivityRegistry.getActOpenTimeItem(EventGroup.PowerRace);
     const spirit = Number(race?.param.at(-1));
     this.onTap(this.details, () =>
       openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [spirit] }),

@@ -1,11 +1,10 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
-import { SpiritContract } from "#protocol/requests/events";
+import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 
-const CONTRACT = 38;
 const CASH = 1;
 const UNSIGNED = 0;
 const SIGNED = 1;
@@ -30,7 +29,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SPIRIT_CONTRACT);
     this.shine.play();
-    const { start, end, param = [] } = ActivityRegistry.getActivityData(1, CONTRACT);
+    const { start, end, param = [] } = ActivityRegistry.getActivityData(1, EventGroup.SpiritContract);
     const spirit = Number(param[2]);
     const { data, evaluateImg, curQuality } = Spirits.getSpiritConfigData(spirit);
     this.time.text = Activity.getActivityTimeStr(start, end);
@@ -100,7 +99,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
 function taskOf({ taskid, state, param }: GrowUpInfo, contract: number): Task[] {
   const row = Game.ConfigData.getValue(CfgHead.spirit_contract_challenge, taskid);
   if (!row) return [];
-  const edition = ActivityRegistry.getActivityType(ActivityRegistry.getActivityData(1, CONTRACT).id);
+  const edition = ActivityRegistry.getActivityType(ActivityRegistry.getActivityData(1, EventGroup.SpiritContract).id);
   const isOpen = User.User().info.level >= row.level;
   const shown = state || (contract && isOpen) ? STATES[state] : contract ? "locked" : "unsigned";
   return [{ row, state: shown, done: state === 1 ? row.times : param, gift: row.reawardid[edition - 1] }];

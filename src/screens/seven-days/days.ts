@@ -1,10 +1,10 @@
 import { Dates } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import type { SevenDayGoals } from "#protocol/requests/welfare";
 import { ActivityRegistry } from "#rules";
 import { Game, keepWhenRefused, send } from "#runtime";
 
-const GROUP = 2;
 export const OPEN = 0;
 export const DONE = 1;
 export const CLAIMED = 2;
@@ -12,7 +12,7 @@ export const CLAIMED = 2;
 keepWhenRefused(MsgHead.DseSevenDayGoals, "activeness", "awardgroup", "complete", "reddotdaylist");
 
 /** The event of the first seven days, if it is on. Its last digit is the cycle. */
-export const sevenDays = () => ActivityRegistry.getActOpenTimeItem(GROUP);
+export const sevenDays = () => ActivityRegistry.getActOpenTimeItem(EventGroup.SevenDays);
 
 export const cycle = () => (sevenDays()?.id ?? 1) % 10;
 

@@ -1,12 +1,12 @@
 import { registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseAnniversarySign, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { AnniversarySign } from "#protocol/requests/welfare";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
 
-const GROUP = 9;
 const GRAND_DAY = 7;
 
 /** Seven nights with a gift each, and a great one for the last. */
@@ -30,7 +30,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     this.onTap(this.grand, this.claimGrand);
     this.onTap(this.btnAct, this.claimNext);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
-    countDown(this.time, Number(ActivityRegistry.getActOpenTimeItem(GROUP)?.endtime ?? 0));
+    countDown(this.time, Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.endtime ?? 0));
     this.listen(MsgHead.DseAnniversarySign, this.answered);
     send(MsgHead.DceAnniversarySign, { type: AnniversarySign.State });
   }
@@ -40,11 +40,13 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
   }
 
   private get grandGift(): number {
-    return Number(ActivityRegistry.getActOpenTimeItem(GROUP)?.param[0] ?? 0);
+    return Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.param[0] ?? 0);
   }
 
   private get day(): number {
-    return Dates.GetServerOffDay(Number(ActivityRegistry.getActOpenTimeItem(GROUP)?.starttime ?? 0)) + 1;
+    return (
+      Dates.GetServerOffDay(Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.starttime ?? 0)) + 1
+    );
   }
 
   private gifts(place: number) {

@@ -1,10 +1,10 @@
 import { registered, skinned } from "#engine";
 import { CfgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
 import { Dialog, DropItemIcon } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
-import { SLOTS } from "./machine";
 
 const STATES = ["pool", "pool", "ranks", "points"] as const;
 const POINTS = 3;
@@ -37,5 +37,5 @@ const rankGoals = () =>
 
 const pointGoals = () =>
   Game.ConfigData.getTableArray(CfgHead.limit_activity_points)
-    .filter(({ activitygroup }) => activitygroup === SLOTS)
+    .filter(({ activitygroup }) => activitygroup === EventGroup.SlotMachine)
     .map(({ points, giftId }): Goal => ({ label: points + text("common.jifen"), gift: giftId }));

@@ -1,6 +1,7 @@
 import { Ease, ItemRenderer, registered, skinned, UIEvent } from "#engine";
 import { audio, Dates } from "#framework";
 import { CfgHead, type DseSlotMachine, MsgHead, type RankPlayer } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, type DropDescriptor, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
@@ -8,7 +9,7 @@ import { CommonTop, countDown, FullPanel, showPlace, TopCommonId } from "#uikit"
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
-import { lastAnswer, matchText, prices, SLOTS, spinsOf } from "./machine";
+import { lastAnswer, matchText, prices, spinsOf } from "./machine";
 
 const SPIN_MS = 600;
 const REST_MS = [420, 560];
@@ -44,7 +45,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     this.rankGroup.renderer = PlayerRow;
     this.btnChoose.selected = false;
     this.shine.play();
-    const { end } = ActivityRegistry.getActivityData(1, SLOTS);
+    const { end } = ActivityRegistry.getActivityData(1, EventGroup.SlotMachine);
     countDown(this.countdown, end, undefined, (left) => text("activity.everydayGiftTime", Dates.Format2(left, 1)));
     this.onTap(this.free, () => this.play(SlotSpin.Normal));
     this.onTap(this.ordinary, () => this.play(this.btnChoose.selected ? SlotSpin.Ten : SlotSpin.Normal));

@@ -2,9 +2,6 @@ import { CfgHead, type DseSlotMachine, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game, keepWhenRefused, text } from "#runtime";
 
-/** The event's group, also in `limit_activity_points`. */
-export const SLOTS = 45;
-
 export const REELS = 3;
 
 keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist");

@@ -1,16 +1,14 @@
 import { Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, keepWhenRefused } from "#runtime";
-
-/** The event's group. */
-const FALL = 1;
 
 keepWhenRefused(MsgHead.DseLimitSpiritFall, "freetimes", "score", "reward", "lastreward", "luckstarttime");
 
 /** What the event gives its panels to read. */
 export function fallSettings() {
-  const { param = [], start, end } = ActivityRegistry.getActivityData(1, FALL);
+  const { param = [], start, end } = ActivityRegistry.getActivityData(1, EventGroup.SpiritFall);
   const [spirit = 0, pool = 0, , oneCost = 0, tenCost = 0, , , , , luckSeconds = 0] = param.map(Number);
   return { spirit, pool, oneCost, tenCost, luckSeconds, start, end };
 }

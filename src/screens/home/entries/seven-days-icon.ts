@@ -1,10 +1,9 @@
 import { registered } from "#engine";
+import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { openPanel } from "#runtime";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
-
-const ACTIVITY_GROUP = 2;
 
 /** The goals of seven days, while that activity runs. */
 @registered("game.ui.sevenDays.SevenDaysIcon")
@@ -14,7 +13,9 @@ export class SevenDaysIcon extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    return ActivityRegistry.getActOpenTimeItem(ACTIVITY_GROUP)?.starttime ? EntryStatus.Shown : EntryStatus.Hidden;
+    return ActivityRegistry.getActOpenTimeItem(EventGroup.SevenDays)?.starttime
+      ? EntryStatus.Shown
+      : EntryStatus.Hidden;
   }
 
   OnTouch(): void {

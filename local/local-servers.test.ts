@@ -220,7 +220,8 @@ test("a guild takes in who applies, and its members help each other", async () =
   const { institute } = last(await client.ask("DceInstituteOpt", { type: 2, instituteid: 1001 }), "DseInstituteOpt");
   await client.ask("DceGuildHelp", { type: 2 });
   await other.ask("DceGuildHelp", { type: 4 });
-  const helped = last(await client.until("DseInstituteOpt"), "DseInstituteOpt").institute;
+  await client.until("DseGuildHelpNotify");
+  const helped = last(await client.ask("DceInstituteOpt", { type: 1 }), "DseInstituteOpt").institute;
   expect(Number(institute?.finishtime) - Number(helped?.finishtime)).toBe(60);
   other.close();
 });

@@ -55,6 +55,11 @@ test.each([
   expect(Study.getStudyStatus(studied(id))).toBe(status);
 });
 
+test("the end is asked for again when somebody has helped", () => {
+  receive(MsgHead.DseGuildHelpNotify, { name: "甲" });
+  expect(sent()).toEqual([["DceInstituteOpt", { type: 1 }]]);
+});
+
 test("locked for a player of too low a level, open as a node", () => {
   levels({ 1001: 4, 1002: 2 });
   receive(MsgHead.DseUserInfo, { info: { level: 9 } });

@@ -142,6 +142,8 @@ function bonusText(data: TableRow<"study_data">, level: number, value: number): 
 
 const ask = () => send(MsgHead.DceInstituteOpt, { type: InstituteOpt.InstituteOptData });
 onMessage(MsgHead.DseMainScreenReady, ask);
+// whoever helps shortens it
+onMessage(MsgHead.DseGuildHelpNotify, ask);
 
 const SECOND = 1000;
 /** The server's clock may be a little behind. */

@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { institute, researchOf, speedUp } from "../../own/research";
+import { researchOf, speedUp } from "../../own/research";
 import { gain, thing } from "../../own/things";
 import { guildOf, membersOf } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
@@ -38,7 +38,6 @@ function help(helper: Player, person: Player): void {
   speedUp(person, HELP, () => {});
   keepPerson(person);
   person.send("DseGuildHelpNotify", { name: card(helper).name });
-  person.send("DseInstituteOpt", { type: 1, institute: institute(person) });
 }
 
 /** Lends a hand to everybody in the guild who asks. */

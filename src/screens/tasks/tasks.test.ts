@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { Config } from "#framework";
 import { type AchievementInfo, type DailyMissionOne, type MessageFields, MsgHead } from "#protocol";
 import { AchievementOpt, DailyMissionOpt } from "#protocol/requests/tasks";
 import { Game } from "#runtime";
@@ -49,6 +50,14 @@ const missions = (
   });
   game.stage.step(50);
 };
+
+test("the tasks of the new day are asked for at midnight, while the panel is open", () => {
+  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  openPanel(game, TaskPanelUI);
+  game.sent();
+  game.stage.step(14_000);
+  expect(game.sent()).toEqual([["DceDailyMissionOpt", { type: DailyMissionOpt.State }]]);
+});
 
 test("a claimed task stays where it is until all are sorted anew", () => {
   const page = openPanel(game, TaskPanelUI).contentGroup.getChildAt(0) as TaskDailyUI;

@@ -125,6 +125,15 @@ test("an enhancement costs what the panel says, and shows at once", () => {
   expect(panel.labelMessage7.text).toBe("attack + 76");
 });
 
+test("after a new login the open panel shows what is true by then", () => {
+  own({ tid: Sword, pos: 1 });
+  const panel = openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });
+  game.stage.tap(panel.caidan2);
+  own({ tid: Sword, pos: 1, enhanceLevel: 7 });
+  game.stage.step(50);
+  expect(panel.labelMessage7.text).toBe("attack + 76");
+});
+
 test.each([
   [501, "too little gold"],
   [903, "grow first"],

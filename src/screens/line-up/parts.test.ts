@@ -58,6 +58,13 @@ test("a bond waits for its partner, is made by hand, and then counts", () => {
   expect(shown()[1]).toEqual([false, false]);
 });
 
+test("a bond can be made as soon as the codex tells that its partner is known", () => {
+  openPanel(game, SpiritsMain, { panelType: [13] });
+  const { fate_2 } = Game.Module.Get(SpiritsFatePart);
+  game.receive(MsgHead.DseCollectOpt, { collect_id_list: [10 * Owl] });
+  expect(fate_2.jihuo.visible).toBe(true);
+});
+
 test("the card turns to the strengths and back; another player's spirit has no ways to grow", () => {
   openPanel(game, SpiritsMain, { panelType: [11] });
   const part = Game.Module.Get(SpiritsInfoPart);

@@ -12,7 +12,6 @@ import { ExploreTalkItem } from "./explore-talk-item";
 const QUICK = 24;
 const WALK = { x: 360, y: 326 };
 const TEAM = { closed: 234, open: 434 };
-/** The chapter of the tutorial that ends here. */
 
 /** Ten-thousandths as a percentage with one decimal, rounded down. */
 const percent = (share: number) => `${Math.floor(share / 10) / 10}%`;

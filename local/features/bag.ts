@@ -1,6 +1,7 @@
 import type { DceUseItem } from "#protocol";
 import { BagRefusal, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -17,7 +18,6 @@ import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own
 const PICK_ONE = 4;
 const SPIRIT_EXP = 7;
 const RESEARCH_TIME = 8;
-const LIMIT = 58;
 
 const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
   const { stacks } = bagOf(player);
@@ -42,7 +42,7 @@ function changes(type: number, before: Record<number, number>, now: Record<numbe
 
 function use(player: Player, { tid, amount, param, msgType }: DceUseItem): Thing[] {
   const { Type, RandomID } = row("item", tid) ?? refuse(Refusal.Invalid);
-  if (amount < 1 || amount > option(LIMIT)) refuse(Refusal.Invalid);
+  if (amount < 1 || amount > option(Option.MostUsedAtOnce)) refuse(Refusal.Invalid);
   // called when nothing else can be refused any more
   const take = () => pay(player, [thing(DropType.Item, tid, amount)], Refusal.NotOwned);
   if (msgType === PINECONE_WHEEL) {

@@ -1,6 +1,7 @@
 import type { DceIncanterDraw, DceIncanterGearUp, IncanterInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { IncanterDevelop, IncanterDraw, IncanterGearUp, IncanterReforge } from "#protocol/requests/incanters";
+import { Privilege } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -114,7 +115,11 @@ function explore(player: Player, { action, param }: DceIncanterDraw): [things: T
   }
   if (action !== IncanterDraw.Layer || param < 0 || param > base.costGold.length) refuse(Refusal.Invalid);
   const vip = vipLevel(recordOf(player));
-  if ((param === 2 && !privilege(27, vip)) || (param === 3 && !privilege(28, vip))) refuse(Refusal.VipTooLow);
+  if (
+    (param === 2 && !privilege(Privilege.RunningExploration, vip)) ||
+    (param === 3 && !privilege(Privilege.FlyingExploration, vip))
+  )
+    refuse(Refusal.VipTooLow);
   // quick explorations walk as long as their gold lasts
   const budget = param ? base.costGold[param - 1] : 0;
   const things: Thing[] = [];

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -9,9 +10,8 @@ import { lineUpOf, placeOf, spiritOf } from "../own/spirits";
 
 const PLACES = [1, 2, 3, 4, 5, 6, 7];
 
-/** `global_options` rows 11 to 17 say at which level a place opens. */
 const isOpen = (player: Player, place: number) =>
-  PLACES.includes(place) && recordOf(player).level >= option(10 + place);
+  PLACES.includes(place) && recordOf(player).level >= option(Option.FirstPlaceLevel + place - 1);
 
 /** A spirit that comes to a taken place changes places with the one that stands there. */
 function place(player: Player, tid: number, target: number): void {

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { FirstRecharge, FREE_SPECIAL, RechargeKind, RechargeOpt } from "#protocol/requests/recharge";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
@@ -12,7 +13,6 @@ import { gain, gift, type Thing, thing } from "../own/things";
 const NOTHING_BOUGHT = 1;
 const WAITING = 2;
 const TAKEN = 3;
-const GIFT = 73;
 
 /** `paid`: the first goods that were paid for. */
 const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner, paid: 0 }));
@@ -108,7 +108,7 @@ export default {
         if (type !== FirstRecharge.Claim) return [];
         if (firstRecharge(player).state !== WAITING) refuse(Refusal.ConditionMissing);
         giftOf(player).isTaken = true;
-        return gift(option(GIFT));
+        return gift(option(Option.FirstRechargeGift));
       };
       answer(player, "DseFirstRechargeData", { type }, act, (droplist) => ({ ...firstRecharge(player), droplist }));
     },

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
@@ -14,7 +15,6 @@ import { gain, owned, pay, type Thing, thing } from "../own/things";
 
 const WISH_POOL = 2;
 const LIMITED_POOL = 9;
-const FULL_METER = 102;
 const OIL_PER_DRAW = 50;
 /** Seconds between two free draws. */
 const FREE_PAUSE = 600;
@@ -78,13 +78,13 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
     payFor(player, pool, mode);
     const count = mode === Summon.One ? 1 : 10;
     did(player, "summoned", count);
-    if (pool === WISH_POOL) state.oil = Math.min(option(FULL_METER), state.oil + count * OIL_PER_DRAW);
+    if (pool === WISH_POOL) state.oil = Math.min(option(Option.FullMeter), state.oil + count * OIL_PER_DRAW);
     return gain(
       player,
       Array.from({ length: count }, () => drawOne(player, pool)),
     );
   }
-  if (pool !== WISH_POOL || state.oil < option(FULL_METER)) refuse(Refusal.ConditionMissing);
+  if (pool !== WISH_POOL || state.oil < option(Option.FullMeter)) refuse(Refusal.ConditionMissing);
   if (mode === Summon.Wish) {
     state.offered = anySpirit([4], state.offered);
     return [thing(DropType.Spirit, state.offered)];

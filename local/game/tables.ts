@@ -1,6 +1,7 @@
 import { readdirSync, statSync } from "node:fs";
 import { join } from "node:path";
 import type { TableName, TableRow } from "#protocol";
+import type { Option, OptionList, Privilege } from "#protocol/requests/options";
 import { buildTables } from "../../tools/tables/build";
 
 const folder = join(import.meta.dirname, "../../resource/tables");
@@ -43,11 +44,16 @@ export function rows<N extends TableName>(table: N): readonly TableRow<N>[] {
 }
 
 /** A number of `global_options`. */
-export function option(id: number): number {
+export function option(id: Option): number {
   return row("global_options", id)?.Num ?? 0;
 }
 
+/** A list of `global_options_array`. */
+export function optionList(id: OptionList): readonly number[] {
+  return row("global_options_array", id)?.Num ?? [];
+}
+
 /** What a VIP level gives. */
-export function privilege(id: number, vip: number): number {
+export function privilege(id: Privilege, vip: number): number {
   return row("vip_privilege", id)?.number[vip] ?? 0;
 }

@@ -1,10 +1,8 @@
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
-
-/** Row of `global_options`: tries of a day. */
-const TRIES = 42;
 
 /** Of a player who is well on the way. */
 const STARS = { 1001: 3, 1002: 3, 1003: 2, 1004: 3, 1005: 2, 2001: 3, 2002: 3, 2003: 1, 3001: 2, 3002: 2, 4001: 3 };
@@ -29,6 +27,6 @@ export function openStage(player: Player, id: number) {
   const stage = row("awaken_new_data", id) ?? refuse(Refusal.Invalid);
   const today = awakenToday(player);
   if (stage.levelNum > passedInLine(player, stage.type).length + 1) refuse(Refusal.StageLocked);
-  if (today.tries >= option(TRIES) + today.bought) refuse(Refusal.NoFightsLeft);
+  if (today.tries >= option(Option.AwakenTries) + today.bought) refuse(Refusal.NoFightsLeft);
   return stage;
 }

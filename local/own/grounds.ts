@@ -1,12 +1,11 @@
 import type { DseDugeonOpt, MessageFields } from "#protocol";
 import { DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { option, rows } from "../game/tables";
 
-/** Row of `global_options`: tries of a day on each path of the ladder. */
-const LADDER_TRIES = 42;
 const AREA_TRIES = 2;
 const MOST_BOUGHT = 5;
 const FIRST_PRICE = 20;
@@ -92,6 +91,6 @@ export const areas = new Grounds(
 export const ladder = new Grounds(
   "ladder",
   DugeonOpt.Ladder,
-  () => option(LADDER_TRIES),
+  () => option(Option.AwakenTries),
   () => rows("awaken_data").map(({ id, type }) => ({ id, kind: type })),
 );

@@ -1,8 +1,10 @@
-import { CfgHead, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { above } from "./above";
+import { option } from "./options";
 import { StoryStage } from "./stages/story-stage";
 
 const ATTEMPTS_PRICE = 20;
@@ -12,7 +14,7 @@ const stored = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 
 /** Attempts left today. */
 export function remainingTimes(): number {
-  const daily = Game.ConfigData.getValue(CfgHead.global_options, 42)?.Num ?? 0;
+  const daily = option(Option.AwakenTries);
   const { buytimes = 0, times = daily } = stored() ?? {};
   return daily + buytimes - times;
 }

@@ -1,5 +1,6 @@
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
+import { Option } from "#protocol/requests/options";
 import { floatError, Game, onMessage, send } from "#runtime";
 import { above } from "./above";
 import { type BagEntry, cacheDataDictionary, getCount, getDebrisAmount, getPropItemCount } from "./bag";
@@ -54,7 +55,7 @@ export function getPropArray(type: number): DropDescriptor[] {
 
 /** The items that spirits learn from. */
 export function getSpiritLevelupPropArray(): DropDescriptor[] {
-  const ids = Game.ConfigData.getValue(CfgHead.global_options, 20)?.Des_l;
+  const ids = Game.ConfigData.getValue(CfgHead.global_options, Option.SpiritFood)?.Des_l;
   return ids ? ids.split("|").map((id) => withCount(Number(id))) : [];
 }
 

@@ -32,9 +32,8 @@ function refusal(row: TableRow<"level_function">): (() => void) | undefined {
   if (!isLevelReached(row)) return () => floatText(row.Tips1_l);
   if (row.Extra === 1 && !Guild.isGuild()) return () => floatText(row.Tips2_l);
   if (row.Extra !== 2) return undefined;
-  const [stage, place] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [0];
-  const isPassed = Number(StoryStage.Instance.LastStage) >= stage;
-  return isPassed ? undefined : () => floatError(StageRefusal.StoryFirst, undefined, undefined, place);
+  const { isPassed, scene } = StoryStage.Instance.eliteGate;
+  return isPassed ? undefined : () => floatError(StageRefusal.StoryFirst, undefined, undefined, scene);
 }
 
 Game.mayOpenPanel = GetEnterDetail;

@@ -1,18 +1,18 @@
 import type { DceNewDugeonOpt, DseNewDugeonOpt, MessageFields } from "#protocol";
 import { ModeDot, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
+import { OptionList } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { row, rows } from "../../game/tables";
+import { optionList, row, rows } from "../../game/tables";
 import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
 const TRY_PRICE = 20;
 /** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */
 const MULTIPLES = [1, 2, 5];
-const PRICES = 9;
 
 const processOf = (player: Player) => awakenLines.map((line) => passedInLine(player, line).length);
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
@@ -23,7 +23,7 @@ function takeDaily(player: Player, choice: number): Thing[] {
   const multiple = MULTIPLES[choice - 1] ?? refuse(Refusal.Invalid);
   if (today.isRewarded) refuse(Refusal.AlreadyTaken);
   if (reward.id === 0) refuse(Refusal.ConditionMissing);
-  pay(player, [thing(DropType.Cash, 0, row("global_options_array", PRICES)?.Num[choice - 1] ?? 0)]);
+  pay(player, [thing(DropType.Cash, 0, optionList(OptionList.AwakenGiftPrices)[choice - 1] ?? 0)]);
   today.isRewarded = true;
   return gain(player, times(gift(reward.giftid), multiple));
 }

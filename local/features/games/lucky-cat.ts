@@ -1,19 +1,19 @@
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
+import { Privilege } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
-import { row } from "../../game/tables";
+import { privilege, row } from "../../game/tables";
 import { answer, isRunning, keptDuring } from "../../own/events";
 import { catPrize } from "../../own/game-luck";
 import { recordOf, vipLevel } from "../../own/record";
 import { pay, type Thing, thing } from "../../own/things";
 import { everybody } from "../../people/people";
 
-const SPINS_BY_VIP = 24;
 const WINNERS = 12;
 
 const catOf = keptDuring(EventGroup.LuckyCat, "lucky-cat", ({ world }) => ({
@@ -30,7 +30,7 @@ function spin(player: Player): Thing[] {
   const cat = catOf(player);
   const { cost, maxnumber } = row("luckycat", cat.spins + 1) ?? refuse(Refusal.NoneLeftToday);
   const record = recordOf(player);
-  if (cat.spins >= (row("vip_privilege", SPINS_BY_VIP)?.number[vipLevel(record)] ?? 0)) refuse(GameRefusal.NoSpinsLeft);
+  if (cat.spins >= privilege(Privilege.CatSpins, vipLevel(record))) refuse(GameRefusal.NoSpinsLeft);
   pay(player, [thing(DropType.Cash, 0, cost)]);
   cat.spins++;
   cat.won = catPrize(cost, maxnumber);

@@ -1,16 +1,16 @@
 import { Refusal } from "#protocol/requests/common";
 import { GuildGift } from "#protocol/requests/guild";
+import { Privilege } from "#protocol/requests/options";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
-import { row } from "../../game/tables";
+import { privilege } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
 import { gain, merged, type Thing } from "../../own/things";
 import { addKeys, giftState, giftsOf } from "../../people/guild-gifts";
 import { type Guild, guildOf } from "../../people/guilds";
 
 const OPEN_ALL_LEVEL = 60;
-const OPEN_ALL = 22;
 
 const waiting = (player: Player) =>
   giftsOf(player).boxes.filter(({ isOpen, expiretime }) => !isOpen && expiretime > player.world.now());
@@ -30,7 +30,7 @@ function act(player: Player, guild: Guild, type: number, id: string): Thing[] {
   }
   if (type === GuildGift.OpenAll) {
     const record = recordOf(player);
-    const isAllowed = record.level >= OPEN_ALL_LEVEL || row("vip_privilege", OPEN_ALL)?.number[vipLevel(record)];
+    const isAllowed = record.level >= OPEN_ALL_LEVEL || privilege(Privilege.OpenAllGifts, vipLevel(record));
     return isAllowed ? open(player, guild, waiting(player)) : refuse(Refusal.VipTooLow);
   }
   if (type === GuildGift.Delete) mine.boxes = mine.boxes.filter((box) => box.id !== id);

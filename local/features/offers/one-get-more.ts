@@ -1,5 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { OneGetMore } from "#protocol/requests/events";
+import { Option } from "#protocol/requests/options";
 import { RechargeKind } from "#protocol/requests/recharge";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -8,9 +9,6 @@ import { refuse } from "../../game/refusal";
 import { option } from "../../game/tables";
 import { answer } from "../../own/events";
 import { type Thing, thing } from "../../own/things";
-
-/** So much comes back in all. */
-const MOST = 105;
 
 const returnsOf = kept("one-get-more", () => ({ waiting: 0, taken: 0, isKnown: false }));
 
@@ -28,7 +26,7 @@ export default {
   sells(player, { type, number }) {
     const returns = returnsOf(player);
     if (type === RechargeKind.Cash || type === RechargeKind.RechargeCash) {
-      returns.waiting = Math.min(returns.waiting + number, option(MOST) - returns.taken);
+      returns.waiting = Math.min(returns.waiting + number, option(Option.MostReturned) - returns.taken);
     }
     return [];
   },

@@ -1,5 +1,6 @@
 import type { DceTownPatrolOpt, DseTownPatrolOpt, MessageFields, TownPatrolOneMove } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { Privilege } from "#protocol/requests/options";
 import { Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { DropType } from "#rules/drop-type";
 import { anyOf, randomBelow, shuffled } from "../../game/chance";
@@ -13,7 +14,6 @@ import { did } from "../../own/tally";
 import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
 
 const PLACES = 60;
-const DIE_PURCHASES = 16;
 const PLOTS = 24;
 const TRAPS = 5;
 const TREASURES = 11;
@@ -146,7 +146,7 @@ function dig(player: Player, { hoepos, param }: DceTownPatrolOpt): Answer {
 }
 
 const diePurchases = (player: Player) =>
-  privilege(DIE_PURCHASES, vipLevel(recordOf(player))) - patrolToday(player).bought;
+  privilege(Privilege.DicePurchases, vipLevel(recordOf(player))) - patrolToday(player).bought;
 
 function buyDie(player: Player): Answer {
   const today = patrolToday(player);

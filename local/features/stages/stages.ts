@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
@@ -24,7 +25,6 @@ import {
 import { gain, gift, pay, type Thing, thing } from "../../own/things";
 
 const ALL = -1;
-const ELITE_RESETS = 6;
 
 function openBox(player: Player, line: number, chapter: number, scene: number): Thing[] {
   const info = chapterInfo(player, line, chapter);
@@ -44,7 +44,7 @@ function reset(player: Player, id: number): void {
   const { resetCost } = stageRow(id);
   const bought = today.resets[id] ?? 0;
   const allowed = isElite(id)
-    ? privilege(ELITE_RESETS, vipLevel(recordOf(player)))
+    ? privilege(Privilege.EliteResets, vipLevel(recordOf(player)))
     : (row("stage_data", id)?.resetCount ?? 0);
   if (bought >= allowed) refuse(StageRefusal.NoResetsLeft);
   pay(player, [thing(DropType.Cash, 0, resetCost[Math.min(bought, resetCost.length - 1)])]);

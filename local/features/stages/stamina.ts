@@ -1,17 +1,14 @@
 import { Refusal } from "#protocol/requests/common";
+import { Option, OptionList, Privilege } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
-import { option, privilege, row } from "../../game/tables";
+import { option, optionList, privilege, row } from "../../game/tables";
 import { fullAt, recordOf, recover, type Supply, vipLevel } from "../../own/record";
 import { did } from "../../own/tally";
 import { gain, gift, pay, thing } from "../../own/things";
-
-/** Stamina that one purchase brings, and the privilege that limits purchases. */
-const BOUGHT = 65;
-const PURCHASES = 4;
 
 const boughtToday = keptToday("stamina", () => ({ count: 0 }));
 
@@ -26,10 +23,10 @@ function supplyData(player: Player, type: number) {
 
 function buy(player: Player): void {
   const today = boughtToday(player);
-  if (today.count >= privilege(PURCHASES, vipLevel(recordOf(player)))) refuse(Refusal.NoPurchasesLeft);
-  const prices = row("global_options_array", 3)?.Num ?? refuse(Refusal.NoPurchasesLeft);
+  if (today.count >= privilege(Privilege.StaminaPurchases, vipLevel(recordOf(player)))) refuse(Refusal.NoPurchasesLeft);
+  const prices = optionList(OptionList.StaminaPrices);
   pay(player, [thing(DropType.Cash, 0, prices[Math.min(today.count, prices.length - 1)])]);
-  gain(player, [thing(DropType.Currency, 1, option(BOUGHT))]);
+  gain(player, [thing(DropType.Currency, 1, option(Option.StaminaBought))]);
   today.count++;
   did(player, "staminaBought");
 }

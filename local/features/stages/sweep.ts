@@ -1,5 +1,6 @@
 import type { DceBattleSweep } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
@@ -18,7 +19,6 @@ const STORY_STAGES = [1, 2];
 /** The practice grounds, and the older ladder. */
 const GROUNDS = [4, 6];
 const MOST = 5;
-const TWO_STARS = 23;
 
 function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settlement[] {
   const id = Number(targetID);
@@ -27,7 +27,8 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
   if (times < 1 || times > MOST) refuse(Refusal.Invalid);
   const stage = stageRow(id);
   const star = stagesOf(player).stars[id] ?? 0;
-  if (star < 2 || (star === 2 && !privilege(TWO_STARS, vipLevel(recordOf(player))))) refuse(StageRefusal.TooFewStars);
+  if (star < 2 || (star === 2 && !privilege(Privilege.TwoStarSweep, vipLevel(recordOf(player)))))
+    refuse(StageRefusal.TooFewStars);
   const fought = todayOf(player).times[id] ?? 0;
   if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);

@@ -1,5 +1,6 @@
 import type { DceAchievementOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
@@ -14,8 +15,6 @@ const DONE = 1;
 const CLAIMED = 2;
 /** The task of a finished chain. */
 const NONE = -1;
-/** The gift for the whole third category. */
-const ALL_STARS = 52;
 
 /** Claimed steps by chain, and the boxes opened. */
 const achievementsOf = kept("achievements", () => ({
@@ -81,7 +80,7 @@ function mayClaimAllStars(player: Player): boolean {
 function claimAllStars(player: Player): Thing[] {
   if (!mayClaimAllStars(player)) return [];
   achievementsOf(player).hasAllStars = true;
-  return gift(option(ALL_STARS));
+  return gift(option(Option.AllStarsGift));
 }
 
 function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {

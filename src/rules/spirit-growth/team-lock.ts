@@ -1,8 +1,8 @@
 import { CfgHead } from "#protocol";
+import { Option } from "#protocol/requests/options";
 import { Game, text } from "#runtime";
 
 const SLOTS = 7;
-const FIRST_OPTION = 11;
 
 /** A slot of the line-up, and the player level that opens it. */
 export interface TeamSlotLock {
@@ -12,7 +12,7 @@ export interface TeamSlotLock {
   openLevelStr: string;
 }
 
-const optionOf = (slot: number) => Game.ConfigData.getValue(CfgHead.global_options, FIRST_OPTION + slot);
+const optionOf = (slot: number) => Game.ConfigData.getValue(CfgHead.global_options, Option.FirstPlaceLevel + slot);
 
 export function getTeamLockArray(playerLevel: number): TeamSlotLock[] {
   return Array.from({ length: SLOTS }, (_, slot) => {

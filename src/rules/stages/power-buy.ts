@@ -1,5 +1,6 @@
 import { Clock } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
+import { Option, OptionList, Privilege } from "#protocol/requests/options";
 import { Game, onMessage, openPanel } from "#runtime";
 import { User } from "../player/record";
 
@@ -47,9 +48,9 @@ export function checkLinePower(cost: number): boolean {
 /** What the next purchase of vitality costs and gives, and how many the day allows. */
 export function getGlobalInfo() {
   const { ConfigData } = Game;
-  const option = ConfigData.getValue(CfgHead.global_options, 65);
-  const option_array = ConfigData.getValue(CfgHead.global_options_array, 3);
-  const vip_privilege = ConfigData.getValue(CfgHead.vip_privilege, 4);
+  const option = ConfigData.getValue(CfgHead.global_options, Option.StaminaBought);
+  const option_array = ConfigData.getValue(CfgHead.global_options_array, OptionList.StaminaPrices);
+  const vip_privilege = ConfigData.getValue(CfgHead.vip_privilege, Privilege.StaminaPurchases);
   const prices = option_array?.Num ?? [];
   return {
     money: prices[Math.min(_power.count, prices.length - 1)],

@@ -1,4 +1,5 @@
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
+import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage } from "#runtime";
 import { rowBy } from "../lookup";
@@ -6,9 +7,6 @@ import { User } from "../player/record";
 import { AllDone, Campaign, campaigns, type StageRecord } from "./campaign";
 import { sceneOrdinal } from "./stage-id";
 import { StoryStage } from "./story-stage";
-
-/** Row of `vip_privilege`: how often attempts may be bought anew. */
-const Resets = 6;
 
 /** The elite stages. */
 export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> {
@@ -60,7 +58,7 @@ export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> 
   }
 
   protected getResetCount(): number {
-    const byVipLevel = Game.ConfigData.getValue(CfgHead.vip_privilege, Resets)?.number ?? [];
+    const byVipLevel = Game.ConfigData.getValue(CfgHead.vip_privilege, Privilege.EliteResets)?.number ?? [];
     return byVipLevel[User().info.vipLevel] ?? byVipLevel.at(-1) ?? -1;
   }
 

@@ -1,7 +1,9 @@
 import { platform } from "#framework";
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
+import { OptionList } from "#protocol/requests/options";
 import { Game, keepWhenRefused, onMessage, send } from "#runtime";
 import { rowBy } from "../lookup";
+import { optionList } from "../options";
 import { User } from "../player/record";
 import { onUserSingleData } from "../player/single-data";
 import { AllDone, Campaign, type ChapterRecord, campaigns } from "./campaign";
@@ -107,6 +109,12 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
   /** The player has passed it, however the server has told. */
   isPassed(stageId: number): boolean {
     return stageId <= (this.LastStage ?? 0) || this.getStageStatus(stageId) === 1;
+  }
+
+  /** What opens the elite stages: a stage of these, in a scene that is told by its number. */
+  get eliteGate(): { isPassed: boolean; scene: number } {
+    const [stage = 0, scene = 0] = optionList(OptionList.EliteGate);
+    return { isPassed: this.isPassed(stage), scene };
   }
 
   getPrevStageInfo(stageId: number): TableRow<"stage_data"> | null {

@@ -1,10 +1,11 @@
 import { classByName } from "#engine";
 import { type BaseControl, ObjectState, UIValueType } from "#framework";
-import { CfgHead, type DseBattleSweep, MsgHead } from "#protocol";
+import { type DseBattleSweep, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage, openPanel, send } from "#runtime";
-import { User } from "../player/record";
+import { privilege } from "../options";
 import { attemptsLeft, type StageRecord } from "./campaign";
 import { checkPower } from "./power-buy";
 import { isElite } from "./stage-id";
@@ -17,8 +18,6 @@ import { StoryStageSpecial } from "./story-stage-special";
 type Wanted = [itemId?: number, itemType?: number, targetCount?: number];
 
 const MostRuns = 5;
-/** Row of `vip_privilege`: two stars are enough. */
-const TwoStars = 23;
 
 const StagePanel = "game.ui.missionStage.MissionStageSweep";
 const ExercisePanel = "game.ui.exerciseArea.ExerciseAreaSweep";
@@ -65,7 +64,7 @@ export function AllowSweep(record: StageRecord, _times?: number): boolean {
 export function AllowSweepNoAlert({ msg }: StageRecord, _times?: number): boolean {
   const star = msg?.star ?? 0;
   if (star !== 2) return star > 2;
-  return Game.ConfigData.getValue(CfgHead.vip_privilege, TwoStars)?.number[User().info.vipLevel] === 1;
+  return privilege(Privilege.TwoStarSweep) === 1;
 }
 
 /** The panel that shows the runs of a stage. */

@@ -1,15 +1,14 @@
 import { registered, skinned } from "#engine";
 import { Config, platform } from "#framework";
-import { CfgHead, type MessageHead, type MessageTypes, MsgHead } from "#protocol";
+import { type MessageHead, type MessageTypes, MsgHead } from "#protocol";
 import { EventOpt, OneGetMore } from "#protocol/requests/events";
-import { ActivityRegistry } from "#rules";
+import { Option } from "#protocol/requests/options";
+import { ActivityRegistry, option } from "#rules";
 import { Game, openPanel, send } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 
 const MINI_GAME = 2;
 const HUNT_MASTER = 199;
-/** Row of `global_options`: from so much on, the offer is used up. */
-const ONE_GET_MORE_END = 105;
 
 /** Doors to offers. None shows before the server has said which of them are open. */
 @registered("game.ui.activity.TeHuiHeJiPanel")
@@ -47,7 +46,7 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
 
   private draw(): void {
     const { GameData, ConfigData } = Game;
-    const end = ConfigData.getValue(CfgHead.global_options, ONE_GET_MORE_END)?.Num ?? 0;
+    const end = option(Option.MostReturned);
     const isOpen = [
       (GameData.getValue(MsgHead.DseOneGetMoreOpt)?.getmoney ?? end) < end,
       !Config.IsAudit,

@@ -2,6 +2,7 @@ import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
 import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
+import { Option } from "#protocol/requests/options";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
@@ -26,7 +27,6 @@ const FIGHT = 5;
 const TICKET = 1035;
 const TICKET_PACK = 1037;
 const TICKET_OFFER = 16;
-const SKIP_OPTION = 126;
 const GROUND = 9;
 
 /** The arena's ladder: who stands there to be challenged, and what a fight costs. */
@@ -136,7 +136,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       this.getTickets();
       return;
     }
-    const skip = Game.ConfigData.getValue(CfgHead.global_options, SKIP_OPTION);
+    const skip = Game.ConfigData.getValue(CfgHead.global_options, Option.ArenaSkipLevel);
     if (skip && User.User().info.level < skip.Num) Scenes.setBattleSkip(999999, skip.Tips_l);
     else Scenes.setBattleSkip(-1);
     above("game.ui.battle.ResultsArena")?.setRank(rank, this.selfrank);

@@ -2,14 +2,13 @@ import type { SkinParts } from "#engine/skin/format";
 import type { Component } from "#framework";
 import { CfgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
-import { Prop } from "#rules";
+import { Option } from "#protocol/requests/options";
+import { option, Prop } from "#rules";
 import { floatError, floatText, Game, text } from "#runtime";
 import { type AmountStepper, amountStepper } from "#uikit";
 
 /** `Type` of items with a number of uses a day. */
 const LIMITED = 10;
-/** Row of `global_options`: the most that can be used at once. */
-const MOST_AT_ONCE = 58;
 
 /** Lets the player choose how many of an item to use: no more than there are, than are allowed at once, or today. */
 export function amountToUse(
@@ -18,7 +17,7 @@ export function amountToUse(
   first?: number,
 ): AmountStepper {
   const { Type = 0 } = Game.ConfigData.getValue(CfgHead.item, itemId) ?? {};
-  const atOnce = () => Game.ConfigData.getValue(CfgHead.global_options, MOST_AT_ONCE)?.Num ?? 0;
+  const atOnce = () => option(Option.MostUsedAtOnce);
   const usesLeft = () => Prop.getServerUsePropNum(Type, itemId);
   const most = () => {
     const uses = usesLeft();

@@ -2,7 +2,8 @@ import { Image, ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead } from "#protocol";
 import { GuildGift as Gift } from "#protocol/requests/guild";
-import { Drop, DropType, User } from "#rules";
+import { Privilege } from "#protocol/requests/options";
+import { Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import {
   CommonTop,
@@ -20,7 +21,6 @@ import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
 const GIFT_FEATURE = 7;
-const OPEN_ALL = 22;
 const OPEN_ALL_LEVEL = 60;
 const OPENED = 1;
 const PAPER_BOTTOM = 128;
@@ -80,7 +80,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
       this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, box.id));
     this.listRows(this.itemList, GuildGiftItem, { drawBtn: askFor(Gift.Open), delBtn: askFor(Gift.Delete) });
     const { level, vipLevel } = User.User().info;
-    const forVip = Game.ConfigData.getValue(CfgHead.vip_privilege, OPEN_ALL)?.number[vipLevel];
+    const forVip = privilege(Privilege.OpenAllGifts);
     toggle(this.receiveBtn, !!forVip || level >= OPEN_ALL_LEVEL);
     this.listen(MsgHead.DseGuildGift, this.answered);
     this.onTap(this.confirmBtn, ask(Gift.Tidy));

@@ -2,12 +2,12 @@ import { registered } from "#engine";
 import { Maths, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
-import { User } from "#rules";
+import { Privilege } from "#protocol/requests/options";
+import { privilege, User } from "#rules";
 import { Game, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
 /** In `vip_privilege`. */
-const [RUN, FLY] = [27, 28];
 
 /** Runs through the tower as far as the gold reaches. What is greyed may be tried, too: the server decides. */
 @registered("game.ui.incanter.IncanterFast")
@@ -32,11 +32,11 @@ export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
       label.visible = Number(gold) < costs[place];
     }
     const ways = [
-      { privilege: RUN, group: this.btn2Group, hint: this.tishi1, price: this.jinbi2 },
-      { privilege: FLY, group: this.btn3Group, hint: this.tishi2, price: this.jinbi3 },
+      { right: Privilege.RunningExploration, group: this.btn2Group, hint: this.tishi1, price: this.jinbi2 },
+      { right: Privilege.FlyingExploration, group: this.btn3Group, hint: this.tishi2, price: this.jinbi3 },
     ];
-    for (const { privilege, group, hint, price } of ways) {
-      const isOpen = !!Game.ConfigData.getValue(CfgHead.vip_privilege, privilege)?.number[User.User().info.vipLevel];
+    for (const { right, group, hint, price } of ways) {
+      const isOpen = !!privilege(right);
       group.grey = !isOpen;
       hint.visible = !isOpen;
       if (!isOpen) price.visible = false;

@@ -2,14 +2,13 @@ import { type Group, Image, type Node, registered } from "#engine";
 import { Color, Maths, skinned } from "#framework";
 import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
-import { Drop, type DropDescriptor, Prop, User } from "#rules";
+import { Option } from "#protocol/requests/options";
+import { Drop, type DropDescriptor, option, Prop, User } from "#rules";
 import { Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
 import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage, toggle } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
 const INSIDE = "ui_effect_explore_incanter_inside";
-/** In `global_options`: from which level on the tower can be run through. */
-const FAST_LEVEL = 128;
 const CASH = 1;
 /** So long the light of a draw is seen before the rewards cover it. */
 const REVEAL_MS = 500;
@@ -81,7 +80,7 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
     this.inside.visible = face === this.inside;
     this.shine.stop();
     this.reveal.alpha = 0;
-    const needed = Game.ConfigData.getValue(CfgHead.global_options, FAST_LEVEL)?.Num ?? 0;
+    const needed = option(Option.FastExplorationLevel);
     toggle(this.btnFast, User.User().info.level >= needed);
   }
 

@@ -4,7 +4,8 @@ import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
-import { ActivityRegistry, Drop, DropType, User } from "#rules";
+import { Privilege } from "#protocol/requests/options";
+import { ActivityRegistry, Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, GlobalSystem, keepWhenRefused, send, text } from "#runtime";
 import { BagManager, CommonTop, countDown, countUp, FullPanel, TopCommonId, toggle } from "#uikit";
 import { shower } from "../shower";
@@ -12,7 +13,6 @@ import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
 import type { LuckyCatNumber } from "./lucky-cat-number";
 
-const SPINS_BY_VIP = 24;
 const COIN = "assets/icon/currency/icon_gouyu.png";
 
 /** The first reel rests six seconds after the tap, each other one a second later. Who taps again has it sooner. */
@@ -86,7 +86,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   }
 
   private spinsAt(vipLevel: number): number {
-    return Game.ConfigData.getValue(CfgHead.vip_privilege, SPINS_BY_VIP)?.number[vipLevel] ?? 0;
+    return privilege(Privilege.CatSpins, vipLevel);
   }
 
   private spin(): void {
@@ -229,7 +229,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     toggle(this.max, !!next);
     toggle(this.btnComplete, !next);
     const { vipLevel } = User.User().info;
-    const { number = [] } = Game.ConfigData.getValue(CfgHead.vip_privilege, SPINS_BY_VIP) ?? {};
+    const { number = [] } = Game.ConfigData.getValue(CfgHead.vip_privilege, Privilege.CatSpins) ?? {};
     const allowed = this.spinsAt(vipLevel);
     const better = number.findIndex((spins, level) => level > vipLevel && spins > allowed);
     this.iconVip.visible = !!next && time >= allowed;

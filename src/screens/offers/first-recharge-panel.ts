@@ -1,17 +1,17 @@
 import { registered, skinned } from "#engine";
 import { Config } from "#framework";
 import { CfgHead, type DseFirstRechargeData, MsgHead } from "#protocol";
+import { Option } from "#protocol/requests/options";
 import { FirstRecharge } from "#protocol/requests/recharge";
-import { Drop } from "#rules";
+import { Drop, option } from "#rules";
 import { Game, GlobalSystem, openPanel, refused, send } from "#runtime";
 import { BagManager, Dialog, showGained } from "#uikit";
 
-const GIFT = 73;
 const ONE_ROW = 5;
 const NOTHING_BOUGHT = 1;
 const WAITING = 2;
 
-const giftDrops = () => Drop.getGiftDropItem(Game.ConfigData.getValue(CfgHead.global_options, GIFT)?.Num ?? 0);
+const giftDrops = () => Drop.getGiftDropItem(option(Option.FirstRechargeGift));
 const claim = () => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.Claim });
 
 /** The gift of the first recharge, and the way to it. */

@@ -1,14 +1,12 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
+import { type DseTownPatrolOpt, MsgHead } from "#protocol";
+import { Privilege } from "#protocol/requests/options";
 import { TownPatrol } from "#protocol/requests/patrol";
-import { User } from "#rules";
+import { privilege } from "#rules";
 import { floatText, Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { patrolBase } from "./board";
-
-/** Row of `vip_privilege`: dice a day. */
-const PURCHASES = 16;
 
 /** Sells a die to who has none left. */
 @registered("game.ui.town.TownPurchaseUI")
@@ -25,7 +23,7 @@ export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
       this.Release();
       return;
     }
-    const allowed = Game.ConfigData.getValue(CfgHead.vip_privilege, PURCHASES)?.number[User.User().info.vipLevel] ?? 0;
+    const allowed = privilege(Privilege.DicePurchases);
     const prices = patrolBase()?.PatrolCost ?? [];
     this.price = prices[Math.min(allowed - info.remainbuy, prices.length - 1)];
     this.ownCount.text = String(info.patrolspells);

@@ -1,7 +1,9 @@
 import { registered, skinned, type TouchEvent, UIEvent } from "#engine";
 import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework";
 import { CfgHead, type DseSummon, MsgHead } from "#protocol";
+import { Option } from "#protocol/requests/options";
 import { Summon } from "#protocol/requests/summon";
+import { option } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
 import { canDraw, showPrice } from "./prices";
@@ -15,7 +17,6 @@ import { SummonSpiritsResult } from "./summon-spirits-result";
 import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
 
 /** In `global_options`. */
-const FULL_METER = 102;
 /** The second card is seen first. */
 const FIRST_CARD = 1;
 const EFFECTS_AFTER = 2000;
@@ -101,10 +102,11 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
       .flatMap((msg): SummonPoolRecord[] => {
         const cfg = Game.ConfigData.getValue(CfgHead.summon_expend_data, msg.id);
         const isWish = msg.id === WISH_POOL;
-        const meter = isWish && Game.ConfigData.getValue(CfgHead.global_options, FULL_METER);
         const progress = isWish ? state.progress : null;
         const limitSpirits = msg.id === LIMITED_POOL ? state.limitspirit : null;
-        return cfg ? [{ msg, cfg, progress, totalProgress: meter ? meter.Num : null, limitSpirits }] : [];
+        return cfg
+          ? [{ msg, cfg, progress, totalProgress: isWish ? option(Option.FullMeter) : null, limitSpirits }]
+          : [];
       })
       .sort((a, b) => a.cfg.summonSort - b.cfg.summonSort);
     const wanted = this.wantedTab;

@@ -1,13 +1,12 @@
 import { registered, skinned } from "#engine";
-import { type AchievementData, CfgHead, type DseAchievementOpt, MsgHead } from "#protocol";
+import { type AchievementData, type DseAchievementOpt, MsgHead } from "#protocol";
+import { Option } from "#protocol/requests/options";
 import { AchievementOpt } from "#protocol/requests/tasks";
-import { Game, send, text } from "#runtime";
+import { option } from "#rules";
+import { send, text } from "#runtime";
 import { Dialog, previewGift } from "#uikit";
 import { ChallengeBoard } from "./challenge-board";
 import { FINISHED, showWon } from "./challenges";
-
-/** The row of `global_options` with the gift for all stars. */
-const ALL_STARS = 52;
 
 /** The third kind of challenges: a tree of large stars, with a gift for all of them. */
 @registered("game.ui.task.TaskChallenge3UI")
@@ -44,7 +43,7 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
       const claim = { type: AchievementOpt.ClaimAllStars };
       this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, claim));
     } else if (state === "waiting") {
-      previewGift(Game.ConfigData.getValue(CfgHead.global_options, ALL_STARS)?.Num ?? 0);
+      previewGift(option(Option.AllStarsGift));
     }
   }
 }

@@ -2,13 +2,12 @@ import { registered, skinned, UIEvent } from "#engine";
 import { HTMLParser } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
-import { ChallengeAwaken, Drop } from "#rules";
+import { OptionList } from "#protocol/requests/options";
+import { ChallengeAwaken, Drop, optionList } from "#rules";
 import { Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LINES, nameOf, passedOn, stagesOf } from "./line";
 
-/** Row of `global_options_array`: what each multiple costs. */
-const PRICES = 9;
 const MULTIPLES = [1, 2, 5];
 
 /** The gift of the day, which grows with every stage that was ever passed. */
@@ -68,5 +67,4 @@ export class ChallengeAwakenReward extends skinned(Dialog, "ui_awaken_reward") {
   }
 }
 
-const priceOf = (choice: number) =>
-  Game.ConfigData.getValue(CfgHead.global_options_array, PRICES)?.Num[choice - 1] ?? 0;
+const priceOf = (choice: number) => optionList(OptionList.AwakenGiftPrices)[choice - 1] ?? 0;

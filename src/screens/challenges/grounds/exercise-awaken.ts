@@ -2,7 +2,8 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { Drop, DropType } from "#rules";
+import { Option } from "#protocol/requests/options";
+import { Drop, DropType, option } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
 import { enterFight, Fight } from "../mode-panel";
@@ -10,8 +11,6 @@ import { GroundPanel } from "./ground-panel";
 import { ExerciseAwakenKindRender, ExerciseAwakenStageRender } from "./renders";
 import { type Kind, kindsOf, type Step } from "./steps";
 
-/** Row of `global_options`: tries of a day. */
-const TRIES = 42;
 /** Nobody misses his first victory. */
 const FIRST_SKIP = 15_000;
 
@@ -26,7 +25,7 @@ function awakensOf(reply: DseDugeonOpt): Kind[] {
         const { id, name_l: name, bgPic, host, sort, bookId } = row;
         return { id, name, bgPic, host, sort, bookId, drop: row.rewardType === 2 ? drop.slice(0, 1) : drop };
       });
-  return kindsOf(reply, looks, Game.ConfigData.getValue(CfgHead.global_options, TRIES)?.Num);
+  return kindsOf(reply, looks, option(Option.AwakenTries));
 }
 
 @registered("game.ui.exerciseAwaken.ExerciseAwakenModel")

@@ -1,9 +1,10 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { CfgHead, type DseChatMsg, type DseGuildData, type GuildMemberData, MsgHead } from "#protocol";
+import { type DseChatMsg, type DseGuildData, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
-import { Chat, ChatMsgType, Guild, User } from "#rules";
-import { Game, openPanel, text } from "#runtime";
+import { Option } from "#protocol/requests/options";
+import { Chat, ChatMsgType, Guild, option, User } from "#rules";
+import { openPanel, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { flare, showLamp } from "../lamp";
@@ -13,7 +14,6 @@ import { LampCircle } from "./lamp-circle";
 const SHOP_FEATURE = 8;
 const WORLD_FEATURE = 13;
 const GUILD_SHOP = 4;
-const RANK_LEVEL = 57;
 const CHAT_TAB = 2;
 
 /** The hall of the guild: the lamp that everybody feeds, and the ways to all that members do together. */
@@ -70,8 +70,7 @@ export class GuildInfoPart extends skinned(TabPage, "ui_guild_info_part") {
     showLamp(this.lamp, level);
     if (contribute > this.contribute) flare(this.lamp);
     this.contribute = contribute;
-    this.rankBtn.visible =
-      User.User().info.level >= (Game.ConfigData.getValue(CfgHead.global_options, RANK_LEVEL)?.Num ?? 0);
+    this.rankBtn.visible = User.User().info.level >= option(Option.GuildRankingLevel);
     this.circle.gather(memberlist);
   }
 

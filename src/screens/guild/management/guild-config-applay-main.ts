@@ -1,17 +1,11 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { CfgHead } from "#protocol";
 import { GuildRight } from "#protocol/requests/guild";
-import { Guild } from "#rules";
-import { Game } from "#runtime";
+import { Option } from "#protocol/requests/options";
+import { Guild, option } from "#rules";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
 import { closeWithGuild, ifAllowed } from "../membership";
-
-const LOWEST = 51;
-const HIGHEST = 1;
-
-const limit = (id: number) => Game.ConfigData.getValue(CfgHead.global_options, id)?.Num ?? 0;
 
 /** Who may join: from which level, and whether somebody looks at them first. */
 @registered("game.ui.guild.GuildConfigApplayMain")
@@ -36,7 +30,7 @@ export class GuildConfigApplayMain extends skinned(Dialog, "ui_guild_config_appl
   }
 
   private step(by: number): void {
-    this.level = Math.min(limit(HIGHEST), Math.max(limit(LOWEST), this.level + by));
+    this.level = Math.min(option(Option.HighestJoinLevel), Math.max(option(Option.LowestJoinLevel), this.level + by));
     this.levelTxt.text = String(this.level);
   }
 }

@@ -1,6 +1,6 @@
 import { type Node, registered, UIEvent } from "#engine";
 import { Dates, DragonBones, State, skinned, UIValueType } from "#framework";
-import { CfgHead, type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
+import { type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
 import { Notice, Refusal } from "#protocol/requests/common";
 import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
@@ -282,18 +282,11 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     }
   }
 
-  private get isSpecialReached(): boolean {
-    const [stage] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [0];
-    return (StoryStage.Instance.NextStage ?? 0) > stage;
-  }
-
   private goToSpecial(): void {
     if (!GetEnterDetail(["game.ui.missionStage.StoryStageChapter", 2])) return;
-    if (this.isSpecialReached) this.leaveFor(0, true);
-    else {
-      const [, scene] = Game.ConfigData.getValue(CfgHead.global_options_array, 6)?.Num ?? [];
-      floatError(StageRefusal.StoryFirst, undefined, undefined, [scene]);
-    }
+    const { isPassed, scene } = StoryStage.Instance.eliteGate;
+    if (isPassed) this.leaveFor(0, true);
+    else floatError(StageRefusal.StoryFirst, undefined, undefined, [scene]);
   }
 
   private looping(name: string): DragonBones {
@@ -307,7 +300,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   /** Until the first stage after dark is won. */
   private pointAtSpecial(): void {
     const isNew = !StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
-    if (!isNew || !this.isSpecialReached || !this.btnSpecialStage.enabled) return;
+    if (!isNew || !StoryStage.Instance.eliteGate.isPassed || !this.btnSpecialStage.enabled) return;
     const hand = this.looping("ui_effect_moduleguide_point");
     hand.x = 100;
     hand.y = 60;

@@ -1,4 +1,7 @@
+import { ItemId } from "#protocol/requests/bag";
+import { FightType } from "#protocol/requests/battle";
 import { MailBox } from "#protocol/requests/mail";
+import { Gate } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import { meet } from "../fight/duels";
 import { randomBelow } from "../game/chance";
@@ -13,9 +16,6 @@ import { ladder, overtake, rankOf } from "../people/ladder";
 import { post } from "../people/mailbox";
 import { rankCard } from "../people/rank-card";
 
-const FEATURE = 18;
-const FIGHT = 5;
-const TICKET = 1035;
 const HOUR = 3600;
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
@@ -42,7 +42,7 @@ function beVisited(player: Player, hours: number): void {
   for (let visit = 0; visit < Math.min(MOST_VISITS, Math.floor((hours * HOUR) / PEACE)); visit++) {
     const guest = ladder(player.world)[rankOf(player) + randomBelow(4)];
     if (!guest) return;
-    const { score, battleid } = meet(guest, player, FIGHT);
+    const { score, battleid } = meet(guest, player, FightType.Arena);
     if (score > 0) overtake(guest, player);
     const content =
       score > 0 ? "|趁你不在赢了一场，你退到了第|名。" : "|趁你不在来挑战，被你的阵容挡了回去。你还是第|名。";
@@ -70,7 +70,7 @@ export default {
     // the console's next day has no number
     const nights = arena.day ? Math.min(MOST_NIGHTS, world.day() - arena.day) : 1;
     Object.assign(arena, { seen: world.now(), day: world.day() });
-    if (!mayUse(player, FEATURE)) return;
+    if (!mayUse(player, Gate.Arena)) return;
     if (away >= 1) beVisited(player, away);
     for (let night = 0; night < nights; night++) reward(player);
   },
@@ -79,7 +79,7 @@ export default {
     away: (player, hours) => beVisited(player, hours),
     settickets(player, count) {
       const tickets = bagOf(player).stacks[DropType.Item];
-      tickets[TICKET] = count;
+      tickets[ItemId.ArenaTicket] = count;
     },
   },
   on: {

@@ -1,5 +1,5 @@
 import type { DceUseItem } from "#protocol";
-import { BagRefusal, PINECONE_WHEEL } from "#protocol/requests/bag";
+import { BagRefusal, ItemType, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
@@ -13,11 +13,6 @@ import { spinWheel } from "../own/pinecones";
 import { speedUp } from "../own/research";
 import { feedSpirit } from "../own/spirit-growth";
 import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own/things";
-
-/** What using an item does: `Type` of its row. */
-const PICK_ONE = 4;
-const SPIRIT_EXP = 7;
-const RESEARCH_TIME = 8;
 
 const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
   const { stacks } = bagOf(player);
@@ -50,15 +45,15 @@ function use(player: Player, { tid, amount, param, msgType }: DceUseItem): Thing
     gain(player, won);
     return won;
   }
-  if (Type === SPIRIT_EXP) {
+  if (Type === ItemType.SpiritExp) {
     feedSpirit(player, param, RandomID * amount, take);
     return [];
   }
-  if (Type === RESEARCH_TIME) {
+  if (Type === ItemType.ResearchTime) {
     speedUp(player, RandomID * amount, take);
     return [];
   }
-  const choices = Type === PICK_ONE ? row("one_in_more", RandomID)?.gift_list : undefined;
+  const choices = Type === ItemType.PickOne ? row("one_in_more", RandomID)?.gift_list : undefined;
   const things = gift(choices ? (choices[param - 1] ?? refuse(Refusal.Invalid)) : RandomID);
   if (things.length === 0) refuse(Refusal.Invalid);
   take();

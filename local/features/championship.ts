@@ -5,9 +5,11 @@ import type {
   DseChamptionShipsOpt,
   MessageFields,
 } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { ChampionshipOpt, ChampionshipRefusal, SEASON_DAYS } from "#protocol/requests/championship";
 import { Refusal } from "#protocol/requests/common";
-import { DropType } from "#rules/drop-type";
+import { Gate } from "#protocol/requests/options";
+import { Currency, DropType } from "#rules/drop-type";
 import { meet } from "../fight/duels";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -30,9 +32,7 @@ import { gain, gift, merged, type Thing, thing, times } from "../own/things";
 import { card, personByUid } from "../people/people";
 import { townsfolk } from "../people/townsfolk";
 
-const FEATURE = 64;
 const FIGHTS_A_DAY = 10;
-const FIGHT = 11;
 
 const gradeRow = (grade: number) => row("champtionships_grade", grade) ?? refuse(Refusal.Invalid);
 const highest = () => rows("champtionships_grade").length;
@@ -68,7 +68,7 @@ function catchUp(player: Player): void {
   // the console's next day has no number
   if (!season.day) Object.assign(season, { day: world.day() - 1, start: season.start - DAY });
   const played = seasonDay(player) - (world.day() - season.day);
-  if (mayUse(player, FEATURE) && played <= SEASON_DAYS) {
+  if (mayUse(player, Gate.Championship) && played <= SEASON_DAYS) {
     const { grade } = season;
     endDay(player);
     const days = new Set(rows("champtionships_step_reward").map(({ day }) => day));
@@ -90,7 +90,7 @@ function state(player: Player): MessageFields<ChamptionShipsInfo> {
 function challenge(player: Player, uid: string): MessageFields<ChamptionShipsAttackRes> {
   const { world } = player;
   const season = seasonOf(player);
-  if (!mayUse(player, FEATURE)) refuse(Refusal.LevelTooLow);
+  if (!mayUse(player, Gate.Championship)) refuse(Refusal.LevelTooLow);
   const member = groupOf(player).find((one) => one.uid === uid && uid !== player.uid) ?? refuse(Refusal.UnknownPlayer);
   const rival = personByUid(world, uid) ?? refuse(Refusal.UnknownPlayer);
   const day = seasonDay(player);
@@ -100,7 +100,7 @@ function challenge(player: Player, uid: string): MessageFields<ChamptionShipsAtt
   if (member.iswin) refuse(ChampionshipRefusal.Beaten);
   if (season.fights >= FIGHTS_A_DAY) refuse(Refusal.NoFightsLeft);
   season.fights++;
-  const { score, battleid } = meet(player, rival, FIGHT);
+  const { score, battleid } = meet(player, rival, FightType.Championship);
   const iswin = score > 0;
   season.records.push({ uid, name: member.name, region: member.region, battleid, iswin });
   if (!iswin) {
@@ -120,7 +120,10 @@ function win(player: Player, uid: string): MessageFields<ChamptionShipsAttackRes
   season.star++;
   season.beaten.push(uid);
   season.run++;
-  const prizes = [thing(DropType.Currency, 11, 8 + grade), thing(DropType.Gold, 0, 1000 + 200 * grade)];
+  const prizes = [
+    thing(DropType.Currency, Currency.ChampionshipPoints, 8 + grade),
+    thing(DropType.Gold, 0, 1000 + 200 * grade),
+  ];
   if (season.run < directGradeUp) return { continuewin: season.run, reward: { drops: gain(player, prizes) } };
   if (grade === highest()) {
     // clients celebrate the full run as a new grade

@@ -1,7 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeEquip } from "#protocol/requests/recycling";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import { enhancementCost } from "#rules/equipment/sums";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -84,7 +84,7 @@ function refine(player: Player, piece: Piece): boolean {
   if (piece.refineLevle >= HIGHEST_REFINEMENT) refuse(EquipmentRefusal.HighestRefinement);
   const [points] =
     row("refining_equipment", piece.refineLevle)?.[`upCost${dataOf(piece).Quality}`] ?? refuse(Refusal.Invalid);
-  pay(player, [thing(DropType.Currency, 5, points)]);
+  pay(player, [thing(DropType.Currency, Currency.RefinePoints, points)]);
   piece.refined_costed += points;
   did(player, "refinings");
   const isDone = Math.random() < REFINING_CHANCE;
@@ -118,7 +118,7 @@ function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
     pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
     Object.assign(pieces[0], { enhanceLevel: 1, refineLevle: 0, costgold: 0, refined_costed: 0 });
   }
-  return gain(player, [thing(DropType.Currency, 5, points), thing(DropType.Gold, 4, gold)]);
+  return gain(player, [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)]);
 }
 
 export default {

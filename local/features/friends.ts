@@ -1,7 +1,8 @@
 import type { DceFriendOpt, DseFriendOpt, FriendData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
-import { DropType } from "#rules/drop-type";
+import { Gate } from "#protocol/requests/options";
+import { Currency, DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
@@ -58,7 +59,7 @@ function takeGifts(player: Player, uids: string[]): void {
     if (taken.length >= MOST_GIFTS) refuse(FriendRefusal.GiftsTaken);
     if (taken.includes(uid) || !friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
     taken.push(uid);
-    gain(player, [thing(DropType.Currency, 4, POINTS)]);
+    gain(player, [thing(DropType.Currency, Currency.Friendship, POINTS)]);
   }
 }
 
@@ -77,8 +78,6 @@ function act(player: Player, { type, uid, isPass, isAll }: DceFriendOpt): void {
   else if (type === FriendOpt.TakeAll) takeGifts(player, gifts(player));
   else if (type === FriendOpt.Part) circle.friends = circle.friends.filter((friend) => friend !== uid);
 }
-
-const FRIENDS = 63;
 
 /** Every friend sends points once a day. */
 function gifts(player: Player): string[] {
@@ -109,8 +108,8 @@ function lists(player: Player, type: number, typed: string): MessageFields<DseFr
 export default {
   dots: {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_REQ]: (player) =>
-      mayUse(player, FRIENDS) && friendsOf(player).applicants.length > 0,
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => mayUse(player, FRIENDS) && gifts(player).length > 0,
+      mayUse(player, Gate.Friends) && friendsOf(player).applicants.length > 0,
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => mayUse(player, Gate.Friends) && gifts(player).length > 0,
   },
   on: {
     DceFriendOpt(player, request) {

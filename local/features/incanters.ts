@@ -2,7 +2,7 @@ import type { DceIncanterDraw, DceIncanterGearUp, IncanterInfo } from "#protocol
 import { Refusal } from "#protocol/requests/common";
 import { IncanterDevelop, IncanterDraw, IncanterGearUp, IncanterReforge } from "#protocol/requests/incanters";
 import { Privilege } from "#protocol/requests/options";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -69,7 +69,7 @@ function levelUp(player: Player, incanter: IncanterInfo, levels: number): void {
   if (incanter.level >= highest) refuse(Refusal.ConditionMissing);
   for (let i = 0; i < Math.min(levels, 5) && incanter.level < highest; i++) {
     const exp = row("incanter_exp_data", incanter.level)?.exp[data.exp - 1] ?? refuse(Refusal.ConditionMissing);
-    const code = attempt(() => pay(player, [thing(DropType.Currency, 9, exp)]));
+    const code = attempt(() => pay(player, [thing(DropType.Currency, Currency.IncanterExp, exp)]));
     if (code && i === 0) refuse(code);
     if (code) return;
     incanter.level++;
@@ -79,7 +79,7 @@ function levelUp(player: Player, incanter: IncanterInfo, levels: number): void {
 function refine(player: Player, incanter: IncanterInfo): void {
   const { type, color } = dataOf(incanter);
   if (incanter.remouldlevel >= color.limitLevel) refuse(Refusal.ConditionMissing);
-  pay(player, [thing(DropType.Currency, 10, type.remouldCostPoint[incanter.remouldlevel])]);
+  pay(player, [thing(DropType.Currency, Currency.IncanterDust, type.remouldCostPoint[incanter.remouldlevel])]);
   incanter.remouldlevel++;
 }
 
@@ -91,8 +91,8 @@ function worthOf(incanter: IncanterInfo): Thing[] {
   }
   const refined = type.remouldCostPoint.slice(0, incanter.remouldlevel).reduce((sum, cost) => sum + cost, 0);
   return [
-    thing(DropType.Currency, 9, Math.floor(exp)),
-    thing(DropType.Currency, 10, Math.floor(refined * CUT_SHARE) + data.quality),
+    thing(DropType.Currency, Currency.IncanterExp, Math.floor(exp)),
+    thing(DropType.Currency, Currency.IncanterDust, Math.floor(refined * CUT_SHARE) + data.quality),
   ];
 }
 

@@ -1,7 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { MailBox } from "#protocol/requests/mail";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -42,7 +42,7 @@ function bringBasket(player: Player): void {
   const basket = basketToday(player);
   if (basket.isBrought) return;
   const reward = [
-    thing(DropType.Currency, 1, researchBonus(player, "dailyStamina")),
+    thing(DropType.Currency, Currency.Stamina, researchBonus(player, "dailyStamina")),
     thing(DropType.Item, WOODEN_CHEST, researchBonus(player, "dailyChests")),
   ].filter(({ amount }) => amount > 0);
   if (!reward.length) return;

@@ -1,6 +1,7 @@
+import { ItemType } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeSpirit } from "#protocol/requests/recycling";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -23,7 +24,9 @@ function stepsOf({ tid, breakthrough, upgraded, star }: Spirit): Thing[] {
 /** Experience as the items that give it, the largest first. A started one is a whole one. */
 function books(exp: number): Thing[] {
   let left = exp;
-  const items = rows("item").filter(({ id, Type, RandomID }) => Type === 7 && id > 1001 && RandomID > 0);
+  const items = rows("item").filter(
+    ({ id, Type, RandomID }) => Type === ItemType.SpiritExp && id > 1001 && RandomID > 0,
+  );
   return items.reverse().map(({ id, RandomID }, place) => {
     const isSmallest = place === items.length - 1;
     const amount = isSmallest ? Math.ceil(left / RandomID) : Math.floor(left / RandomID);
@@ -38,7 +41,7 @@ function returns(spirits: Spirit[], isResolve: boolean): Thing[] {
   const steps = merged(spirits.flatMap(stepsOf)).map((one) => ({ ...one, amount: Math.ceil(one.amount * share) }));
   const lessons = books(spirits.reduce((sum, { totalexp }) => sum + totalexp * share, 0));
   const contracts = isResolve ? spirits.map(({ tid }) => row("spirits_data", tid)?.DecCount ?? 0) : [];
-  const worth = contracts.map((count) => thing(DropType.Currency, 3, count));
+  const worth = contracts.map((count) => thing(DropType.Currency, Currency.Decree, count));
   return merged([...steps, ...lessons, ...worth]).filter(({ amount }) => amount > 0);
 }
 

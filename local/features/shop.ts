@@ -1,6 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -11,7 +11,6 @@ import { did } from "../own/tally";
 import { gain, gift, pay, type Thing, thing, times } from "../own/things";
 
 const MOST = 99;
-const DECREE = 3;
 
 /** How long a purchase counts against its limit: `typeLimit` of an offer. */
 const A_DAY = 2;
@@ -56,7 +55,7 @@ function buyPieces(player: Player, spirit: number, count: number): Thing[] {
   const total = (bought[spirit] ?? 0) + count;
   const most = offer.vipnumDay[vipLevel(recordOf(player))];
   if (most !== -1 && total > most) refuse(ShopRefusal.SoldOut);
-  pay(player, [thing(DropType.Currency, DECREE, offer.discountCost * count)], ShopRefusal.TooDear);
+  pay(player, [thing(DropType.Currency, Currency.Decree, offer.discountCost * count)], ShopRefusal.TooDear);
   bought[spirit] = total;
   return gain(player, [thing(offer.type, offer.id, offer.count * count)]);
 }

@@ -1,6 +1,6 @@
 import type { MessageFields, WorldBossResultData } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -41,7 +41,7 @@ export function stageChallenge(player: Player, id: number): Challenge {
   const isNext = nextStage(player, isElite(id) ? ELITE : NORMAL) === id;
   if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(Refusal.StageLocked);
   if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
-  const stamina = [thing(DropType.Currency, 1, stage.vitality)];
+  const stamina = [thing(DropType.Currency, Currency.Stamina, stage.vitality)];
   demand(player, stamina);
   return {
     team: opponents(stage),

@@ -1,7 +1,8 @@
 import type { TableRow } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
 import { ChallengeRefusal } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -27,7 +28,7 @@ const SHORT = { rounds: 4, isWonByLasting: true };
 const REST = 60;
 const PRACTICE = 4;
 const BEST_SCORE = 3;
-const ARENA_TICKET = [thing(DropType.Item, 1035)];
+const ARENA_TICKET = [thing(DropType.Item, ItemId.ArenaTicket)];
 
 function reward(player: Player, star: number, gold: number, things: Thing[], firstpass = false): Settlement {
   gain(player, [thing(DropType.Gold, 0, gold)]);
@@ -92,7 +93,7 @@ function passStep(player: Player, grounds: Grounds, kind: number, step: number, 
 
 export function practiceGround(player: Player, target: string): Challenge {
   const stage = row("dungeons_data", target) ?? refuse(Refusal.Invalid);
-  const stamina = [thing(DropType.Currency, 1, stage.costSpirit)];
+  const stamina = [thing(DropType.Currency, Currency.Stamina, stage.costSpirit)];
   const challenge = ground(player, areas, stage.sort, stage);
   demand(player, stamina);
   return {
@@ -117,7 +118,7 @@ export function sweepGround(player: Player, type: number, id: number, count: num
   const step = grounds.demand(player, kind, id);
   if (step > grounds.passed(player, kind)) refuse(ChallengeRefusal.NotPassedYet);
   if (count < 1 || count > grounds.triesLeft(player, kind)) refuse(Refusal.NoFightsLeft);
-  if (area) pay(player, [thing(DropType.Currency, 1, area.costSpirit * count)]);
+  if (area) pay(player, [thing(DropType.Currency, Currency.Stamina, area.costSpirit * count)]);
   const runs = Array.from({ length: count }, () =>
     passStep(player, grounds, kind, step, BEST_SCORE, yieldOf(stage, step)),
   );
@@ -181,7 +182,7 @@ export function arena(player: Player, uid: string): Challenge {
       const rival = personByUid(player.world, uid);
       if (rival) overtake(player, rival);
       const { winscore = 0 } = row("arena_base_data", 1) ?? {};
-      gain(player, [thing(DropType.Currency, 6, raised(player, winscore, "arenaPoints"))]);
+      gain(player, [thing(DropType.Currency, Currency.ArenaPoints, raised(player, winscore, "arenaPoints"))]);
       return {};
     },
   };

@@ -1,4 +1,5 @@
 import type { DceGuildBigEarthOpt } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
@@ -13,8 +14,6 @@ import { hurry, setOut } from "./marches";
 const ACTION_POWER = 8;
 /** The research that tells how to deal with higher beasts. */
 const HANDBOOK = 3002;
-/** `Type` of items that shorten a march. */
-const FASTER = 9;
 
 export function attack(land: Land, player: Player, { param: city, times }: DceGuildBigEarthOpt): void {
   const beast = land.beasts.get(city) ?? refuse(Refusal.ConditionMissing);
@@ -37,7 +36,7 @@ export function highestLevel(player: Player, type: number): number {
 
 export function hasten(land: Land, player: Player, { param: item }: DceGuildBigEarthOpt): void {
   const whip = row("item", item);
-  if (whip?.Type !== FASTER || !land.marches.has(player.uid)) refuse(Refusal.ConditionMissing);
+  if (whip?.Type !== ItemType.MarchTime || !land.marches.has(player.uid)) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Item, item)]);
   hurry(land, player, whip.RandomID ?? 0);
 }

@@ -1,3 +1,4 @@
+import { ItemId } from "#protocol/requests/bag";
 import { Square } from "#protocol/requests/games";
 import { anyOf, shuffled } from "../game/chance";
 import { rows } from "../game/tables";
@@ -5,7 +6,6 @@ import { type Thing, thing } from "./things";
 
 // What chance decides in the games of the events.
 
-const FIRST_CONE = 1038;
 const SQUARES = 30;
 
 /** As many tickets as each one's share. */
@@ -17,7 +17,7 @@ export const catPrize = (cost: number, most: number) => Math.round(cost / 2 + (m
 
 /** What lies on the place where the light of the pine cones' wheel stops. */
 export function coneThing(item: number): Thing | undefined {
-  const places = rows("pinecone_data").filter(({ Pinecone_type }) => Pinecone_type === item - FIRST_CONE + 1);
+  const places = rows("pinecone_data").filter(({ Pinecone_type }) => Pinecone_type === item - ItemId.Pinecone + 1);
   if (!places.length) return undefined;
   const { Type, Item, Count } = anyOf(tickets(places, ({ Share }) => Share));
   return thing(Type, Item, Count);

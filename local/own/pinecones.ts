@@ -1,3 +1,4 @@
+import { ItemId } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import type { Player } from "../game/player";
@@ -5,8 +6,6 @@ import { refuse } from "../game/refusal";
 import { isRunning, keptDuring, paramOf } from "./events";
 import { coneThing } from "./game-luck";
 import type { Thing } from "./things";
-
-const FIRST = 1038;
 
 export const exchangeOf = keptDuring(EventGroup.Pinecones, "pinecones", () => ({
   points: 0,
@@ -20,7 +19,9 @@ export const exchangeOf = keptDuring(EventGroup.Pinecones, "pinecones", () => ({
 export function spinWheel(player: Player, item: number, amount: number, take: () => void): Thing[] {
   if (!coneThing(item)) refuse(Refusal.Invalid);
   take();
-  const points = isRunning(player, EventGroup.Pinecones) ? paramOf(EventGroup.Pinecones)[item - FIRST - 1] : 0;
+  const points = isRunning(player, EventGroup.Pinecones)
+    ? paramOf(EventGroup.Pinecones)[item - ItemId.Pinecone - 1]
+    : 0;
   exchangeOf(player).points += Number(points ?? 0) * amount;
   return Array.from({ length: amount }, () => coneThing(item) as Thing);
 }

@@ -1,4 +1,5 @@
 import type { PlayerCurrency } from "#protocol";
+import type { Gate } from "#protocol/requests/options";
 import { kept, type Player } from "../game/player";
 import { row } from "../game/tables";
 import { researchBonus } from "./research";
@@ -102,6 +103,6 @@ export function fullAt(player: Player, supply: Supply): number {
   return points > 0 ? recordOf(player).recovered[supply] + points * RECOVERY[supply] : 0;
 }
 
-/** Whether the player's level opens a feature: a row of `level_function`. */
-export const mayUse = (player: Player, feature: number) =>
-  recordOf(player).level >= (row("level_function", feature)?.Level ?? 0);
+/** Whether the player's level opens a feature. */
+export const mayUse = (player: Player, gate: Gate) =>
+  recordOf(player).level >= (row("level_function", gate)?.Level ?? 0);

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
@@ -12,7 +12,7 @@ export const stepPrice = (tid: number, rates: ReturnType<typeof ratesOf>): Thing
   [
     thing(DropType.SpiritPiece, tid, rates.BreakCostPiece),
     thing(DropType.Item, rates.AdvanceCostItemID, rates.AdvanceCostItemCount),
-    thing(DropType.Currency, 3, rates.AdvanceCostTokenCount),
+    thing(DropType.Currency, Currency.Decree, rates.AdvanceCostTokenCount),
     thing(DropType.Gold, 0, rates.AdvanceCostGoldCount),
   ].filter(({ amount }) => amount > 0);
 

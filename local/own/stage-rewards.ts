@@ -1,4 +1,4 @@
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { raised } from "./research";
 import { passStage, stageRow, stagesOf } from "./stages";
@@ -21,7 +21,7 @@ export function settle(player: Player, id: number, star: number, stageExp: numbe
   const firstpass = !(id in stagesOf(player).stars);
   const firstGift = "FirstGift" in stage ? stage.FirstGift : stage.firstRewardGift;
   passStage(player, id, star);
-  gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)]);
+  gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp)]);
   const drops = gain(player, [...(firstpass ? gift(firstGift) : []), ...draw(stage.dropId, 2)]);
   return { star, gold, exp, firstpass, droplist: { drops } };
 }

@@ -1,6 +1,6 @@
 import type { PlayerCurrency } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { currencies, DropType } from "#rules/drop-type";
+import { Currency, currencies, DropType } from "#rules/drop-type";
 import { anyOf } from "../game/chance";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
@@ -147,7 +147,7 @@ function addSpirits(player: Player, tid: number, amount: number): Thing[] {
 /** A page that the book has already is washed for its ink. */
 function addPage(player: Player, id: number): Thing[] {
   const { pages } = pagesOf(player);
-  if (id in pages) return add(player, thing(DropType.Currency, 9, PAGE_INK));
+  if (id in pages) return add(player, thing(DropType.Currency, Currency.IncanterExp, PAGE_INK));
   pages[id] = false;
   return [thing(DropType.DemonSetPiece, id)];
 }

@@ -1,4 +1,5 @@
 import { MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
@@ -8,7 +9,6 @@ import { option } from "./options";
 import { StoryStage } from "./stages/story-stage";
 
 const ATTEMPTS_PRICE = 20;
-const BATTLE_TYPE = 10;
 
 const stored = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 
@@ -39,6 +39,6 @@ export function EnterBattle(stageId: number): boolean {
   const skip = StoryStage.Instance.GetBattleSkipInfo();
   Game.Scene().setBattleSkip(skip.time, skip.text);
   above("game.scene.BattleScenes")?.setBattleBg(3, 3);
-  Game.Scene().openBattle(BATTLE_TYPE, String(stageId));
+  Game.Scene().openBattle(FightType.Awaken, String(stageId));
   return true;
 }

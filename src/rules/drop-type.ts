@@ -11,7 +11,6 @@ export enum DropType {
   SpiritPiece = 6,
   Equipment = 7,
   EquipmentPiece = 8,
-  /** Numbered currencies, such as 1 vitality, 2 experience, 3 decree. */
   Currency = 9,
   Role = 10,
   GuildGift = 11,
@@ -25,17 +24,33 @@ export enum DropType {
   SpiritModel = 999,
 }
 
-/** The currencies of type `Currency` by their ids; 2 is the experience. */
+/** The ids of what `DropType.Currency` counts. */
+export enum Currency {
+  Stamina = 1,
+  Experience = 2,
+  Decree = 3,
+  Friendship = 4,
+  RefinePoints = 5,
+  ArenaPoints = 6,
+  GuildPoints = 7,
+  ActionPower = 8,
+  IncanterExp = 9,
+  IncanterDust = 10,
+  ChampionshipPoints = 11,
+  TowerPoints = 12,
+}
+
+/** Where the player's record keeps them. */
 export const currencies: Record<number, Exclude<keyof PlayerCurrency, "gold"> | undefined> = {
-  1: "vitality",
-  3: "decree",
-  4: "friendship",
-  5: "refine_point",
-  6: "arena_point",
-  7: "guild_point",
-  8: "action_power",
-  9: "incanter_exp",
-  10: "incanter_remould",
-  11: "champtionships_point",
-  12: "deviltower_point",
+  [Currency.Stamina]: "vitality",
+  [Currency.Decree]: "decree",
+  [Currency.Friendship]: "friendship",
+  [Currency.RefinePoints]: "refine_point",
+  [Currency.ArenaPoints]: "arena_point",
+  [Currency.GuildPoints]: "guild_point",
+  [Currency.ActionPower]: "action_power",
+  [Currency.IncanterExp]: "incanter_exp",
+  [Currency.IncanterDust]: "incanter_remould",
+  [Currency.ChampionshipPoints]: "champtionships_point",
+  [Currency.TowerPoints]: "deviltower_point",
 };

@@ -14,7 +14,7 @@ export { Chat, ChatMsgType } from "./chat";
 export * as Collect from "./codex";
 export type { DropDescriptor } from "./drop";
 export * as Drop from "./drop";
-export { DropType } from "./drop-type";
+export { Currency, DropType } from "./drop-type";
 export * as Equip from "./equipment";
 export type { EquipData, EquipEntry } from "./equipment/lists";
 export type { FightOutcome } from "./fight-outcome";

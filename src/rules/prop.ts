@@ -1,11 +1,11 @@
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
-import { BagRefusal } from "#protocol/requests/bag";
+import { BagRefusal, ItemId, ItemType } from "#protocol/requests/bag";
 import { Option } from "#protocol/requests/options";
 import { floatError, Game, onMessage, send } from "#runtime";
 import { above } from "./above";
 import { type BagEntry, cacheDataDictionary, getCount, getDebrisAmount, getPropItemCount } from "./bag";
 import { type DropDescriptor, getDropDataList, getDropItem, getItem } from "./drop";
-import { DropType } from "./drop-type";
+import { Currency, DropType } from "./drop-type";
 import { rowsBy } from "./lookup";
 import { getGold } from "./player/owned";
 import { User } from "./player/record";
@@ -21,10 +21,6 @@ export {
   updateItemList,
 } from "./bag";
 export { getPropNameColor } from "./quality-color";
-
-/** The `Type` of items that do more than open. */
-const ItemType = { SpiritExp: 7, ResearchTime: 8 };
-const DECREE = 3;
 
 /** How a thing is shown, with what the player has of it. */
 export function getDropData(type: number, id: number): DropDescriptor {
@@ -105,7 +101,7 @@ export function getServerUsePropNum(_type: number, itemId: number): number {
 
 /** All pine-cones, whatever their kind. */
 export function getSongGuoNum(): number {
-  return getPropItemCount(1038) + getPropItemCount(1039) + getPropItemCount(1040);
+  return [0, 1, 2].reduce((sum, size) => sum + getPropItemCount(ItemId.Pinecone + size), 0);
 }
 
 export function convertDropArray(things: readonly BagEntry[]): DropDescriptor[] {
@@ -136,7 +132,7 @@ export function saleItemArray<T extends BagEntry>(things: readonly (T | null | u
 export function convertDebris({ type, id, count }: BagEntry): BagEntry | undefined {
   const spirit = type === DropType.SpiritPiece ? Game.ConfigData.getValue(CfgHead.spirits_data, id) : undefined;
   if (!spirit) return undefined;
-  return getItem(DECREE, Math.floor((count / spirit.fragmentNumber) * spirit.DecCount), DropType.Currency);
+  return getItem(Currency.Decree, Math.floor((count / spirit.fragmentNumber) * spirit.DecCount), DropType.Currency);
 }
 
 /** Shows what a used item has done. */

@@ -1,4 +1,5 @@
 import type { DseMonopolyData, MessageFields, MonopolyOneMove } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, Square } from "#protocol/requests/games";
@@ -15,7 +16,6 @@ import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
 const SQUARES = 30;
-const DIE = 1141;
 const DICE_AT_FIRST = 8;
 const MOST_POINTS = 130;
 
@@ -106,7 +106,7 @@ function act(player: Player, type: number, param: number): MonopolyOneMove[] {
   if (type === DiceBoard.Throw) {
     if (state.offer) refuse(Refusal.ConditionMissing);
     if (state.thrown < freeDice(player)) state.thrown++;
-    else pay(player, [thing(DropType.Item, DIE)]);
+    else pay(player, [thing(DropType.Item, ItemId.BoardDie)]);
     return walk(player);
   }
   if (type === DiceBoard.ClaimTask) {

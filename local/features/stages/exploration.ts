@@ -1,6 +1,7 @@
 import { Refusal } from "#protocol/requests/common";
+import { Gate } from "#protocol/requests/options";
 import { StageExplore, StageRefusal } from "#protocol/requests/stages";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -80,7 +81,6 @@ function info(player: Player) {
 }
 
 /** Exploration and its quick way begin with levels of their own. */
-const LEVELS = { troop: 61, hurry: 24 };
 
 function collect(player: Player): Thing[] {
   const time = elapsed(player);
@@ -88,7 +88,7 @@ function collect(player: Player): Thing[] {
   did(player, "explored");
   const explore = exploreOf(player);
   const { gold, exp } = yieldOf(player, time);
-  const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp)];
+  const things = [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp)];
   things.push(...explore.finds.map(({ reward }) => reward));
   // a step that has begun goes on
   Object.assign(explore, { startedAt: player.world.now() - (time % STEP), finds: [] });
@@ -96,7 +96,7 @@ function collect(player: Player): Thing[] {
 }
 
 function hurry(player: Player): Thing[] {
-  if (!mayUse(player, LEVELS.hurry)) refuse(Refusal.LevelTooLow);
+  if (!mayUse(player, Gate.QuickExploration)) refuse(Refusal.LevelTooLow);
   const today = hurriedToday(player);
   const { hurryCostItem, hurryCostMoney } = row("explore_base_data", 1) ?? refuse(Refusal.Invalid);
   const ticket = thing(DropType.Item, hurryCostItem);
@@ -109,7 +109,7 @@ function hurry(player: Player): Thing[] {
   did(player, "explored");
   const { gold, exp } = yieldOf(player, HURRY_TIME);
   const finds = draw(stageOf(player).dropId, HURRY_TIME / FIND_TIME);
-  return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, 2, exp), ...finds]);
+  return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp), ...finds]);
 }
 
 function assign(player: Player, slot: number, tid: number): void {
@@ -124,14 +124,14 @@ function assign(player: Player, slot: number, tid: number): void {
 export default {
   dots: {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_EXPLORE_TIMEOUT]: (player) =>
-      mayUse(player, LEVELS.troop) && elapsed(player) === LONGEST,
+      mayUse(player, Gate.Exploration) && elapsed(player) === LONGEST,
   },
   on: {
     DceStageExplore(player, { type, pos, param }) {
       findThings(player);
       let drops: Thing[] = [];
       const res = attempt(() => {
-        if (type !== StageExplore.State && !mayUse(player, LEVELS.troop)) refuse(Refusal.LevelTooLow);
+        if (type !== StageExplore.State && !mayUse(player, Gate.Exploration)) refuse(Refusal.LevelTooLow);
         if (type === StageExplore.Collect) drops = collect(player);
         else if (type === StageExplore.Hurry) drops = hurry(player);
         else if (type === StageExplore.Assign) assign(player, pos, param);

@@ -1,6 +1,7 @@
+import { ItemType } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { Option, OptionList, Privilege } from "#protocol/requests/options";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -26,19 +27,16 @@ function buy(player: Player): void {
   if (today.count >= privilege(Privilege.StaminaPurchases, vipLevel(recordOf(player)))) refuse(Refusal.NoPurchasesLeft);
   const prices = optionList(OptionList.StaminaPrices);
   pay(player, [thing(DropType.Cash, 0, prices[Math.min(today.count, prices.length - 1)])]);
-  gain(player, [thing(DropType.Currency, 1, option(Option.StaminaBought))]);
+  gain(player, [thing(DropType.Currency, Currency.Stamina, option(Option.StaminaBought))]);
   today.count++;
   did(player, "staminaBought");
 }
-
-/** `Type` of the items that restore action power. */
-const PROVISIONS = 13;
 
 /** Buys such an item, and uses it at once. */
 function buyActionPower(player: Player, shopId: number): void {
   const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
   const item = row("item", offer.itemId);
-  if (item?.Type !== PROVISIONS) refuse(Refusal.Invalid);
+  if (item?.Type !== ItemType.Provisions) refuse(Refusal.Invalid);
   pay(player, [thing(offer.costType, offer.costID, offer.costValue)]);
   gain(player, gift(item.RandomID));
 }

@@ -1,8 +1,9 @@
 import type { DceBattleSweep } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import { sweepGround } from "../../fight/ventures";
 import type { Feature } from "../../game/feature";
@@ -15,7 +16,7 @@ import { stageRow, stagesOf, todayOf } from "../../own/stages";
 import { did } from "../../own/tally";
 import { pay, thing } from "../../own/things";
 
-const STORY_STAGES = [1, 2];
+const STORY_STAGES = [FightType.Stage, FightType.EliteStage];
 /** The practice grounds, and the older ladder. */
 const GROUNDS = [4, 6];
 const MOST = 5;
@@ -31,7 +32,7 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
     refuse(StageRefusal.TooFewStars);
   const fought = todayOf(player).times[id] ?? 0;
   if (stage.dayAtkCount !== -1 && fought + times > stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
-  pay(player, [thing(DropType.Currency, 1, stage.vitality * times)]);
+  pay(player, [thing(DropType.Currency, Currency.Stamina, stage.vitality * times)]);
   const exp = isElite(id) ? stage.exp : (row("stage_data", id)?.expSweep ?? 0);
   did(player, "swept", times);
   return Array.from({ length: times }, () => settle(player, id, star, exp));

@@ -40,3 +40,33 @@ export enum Privilege {
   RunningExploration = 27,
   FlyingExploration = 28,
 }
+
+/** `level_function`: what opens with the player's level. */
+export enum Gate {
+  OnlineGift = 1,
+  Town = 2,
+  Guardians = 3,
+  GuardianStars = 4,
+  Guild = 5,
+  GuildDonations = 7,
+  GuildShop = 8,
+  GuildHelp = 9,
+  GuildBoard = 10,
+  GuildManagement = 11,
+  Institute = 12,
+  GuildMap = 13,
+  Grounds = 16,
+  AwakenRoad = 17,
+  Arena = 18,
+  Tower = 19,
+  QuickExploration = 24,
+  Refinement = 25,
+  Recycling = 27,
+  Challenges = 33,
+  Incanters = 35,
+  WorldBoss = 37,
+  ThreeBeasts = 57,
+  Exploration = 61,
+  Friends = 63,
+  Championship = 64,
+}

@@ -1,11 +1,9 @@
 import type { BagEntry } from "../bag";
 import { getItem } from "../drop";
-import { DropType } from "../drop-type";
+import { Currency, DropType } from "../drop-type";
 import type { EquipData } from "./lists";
 
 // What comes back for pieces that are taken apart or made new.
-
-const REFINE_POINTS = 5;
 
 const sumOf = (pieces: readonly EquipData[], worth: (piece: EquipData) => number) =>
   pieces.reduce((sum, piece) => sum + worth(piece), 0);
@@ -21,11 +19,11 @@ export function getEquipStrengthenItemArray(pieces: readonly EquipData[], ratio 
 /** The refine points spent on refining. */
 export function getEquipRefiningItemArray(pieces: readonly EquipData[], ratio = 1): BagEntry[] {
   const points = sumOf(pieces, ({ data }) => Math.floor(data.refined_costed * ratio));
-  return ifAny(REFINE_POINTS, points, DropType.Currency);
+  return ifAny(Currency.RefinePoints, points, DropType.Currency);
 }
 
 /** The refine points that the pieces themselves are worth. */
 export function getEquipExchangeItemArray(pieces: readonly EquipData[]): BagEntry[] {
   const points = sumOf(pieces, ({ equipment }) => equipment.ResolveReturn || 0);
-  return ifAny(REFINE_POINTS, points, DropType.Currency);
+  return ifAny(Currency.RefinePoints, points, DropType.Currency);
 }

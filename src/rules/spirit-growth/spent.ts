@@ -2,14 +2,12 @@ import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { type BagEntry, getDebrisAmount } from "../bag";
 import { getItem } from "../drop";
-import { DropType } from "../drop-type";
+import { Currency, DropType } from "../drop-type";
 import { convertDebris, getSpiritExpItemArray, removalItemArray, saleItemArray } from "../prop";
 import type { SpiritData } from "../spirits/data";
 import { trackKey } from "./tracks";
 
 // What was spent on spirits, or a share of it: that comes back when they are taken apart or made new.
-
-const DECREE = 3;
 
 /** Level caps by reform step. */
 export const ReformedLevelMaxs = [50, 55, 60, 65, 70, 72, 75, 80, 85, 90, 95];
@@ -42,7 +40,7 @@ function costsOf(step: TableRow<"break_rate">, tid: number): BagEntry[] {
   const costs: BagEntry[] = [];
   if (BreakCostPiece !== -1) costs.push(getItem(tid, BreakCostPiece, DropType.SpiritPiece));
   if (AdvanceCostItemID !== -1) costs.push(getItem(AdvanceCostItemID, AdvanceCostItemCount, DropType.Item));
-  if (AdvanceCostTokenCount !== -1) costs.push(getItem(DECREE, AdvanceCostTokenCount, DropType.Currency));
+  if (AdvanceCostTokenCount !== -1) costs.push(getItem(Currency.Decree, AdvanceCostTokenCount, DropType.Currency));
   if (AdvanceCostGoldCount !== -1) costs.push(getItem(0, AdvanceCostGoldCount, DropType.Gold));
   return costs;
 }

@@ -45,7 +45,7 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
   }
 
   private draw(): void {
-    const { GameData, ConfigData } = Game;
+    const { GameData } = Game;
     const end = option(Option.MostReturned);
     const isOpen = [
       (GameData.getValue(MsgHead.DseOneGetMoreOpt)?.getmoney ?? end) < end,

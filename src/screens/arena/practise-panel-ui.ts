@@ -1,8 +1,10 @@
 import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
 import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
+import { FightType } from "#protocol/requests/battle";
 import { Notice } from "#protocol/requests/common";
-import { Option } from "#protocol/requests/options";
+import { Gate, Option } from "#protocol/requests/options";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
@@ -22,10 +24,6 @@ import { backToHub } from "../challenge-hub";
 import { GetEnterDetailByID } from "../feature-gate";
 import { ArenaRow, type Opponent, robotLook } from "./arena-row";
 
-const FEATURE = 18;
-const FIGHT = 5;
-const TICKET = 1035;
-const TICKET_PACK = 1037;
 const TICKET_OFFER = 16;
 const GROUND = 9;
 
@@ -37,7 +35,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   private offer: Shop.ShopData | undefined;
 
   override Load(): void {
-    if (GetEnterDetailByID(FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.Arena)) super.Load();
   }
 
   override OnLoad(): void {
@@ -131,7 +129,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       openPanel("game.ui.user.UserChangeName");
       return;
     }
-    if (!Prop.getPropItemCount(TICKET)) {
+    if (!Prop.getPropItemCount(ItemId.ArenaTicket)) {
       floatError(Notice.NoArenaTicket);
       this.getTickets();
       return;
@@ -141,27 +139,27 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     else Scenes.setBattleSkip(-1);
     above("game.ui.battle.ResultsArena")?.setRank(rank, this.selfrank);
     above("game.scene.BattleScenes")?.setBattleBg(GROUND, GROUND);
-    Scenes.openBattle(FIGHT, uid, this.selfrank, rank);
+    Scenes.openBattle(FightType.Arena, uid, this.selfrank, rank);
   }
 
   // ---- tickets
 
   private countTickets(): void {
-    this.ticketNumber.text = String(Prop.getPropItemCount(TICKET));
+    this.ticketNumber.text = String(Prop.getPropItemCount(ItemId.ArenaTicket));
   }
 
   private getTickets(): void {
     if (!this.offer) return;
-    if (Prop.getPropItemCount(TICKET_PACK))
-      openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [1, TICKET_PACK] });
+    if (Prop.getPropItemCount(ItemId.ArenaTicketPack))
+      openPanel("game.ui.bagSystem.batchUse.BatchUse", { data: [1, ItemId.ArenaTicketPack] });
     else openPanel("game.ui.shop.ShopBuyUI", { data: { ...this.offer, AlreadyBuy: Shop.getyigouArr() } });
   }
 
   private bought({ res, shopid, droplist, buylist }: DseShopOpt): void {
     if (!res) {
       Shop.setyigouArr(buylist);
-      const row = Game.ConfigData.getTableArray(CfgHead.shop_data).find(({ itemId }) => itemId === TICKET);
-      this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, TICKET, 1) };
+      const row = Game.ConfigData.getTableArray(CfgHead.shop_data).find(({ itemId }) => itemId === ItemId.ArenaTicket);
+      this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, ItemId.ArenaTicket, 1) };
     }
     if (res === ShopRefusal.SoldOut) floatError(res);
     const isTicket = !res && shopid === TICKET_OFFER && droplist?.drops.length === 1;

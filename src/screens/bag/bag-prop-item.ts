@@ -1,14 +1,12 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import type { TableRow } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import type { DropDescriptor } from "#rules";
-
-/** `Type` of boxes of which the player takes one thing. */
-const PICK_ONE = 4;
 
 /** What the button of an item does: it leads to where the item belongs, or uses it. */
 function labelOf({ Type, Aims }: TableRow<"item">): string {
   if (Aims?.[0]) return "前往";
-  return Type === PICK_ONE ? "挑选" : "使用";
+  return Type === ItemType.PickOne ? "挑选" : "使用";
 }
 
 /** A thing with its name, what it is for, and a button to use it: its list hears the tap and reads the row's data. */

@@ -1,8 +1,9 @@
 import { registered, skinned } from "#engine";
+import { FightType } from "#protocol/requests/battle";
 import { type FightOutcome, User } from "#rules";
 import { VersusResults } from "./versus-results";
 
-const STAGES = [1, 2];
+const STAGES = [FightType.Stage, FightType.EliteStage];
 const PLAIN_VICTORY = 2;
 
 /** After an old fight was watched: the same result, seen from the side of whoever watches. */

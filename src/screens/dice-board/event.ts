@@ -3,7 +3,6 @@ import { DiceBoard } from "#protocol/requests/games";
 import { onMessage } from "#runtime";
 import { Dot, DotKind } from "#uikit";
 
-export const DIE = 1141;
 const TASK_DOT = 109;
 
 type Deeds = Pick<DseMonopolyData, "tasklist" | "rounds" | "cash">;

@@ -1,6 +1,7 @@
 import { type Component, Ease, Group, type Image, ItemRenderer, registered } from "#engine";
 import { audio, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
@@ -9,7 +10,6 @@ import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, SQUARES, squaresAhead } from "./board-way";
-import { DIE } from "./event";
 
 const PIECE = "ui_boss_bailang_qingren";
 const RATTLE_MS = 420;
@@ -107,7 +107,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     const { freenum = 0, usefreenum = 0 } = Game.GameData.getValue(MsgHead.DseMonopolyData) ?? {};
     const free = freenum - usefreenum;
     if (free > 0) return { count: free, label: text("monopoly.dice_Label_1") };
-    return { count: Prop.getPropItemCount(DIE), label: text("monopoly.dice_Label_2") };
+    return { count: Prop.getPropItemCount(ItemId.BoardDie), label: text("monopoly.dice_Label_2") };
   }
 
   private roll(): void {

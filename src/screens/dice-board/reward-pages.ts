@@ -1,11 +1,12 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
 import { DiceBoard } from "#protocol/requests/games";
 import { Prop } from "#rules";
 import { Game, openPanel, send, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
-import { DIE, deeds, untilNextDie } from "./event";
+import { deeds, untilNextDie } from "./event";
 
 const TILL = 3;
 const STATES = ["go", "claim", "claimed"] as const;
@@ -40,7 +41,7 @@ export class MonopolyRechargeGroup extends skinned(TabPage, "ui_monopoly_reward_
       if (Rechargeamount < 0) return { state: "note", words: Remarks_l, dice: 0 };
       return { state: deeds.cash >= Rechargeamount ? "claimed" : "go", words: Remarks_l, dice: 1 };
     });
-    this.remaindice.text = String(Prop.getPropItemCount(DIE));
+    this.remaindice.text = String(Prop.getPropItemCount(ItemId.BoardDie));
     this.rechargecount.text = String(deeds.cash);
     this.nextrecharge.text = String(untilNextDie(deeds.cash, tiers));
     this.onTap(this.gorecharge, () => {

@@ -11,6 +11,7 @@ import {
 import { BagRefusal } from "#protocol/requests/bag";
 import { Notice, Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { Gate } from "#protocol/requests/options";
 import { Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -18,8 +19,6 @@ import { Dialog, guideClosed, guideOpened, levelGuide, sendGuided, showLevelGuid
 import { GetEnterDetailByID } from "../feature-gate";
 import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
 
-/** Row of `level_function`: refinement. */
-const REFINEMENT = 25;
 const REFINE_TAB = 2;
 
 /** Texts of `err_code`. */
@@ -53,7 +52,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     super.OnLoad();
     this.slot = this.wantedTab || 1;
     const choose = this.tabButtons([this.caidan1, this.caidan2, this.caidan3, this.caidan4], (tab) => {
-      if (tab === REFINE_TAB && !GetEnterDetailByID(REFINEMENT)) choose(this.tab);
+      if (tab === REFINE_TAB && !GetEnterDetailByID(Gate.Refinement)) choose(this.tab);
       else this.showTab(tab);
     });
     this.onTap(this.leftBtn, () => this.showSlot(this.slot - 1 || 4));

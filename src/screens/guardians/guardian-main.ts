@@ -2,6 +2,7 @@ import { registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
 import { type DseCombineDebris, type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
+import { Gate } from "#protocol/requests/options";
 import { DropType, Guardian } from "#rules";
 import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
@@ -10,7 +11,6 @@ import { GuardianHeadItem, type HeadEntry, hasAllPieces, piecesOf } from "./guar
 import { canRiseStar } from "./star-cost";
 import { drawStars } from "./stars";
 
-const GATE = 3;
 /** So many heads stand side by side without scrolling, one a step. */
 const HEADS_SEEN = 4;
 const STEP = 130;
@@ -27,7 +27,7 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
   private celebration!: EffectPlayer;
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Guardians)) super.Load();
   }
 
   override OnLoad(): void {

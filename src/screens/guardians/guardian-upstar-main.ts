@@ -2,6 +2,7 @@ import { Ease, ItemRenderer, registered } from "#engine";
 import { Maths, skinned } from "#framework";
 import { CfgHead, type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
+import { Gate } from "#protocol/requests/options";
 import { Guardian } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { Dialog, DropItemIcon, EffectPlayer } from "#uikit";
@@ -9,7 +10,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { isCovered, type Material, starCost } from "./star-cost";
 import { drawStars, starOf } from "./stars";
 
-const GATE = 4;
 const ENOUGH = 0x00ff4c;
 const TOO_FEW = 0xff0000;
 
@@ -34,7 +34,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   private isLocked = false;
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuardianStars)) super.Load();
   }
 
   override OnLoad(): void {

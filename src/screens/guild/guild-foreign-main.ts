@@ -2,12 +2,11 @@ import { ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol";
 import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
 import { Dialog, fitDialog } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-
-const BOARD_FEATURE = 10;
 
 class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
   override dataChanged(): void {
@@ -30,7 +29,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
   private written = "";
 
   override Load(): void {
-    if (GetEnterDetailByID(BOARD_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuildBoard)) super.Load();
   }
 
   override OnLoad(): void {

@@ -2,7 +2,7 @@ import { Image, ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead } from "#protocol";
 import { GuildGift as Gift } from "#protocol/requests/guild";
-import { Privilege } from "#protocol/requests/options";
+import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import {
@@ -20,7 +20,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
-const GIFT_FEATURE = 7;
 const OPEN_ALL_LEVEL = 60;
 const OPENED = 1;
 const PAPER_BOTTOM = 128;
@@ -68,7 +67,7 @@ export class GuildGiftItem extends skinned(ItemRenderer<GuildGift>, "ui_guild_gi
 @registered("game.ui.guild.GuildGiftMain")
 export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
   override Load(): void {
-    if (GetEnterDetailByID(GIFT_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuildDonations)) super.Load();
   }
 
   override OnLoad(): void {
@@ -79,7 +78,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     const askFor = (type: Gift) => (box: GuildGift) =>
       this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, box.id));
     this.listRows(this.itemList, GuildGiftItem, { drawBtn: askFor(Gift.Open), delBtn: askFor(Gift.Delete) });
-    const { level, vipLevel } = User.User().info;
+    const { level } = User.User().info;
     const forVip = privilege(Privilege.OpenAllGifts);
     toggle(this.receiveBtn, !!forVip || level >= OPEN_ALL_LEVEL);
     this.listen(MsgHead.DseGuildGift, this.answered);

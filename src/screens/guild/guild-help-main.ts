@@ -2,6 +2,7 @@ import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
 import { GuildHelp as Help } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import { Dialog, DropItemIcon, FloatAward, fitDialog } from "#uikit";
@@ -9,7 +10,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
-const HELP_FEATURE = 9;
 const MOST_HELPS = 10;
 const REST_MS = 500;
 const FLIGHT_SPEED = 0.06;
@@ -33,7 +33,7 @@ class HelpRow extends skinned(ItemRenderer<GuildHelp>, "ui_guild_help_item") {
 @registered("game.ui.guild.GuildHelpMain")
 export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
   override Load(): void {
-    if (GetEnterDetailByID(HELP_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuildHelp)) super.Load();
   }
 
   override OnLoad(): void {

@@ -2,6 +2,7 @@ import { registered } from "#engine";
 import { Strings, skinned, UIValueType } from "#framework";
 import { type DseGuildApplyJoin, type DseGuildData, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, floatText, Game, MainScene, text } from "#runtime";
 import { Button, CommonTop, FullPanel, TopCommonId } from "#uikit";
@@ -10,7 +11,6 @@ import { GuildInside } from "./inside/guild-inside";
 import { askForGuild } from "./membership";
 import { GuildOutside } from "./outside/guild-outside";
 
-const GUILD_FEATURE = 5;
 const enterWorld = () => Button.gotoPanel("game.scene.World");
 
 /** The way into the guild: its hall, or the street where guilds look for people. */
@@ -21,7 +21,7 @@ export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
   private hasApplied = false;
 
   override Load(): void {
-    if (GetEnterDetailByID(GUILD_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.Guild)) super.Load();
   }
 
   override OnLoad(): void {

@@ -1,6 +1,7 @@
 import { Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, State, skinned } from "#framework";
 import { CfgHead, type DseChatMsg, MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Chat, User } from "#rules";
 import { Game, send } from "#runtime";
@@ -41,7 +42,6 @@ const ENTRIES = [
 ];
 
 const UPDATE_INTERVAL = 1500;
-const CHALLENGE_FEATURE = 33;
 
 type EntryClass<E extends Entry = Entry> = new () => E;
 
@@ -186,7 +186,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     const { head, headframe } = User.User().info;
     this.imageHead.SetHead(head);
     this.imageHead.SetHeadFrame(headframe);
-    this.challenge.visible = GetEnterInfoByID(CHALLENGE_FEATURE);
+    this.challenge.visible = GetEnterInfoByID(Gate.Challenges);
   }
 
   updateChatMessage(message: DseChatMsg | undefined): void {

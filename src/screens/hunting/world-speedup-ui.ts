@@ -1,14 +1,13 @@
 import { ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { Drop, DropType, Prop, WorldMap } from "#rules";
 import { Game, text } from "#runtime";
 import { Dialog, toggle, useOrBuy } from "#uikit";
 
 const { territory, worldView, MarchState } = WorldMap;
-/** `Type` of the items that shorten a march. */
-const FASTER = 9;
 
 type Item = TableRow<"item">;
 
@@ -47,7 +46,9 @@ export class WorldSpeedupUI extends skinned(Dialog, "ui_world_speed_up") {
       });
     }
     this.listRows(this.groupContent, FasterRow, { buyBtn: this.use });
-    this.groupContent.items = Game.ConfigData.getTableArray(CfgHead.item).filter(({ Type }) => Type === FASTER);
+    this.groupContent.items = Game.ConfigData.getTableArray(CfgHead.item).filter(
+      ({ Type }) => Type === ItemType.MarchTime,
+    );
     this.drawMarch();
     this.every(100, this.drawMarch);
   }

@@ -1,5 +1,6 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
+import { Gate } from "#protocol/requests/options";
 import { Game, openPanel } from "#runtime";
 import { CommonTop, FullPanel, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
@@ -7,7 +8,6 @@ import { IncanterGetPart } from "./incanter-get-part";
 import { IncanterTownBag } from "./incanter-town-bag";
 import { IncanterTownCut } from "./incanter-town-cut";
 
-const GATE = 35;
 /** The player's own line-up, at the tab of the incanters. */
 const WEARING = 14;
 
@@ -17,7 +17,7 @@ export class IncanterTownMain extends skinned(FullPanel, "ui_incanter_town") {
   private background: typeof this.bgImg.source = null;
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Incanters)) super.Load();
   }
 
   override OnLoad(): void {

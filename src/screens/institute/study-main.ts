@@ -1,5 +1,6 @@
 import { Component, registered, skinned, UIEvent } from "#engine";
 import { Dates, Maths } from "#framework";
+import { Gate } from "#protocol/requests/options";
 import { Guild, Study } from "#rules";
 import { openPanel, text } from "#runtime";
 import { CommonTop, FullPanel, showLevelGuide, TopCommonId } from "#uikit";
@@ -7,7 +8,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { Tree, type TreeSize } from "../tree";
 import { askGuild, doneShare, finishFree } from "./requests";
 
-const GATE = 12;
 const SIZE: TreeSize = { width: 640, row: 230, link: [52, 178] };
 const NONE = -1;
 
@@ -23,7 +23,7 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
   private tree: Tree<StudyNode> | undefined;
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Institute)) super.Load();
   }
 
   override OnLoad(): void {

@@ -1,11 +1,10 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, Prop, Study } from "#rules";
 import { confirm, floatText, Game, openPanel, send, text } from "#runtime";
 import { Dialog, showLevelGuide } from "#uikit";
-
-const SPEED_CARD = 8;
 
 class SpeedCardItem extends skinned(ItemRenderer<DropDescriptor>, "ui_bag_prop_item") {
   override dataChanged(): void {
@@ -26,7 +25,7 @@ export class StudyUseSpeedCard extends skinned(Dialog, "ui_study_use_speed_card"
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.list, SpeedCardItem, { useBtn: this.choose });
-    this.list.items = Prop.getPropArray(SPEED_CARD);
+    this.list.items = Prop.getPropArray(ItemType.ResearchTime);
     this.listen(MsgHead.DseItemChange, this.Release);
     this.own(() => showLevelGuide("game.ui.study.StudyInfo"));
   }

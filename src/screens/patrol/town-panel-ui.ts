@@ -1,6 +1,7 @@
 import { Ease, Group, registered, type Tween, UIEvent } from "#engine";
 import { audio, Component, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead, messageType, type TownPatrolOneMove } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
 import { showGift } from "./town-achieve-item";
 
-const GATE = 2;
 const LAP = 60;
 /** The wheel: a lap goes round it more than once, and places get their events while they are out of sight. */
 const CELLS = 42;
@@ -72,7 +72,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   }
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Town)) super.Load();
   }
 
   override OnLoad(): void {

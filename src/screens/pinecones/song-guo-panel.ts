@@ -1,7 +1,7 @@
 import { Clock, type Component, Ease, type Image, registered } from "#engine";
 import { audio, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
-import { PINECONE_WHEEL } from "#protocol/requests/bag";
+import { ItemId, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
 import { floatText, Game, openPanel, send, text } from "#runtime";
@@ -10,7 +10,6 @@ import { shower } from "../shower";
 
 const SEATS = 12;
 const HIDDEN = 6;
-const FIRST = 1038;
 const KINDS = 3;
 /** The light runs for so long at least, and at most. */
 const [LEAST_MS, MOST_MS] = [2000, 30_000];
@@ -51,7 +50,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   override OnLoad(): void {
     super.OnLoad();
     this.shine.play();
-    for (const [i, button] of this.kinds.entries()) this.onTap(button, () => this.choose(FIRST + i));
+    for (const [i, button] of this.kinds.entries()) this.onTap(button, () => this.choose(ItemId.Pinecone + i));
     this.onTap(this.startBtn, this.start);
     this.onTap(this.endBtn, this.stop);
     this.onTap(this.cover, () => this.lights.hurry());
@@ -62,7 +61,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
     this.end();
-    this.choose(FIRST + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));
+    this.choose(ItemId.Pinecone + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));
   }
 
   /** It draws a tail behind it: the faster, the longer. */
@@ -82,7 +81,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   }
 
   private rows() {
-    const kind = this.chooseSongGuoId - FIRST + 1;
+    const kind = this.chooseSongGuoId - ItemId.Pinecone + 1;
     return Game.ConfigData.getTableArray(CfgHead.pinecone_data).filter(({ Pinecone_type }) => Pinecone_type === kind);
   }
 
@@ -104,11 +103,11 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
 
   /** Who has none of the chosen kind left gets the next one that is there. */
   private drawCounts(): void {
-    const counts = Array.from({ length: KINDS }, (_, i) => Prop.getPropItemCount(FIRST + i));
+    const counts = Array.from({ length: KINDS }, (_, i) => Prop.getPropItemCount(ItemId.Pinecone + i));
     const cells = [this.cone_0, this.cone_1, this.cone_2];
-    const chosen = this.chooseSongGuoId - FIRST;
+    const chosen = this.chooseSongGuoId - ItemId.Pinecone;
     for (const [i, mark] of [this.choose_0, this.choose_1, this.choose_2].entries()) {
-      cells[i].SetData(Drop.getDropItem(DropType.Item, FIRST + i, counts[i]));
+      cells[i].SetData(Drop.getDropItem(DropType.Item, ItemId.Pinecone + i, counts[i]));
       cells[i].alpha = counts[i] ? 1 : 0.45;
       this.kinds[i].enabled = counts[i] > 0;
       mark.visible = i === chosen;
@@ -116,7 +115,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.startBtn.enabled = counts.some((count) => count > 0);
     if (!this.startBtn.enabled || counts[chosen]) return;
     const next = [1, 2].map((step) => (chosen + step) % KINDS).find((kind) => counts[kind] > 0);
-    if (next !== undefined) this.choose(FIRST + next);
+    if (next !== undefined) this.choose(ItemId.Pinecone + next);
   }
 
   private start(): void {
@@ -210,7 +209,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.after(500, () => {
       this.end();
       showGained(answer.list);
-      const points = ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones)?.param[answer.tid - FIRST - 1];
+      const points = ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones)?.param[answer.tid - ItemId.Pinecone - 1];
       if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
     });
   }

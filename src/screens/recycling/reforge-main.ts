@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { StageExplore } from "#protocol/requests/stages";
 import { send } from "#runtime";
 import { CommonTop, FullPanel, TabPage, TopCommonId } from "#uikit";
@@ -10,8 +11,6 @@ import { ReforgeEquipResolve } from "./reforge-equip-resolve";
 import { ReforgeSpiritsReborn } from "./reforge-spirits-reborn";
 import { ReforgeSpiritsResolve } from "./reforge-spirits-resolve";
 
-const GATE = 27;
-
 /** What nobody needs any more turns back into what it was made of. */
 @registered("game.ui.reforge.ReforgeMain")
 export class ReforgeMain extends skinned(FullPanel, "ui_reforge_main") {
@@ -19,7 +18,7 @@ export class ReforgeMain extends skinned(FullPanel, "ui_reforge_main") {
   static way = 0;
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Recycling)) super.Load();
   }
 
   /** The opener's number counts spirits and equipment first, then the same two as new. */

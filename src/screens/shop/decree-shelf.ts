@@ -2,7 +2,7 @@ import { ItemRenderer, skinned } from "#engine";
 import { CfgHead, type DseCollectOpt, MsgHead, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { DecreeShopOpt } from "#protocol/requests/shop";
-import { Collect, Drop, DropType, Spirits } from "#rules";
+import { Collect, Currency, Drop, DropType, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
@@ -84,7 +84,7 @@ export class PieceTile extends skinned(ItemRenderer<PieceOffer>, "ui_shop_item_d
     this.goodsName.color = dropData.nameColor ?? 0;
     this.goodsLimit.text = Number.isFinite(left) ? text("shop.everyIdNumber", left) : "";
     this.online.visible = isFielded;
-    this.btnBuy.icon = Drop.getDropIcon(DropType.Currency, 3);
+    this.btnBuy.icon = Drop.getDropIcon(DropType.Currency, Currency.Decree);
     this.btnBuy.label = String(config.discountCost);
   }
 }

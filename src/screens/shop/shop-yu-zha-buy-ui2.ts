@@ -2,12 +2,11 @@ import { registered } from "#engine";
 import { MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { DecreeShopOpt } from "#protocol/requests/shop";
-import { DropType, User } from "#rules";
+import { Currency, DropType, User } from "#rules";
 import { floatError, send, text } from "#runtime";
 import { BuyDialog, type Offer } from "./buy-dialog";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
-const DECREE = 3;
 const FULL_ORDER = 2904;
 
 /** Buys pieces of a spirit for decrees. */
@@ -27,7 +26,7 @@ export class ShopYuZhaBuyUI2 extends BuyDialog {
       thing: dropData,
       name: config.name_l,
       costType: DropType.Currency,
-      costId: DECREE,
+      costId: Currency.Decree,
       price: config.discountCost,
       left,
       limit: Number.isFinite(left) ? text("shop.remainingNumber", left) : "",
@@ -36,7 +35,7 @@ export class ShopYuZhaBuyUI2 extends BuyDialog {
 
   protected buy(count: number, total: number): void {
     this.Release();
-    if (User.getValueByDropType(DropType.Currency, DECREE) < total) floatError(Notice.TooLittleDecree);
+    if (User.getValueByDropType(DropType.Currency, Currency.Decree) < total) floatError(Notice.TooLittleDecree);
     else send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.Buy, index: this.offer.config.id, count });
   }
 }

@@ -1,12 +1,12 @@
 import { registered, skinned } from "#engine";
 import { audio } from "#framework";
 import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { Activity, Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Dialog, DropItemIcon, EffectPlayer, FloatAward } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 
-const FEATURE = 1;
 const FROM_BOX = [313, 548] as const;
 const TO_BAG = [400, 1100] as const;
 
@@ -16,7 +16,7 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
   private claimed: Drop.DropDescriptor | undefined;
 
   override Load(): void {
-    if (GetEnterDetailByID(FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.OnlineGift)) super.Load();
   }
 
   override OnLoad(): void {

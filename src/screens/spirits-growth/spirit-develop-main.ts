@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { audio, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseUseItem, MsgHead, type TableRow } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits } from "#rules";
 import { lineup } from "#rules/spirits/data";
@@ -34,8 +35,6 @@ const partTypes: Record<number, (new () => GrowthPart) | undefined> = {
 
 /** Rows of `level_function` that are asked once more when the tab is tapped. */
 const gates: Record<number, number | undefined> = { [Tab.Skin]: 26, [Tab.Star]: 38 };
-/** `Type` of the items that spirits learn from. */
-const SPIRIT_EXP = 7;
 
 type Callback = () => void;
 
@@ -256,7 +255,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
   /** A refusal is told by whoever hears of all used items. */
   private itemUsed({ code, tid, param }: DseUseItem): void {
     if (code || this.tabView !== Tab.Levelup || param !== this.spiritLevelupPart?.curSpirit?.data.tid) return;
-    if (Game.ConfigData.getValue(CfgHead.item, tid)?.Type !== SPIRIT_EXP) return;
+    if (Game.ConfigData.getValue(CfgHead.item, tid)?.Type !== ItemType.SpiritExp) return;
     const spirit = Spirits.getSpiritDataByTid(param);
     if (spirit) this.redraw(spirit);
   }

@@ -1,6 +1,6 @@
 import { type Emitter, registered, UIEvent } from "#engine";
 import { DragonBones, DragonBonesEvent, GScrollRender, skinned } from "#framework";
-import { Drop, type DropDescriptor, DropType, type StageRecord, StoryStage } from "#rules";
+import { Currency, Drop, type DropDescriptor, DropType, type StageRecord, StoryStage } from "#rules";
 import { attemptsText, seesStrategies } from "./stage-controls";
 import { StoryStageModel } from "./story-stage-model";
 
@@ -12,7 +12,6 @@ const EACH_TIME = "assets/ui/story_stage/ui_story_stage_mustget.png";
 /** The place of the chosen card on the curve. */
 const MIDDLE = 5;
 const LIGHT = { x: 280, y: 114 };
-const EXPERIENCE = 2;
 
 interface Prize {
   drop: DropDescriptor;
@@ -121,7 +120,7 @@ function prizesOf(stageId: number, stars: number): Prize[] {
   const badge = stars ? EACH_TIME : FIRST_PASS;
   return [
     ...firstGift.map((drop) => ({ drop, badge })),
-    { drop: Drop.getDropItem(DropType.Currency, EXPERIENCE, stars ? row.expSweep : row.exp), badge },
+    { drop: Drop.getDropItem(DropType.Currency, Currency.Experience, stars ? row.expSweep : row.exp), badge },
     { drop: Drop.getDropItem(DropType.Gold, 4, row.gold), badge: EACH_TIME },
     ...previewOf(row),
   ];

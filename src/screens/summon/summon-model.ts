@@ -2,7 +2,7 @@ import { Emitter, type Node, registered, skinned } from "#engine";
 import { Color, Component, Dates, DisplayUtil, DragonBones, DragonBonesEvent } from "#framework";
 import { MsgHead, type SummonPool, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
-import { Drop, DropType, User } from "#rules";
+import { Currency, Drop, DropType, User } from "#rules";
 import { onMessage, send } from "#runtime";
 import { SharedEffect } from "./shared-effect";
 
@@ -42,7 +42,7 @@ const columns = { 1: "onceConsume", 2: "timesConsume" } as const;
 /** Error texts of the things that a draw can cost. */
 const shortfalls: [type: number, id: number | undefined, code: number][] = [
   [DropType.Cash, undefined, 1000022],
-  [DropType.Currency, 4, 1000021],
+  [DropType.Currency, Currency.Friendship, 1000021],
   [DropType.Item, 1014, 1000019],
   [DropType.Item, 1015, 1000020],
 ];

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { ModuleManager, UIValueType } from "#framework";
 import { CfgHead, type MDropList, MsgHead, type TableRow } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
 import * as Prop from "#rules/prop";
 import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
@@ -8,8 +9,6 @@ import { Button } from "../button";
 import { isGuided } from "../guide/tutorial";
 import { MultipleRewards } from "./multiple-rewards";
 
-/** `Type` of a box of which the player takes one thing. */
-const PICK_ONE = 4;
 /** By `gift_panel` of the box: who lets the player pick. */
 const pickers: Record<number, (data: [box: number, amount?: number]) => void> = {
   1: (data) => openPanel("game.ui.oneInMore.OneInMoreMain", { data }),
@@ -42,7 +41,7 @@ export class BagManager {
   static usePropItemManager(itemId: number): void {
     const item = Game.ConfigData.getValue(CfgHead.item, itemId);
     if (!item || BagManager.goToAim(item)) return;
-    if (item.Type === PICK_ONE) {
+    if (item.Type === ItemType.PickOne) {
       pickers[Game.ConfigData.getValue(CfgHead.one_in_more, item.RandomID)?.gift_panel ?? 0]?.([itemId]);
     } else if (Prop.getPropItemCount(itemId) > 1) {
       if (Prop.getServerUsePropNum(item.Type, itemId) === 0) floatText(text("common.usePropLimit"));

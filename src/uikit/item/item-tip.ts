@@ -1,9 +1,7 @@
 import type { Node } from "#engine";
+import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import * as TipManager from "../tips/tip-manager";
-
-/** Item type of a box of which the player takes one thing. */
-const CHOOSE_ONE = 4;
 
 const { Type } = TipManager;
 
@@ -29,7 +27,7 @@ const kinds: Partial<Record<DropType, TipManager.Type>> = {
 
 function kindOf({ type, param }: DropDescriptor): TipManager.Type | undefined {
   if (type !== DropType.Item) return kinds[type as DropType];
-  return param?.Type === CHOOSE_ONE ? Type.MULTI_SELECTION_ONE : Type.DROP_DATA;
+  return param?.Type === ItemType.PickOne ? Type.MULTI_SELECTION_ONE : Type.DROP_DATA;
 }
 
 /** A tap on the target explains the thing, if there is something to tell. */

@@ -1,5 +1,6 @@
 import { type Image, type SkinAnimation, UIEvent } from "#engine";
 import { UIValueType } from "#framework";
+import { Gate } from "#protocol/requests/options";
 import { ModePanel } from "../mode-panel";
 
 /** The overview and its roads take each other's place: one fades, then the other comes. */
@@ -8,7 +9,7 @@ export abstract class AwakenPanel extends ModePanel {
   declare readonly fadeOut: SkinAnimation;
   /** What they fade into. While it is shut it takes the taps, also those for the hub below. */
   declare readonly veil: Image;
-  protected readonly feature = 17;
+  protected readonly feature = Gate.AwakenRoad;
   protected readonly help = 15;
 
   constructor() {

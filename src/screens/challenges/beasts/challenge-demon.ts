@@ -2,6 +2,7 @@ import { registered, skinned } from "#engine";
 import { audio, busySpinner, Config, Dates, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
+import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, GlobalSystem, send, text, whenSceneIsFree } from "#runtime";
@@ -28,7 +29,7 @@ function giftOf(place: number) {
 /** The beast that comes for all: how long it stays, what it has left, and how hard the player strikes. */
 @registered("game.ui.challengeDemon.ChallengeDemon")
 export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
-  protected readonly feature = 37;
+  protected readonly feature = Gate.WorldBoss;
   private isFightPending = false;
   private isInspired = false;
   private boss: EffectPlayer | null = null;

@@ -2,6 +2,7 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
+import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, fillCells, TopCommonId } from "#uikit";
@@ -55,7 +56,7 @@ class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
 /** Three great beasts, which nobody fells: what counts is how much it hurts. */
 @registered(PANEL)
 export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
-  protected readonly feature = 57;
+  protected readonly feature = Gate.ThreeBeasts;
   private told: DseHeianThreeBossOpt | null = null;
 
   override OnLoad(): void {

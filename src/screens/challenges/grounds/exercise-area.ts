@@ -2,6 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
 import { DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
+import { Gate } from "#protocol/requests/options";
 import { Drop, PowerBuy } from "#rules";
 import { floatError, Game, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
@@ -50,7 +51,7 @@ export class ExerciseAreaModel {
 /** The practice grounds: five places to gather what spirits grow by. */
 @registered("game.ui.exerciseArea.ExerciseArea")
 export class ExerciseArea extends skinned(GroundPanel, "ui_exercise_area") {
-  protected readonly feature = 16;
+  protected readonly feature = Gate.Grounds;
   protected readonly op = DugeonOpt.Grounds;
   protected readonly help = 4;
   protected readonly sweepType = Fight.Grounds;

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
 import { ChallengeRefusal, DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { Option } from "#protocol/requests/options";
+import { Gate, Option } from "#protocol/requests/options";
 import { Drop, DropType, option } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
@@ -49,7 +49,7 @@ export class ExerciseAwakenModel {
 /** The older ladder: four paths, each through a season. */
 @registered("game.ui.exerciseAwaken.ExerciseAwaken")
 export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
-  protected readonly feature = 17;
+  protected readonly feature = Gate.AwakenRoad;
   protected readonly op = DugeonOpt.Ladder;
   protected readonly help = 5;
   protected readonly sweepType = Fight.Ladder;

@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Config } from "#framework";
 import { CfgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { Game } from "#runtime";
 import { CommonTop, ExtraScroller, FullPanel, showLevelGuide, TopCommonId } from "#uikit";
 import { playMusic } from "../../challenge-hub";
@@ -9,7 +10,6 @@ import { InitState } from "../init-state";
 import { ChallengeEntranceEffect } from "./challenge-entrance-effect";
 import { ChallengeEntranceOption, type Mode } from "./challenge-entrance-option";
 
-const GATE = 33;
 const PADDING = 350;
 /** The chosen sign hangs near the top: what else the day has is seen below it. */
 const CHOSEN_TOP = 120;
@@ -36,7 +36,7 @@ export class ChallengeEntrance extends skinned(FullPanel, "ui_challenge") {
   }
 
   override Load(): void {
-    if (GetEnterDetailByID(GATE)) super.Load();
+    if (GetEnterDetailByID(Gate.Challenges)) super.Load();
   }
 
   override OnLoad(): void {

@@ -2,6 +2,7 @@ import { registered, skinned } from "#engine";
 import { Config, Dates } from "#framework";
 import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
+import { Gate } from "#protocol/requests/options";
 import { Challenge, Drop, Sprite, User } from "#rules";
 import { confirm, floatError, floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, fillCells, TopCommonId, toggle } from "#uikit";
@@ -19,7 +20,7 @@ const [ABOVE, BELOW] = [4, 1];
 /** The tower of a thousand lanterns: the floor at hand, who guards it, and the sweep up to the best one. */
 @registered("game.ui.challengeTower.ChallengeTower", "fw.core.IUpdates")
 export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
-  protected readonly feature = 19;
+  protected readonly feature = Gate.Tower;
   private drawn: TableRow<"tower_stage_data"> | null = null;
   private guard: EffectPlayer | null = null;
 

@@ -2,6 +2,7 @@ import { registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Prop, User } from "#rules";
 import { floatError, Game } from "#runtime";
 import { CommonTop, FullPanel, TopCommonId } from "#uikit";
@@ -10,13 +11,11 @@ import { askForGuild, closeWithGuild } from "../membership";
 import { GuildDonationMagatamaPart } from "./guild-donation-magatama-part";
 import { GuildDonationMaterialPart } from "./guild-donation-material-part";
 
-const DONATION_FEATURE = 7;
-
 /** Oil for the lamp: money or materials, and what the guild gives in return. */
 @registered("game.ui.guild.GuildDonationMain")
 export class GuildDonationMain extends skinned(FullPanel, "ui_guild_donation_main") {
   override Load(): void {
-    if (GetEnterDetailByID(DONATION_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuildDonations)) super.Load();
   }
 
   override OnLoad(): void {

@@ -2,7 +2,7 @@ import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseChatMsg, type DseGuildData, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
-import { Option } from "#protocol/requests/options";
+import { Gate, Option } from "#protocol/requests/options";
 import { Chat, ChatMsgType, Guild, option, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
@@ -11,8 +11,6 @@ import { flare, showLamp } from "../lamp";
 import { askForGuild, showFlag } from "../membership";
 import { LampCircle } from "./lamp-circle";
 
-const SHOP_FEATURE = 8;
-const WORLD_FEATURE = 13;
 const GUILD_SHOP = 4;
 const CHAT_TAB = 2;
 
@@ -39,10 +37,10 @@ export class GuildInfoPart extends skinned(TabPage, "ui_guild_info_part") {
     this.onTap(this.foreignBtn, () => openPanel("game.ui.guild.GuildForeignMain", { data: [ownId()] }));
     this.onTap(this.testBtn, () => openPanel("game.ui.guild.GetGuildBaseInfo", { data: ownId() }));
     this.onTap(this.storeBtn, () => {
-      if (GetEnterDetailByID(SHOP_FEATURE)) openPanel("game.ui.shop.ShopPanelUI", { panelType: [GUILD_SHOP] });
+      if (GetEnterDetailByID(Gate.GuildShop)) openPanel("game.ui.shop.ShopPanelUI", { panelType: [GUILD_SHOP] });
     });
     this.onTap(this.big_world, () => {
-      if (GetEnterDetailByID(WORLD_FEATURE)) Button.gotoPanel("game.scene.World");
+      if (GetEnterDetailByID(Gate.GuildMap)) Button.gotoPanel("game.scene.World");
     });
     this.listen(MsgHead.DseGuildData, this.heard);
     this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, this.listenIn);

@@ -2,6 +2,7 @@ import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
 import { Dialog } from "#uikit";
@@ -9,7 +10,6 @@ import { GetEnterDetailByID } from "../../feature-gate";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, askIn, ifAllowed } from "../membership";
 
-const MANAGEMENT_FEATURE = 11;
 const LEADER = 1;
 const TO_GUILD = 5;
 
@@ -20,7 +20,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
   private isLeaving = false;
 
   override Load(): void {
-    if (GetEnterDetailByID(MANAGEMENT_FEATURE)) super.Load();
+    if (GetEnterDetailByID(Gate.GuildManagement)) super.Load();
   }
 
   override OnLoad(): void {

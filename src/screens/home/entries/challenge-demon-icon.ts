@@ -1,4 +1,5 @@
 import { registered } from "#engine";
+import { Gate } from "#protocol/requests/options";
 import { above } from "#rules/above";
 import { floatText, text } from "#runtime";
 import { Button } from "#uikit";
@@ -6,7 +7,6 @@ import { GetEnterInfoByID } from "../../feature-gate";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
-const FEATURE = 37;
 const FIGHTING = 1;
 
 /** The way to the beast that comes for all, while it is there. */
@@ -18,7 +18,7 @@ export class ChallengeDemonIcon extends MenuEntry {
 
   private get isOpen(): boolean {
     const phase = above("game.ui.challengeDemon.ChallengeDemonModel")?.CheckPhase(1);
-    return GetEnterInfoByID(FEATURE) && phase === FIGHTING;
+    return GetEnterInfoByID(Gate.WorldBoss) && phase === FIGHTING;
   }
 
   override GetStatus(): EntryStatus {

@@ -1,12 +1,11 @@
 import { registered } from "#engine";
 import { DragonBones } from "#framework";
 import { MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { Button } from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
-
-const GUILD_FEATURE = 5;
 
 /** The way into the guild. It calls for attention while the player could join one. */
 @registered("game.ui.mainFace.GuildTips")
@@ -16,7 +15,7 @@ export class GuildTips extends Entry {
   OnLoad(): void {
     const { guildBtn, guildBtnLock } = this.mainFace;
     this.onTap(guildBtn, () => Button.gotoPanel(Guild.isGuild() ? "game.scene.World" : "game.ui.guild.GuildMain"));
-    this.onTap(guildBtnLock, () => GetEnterDetailByID(GUILD_FEATURE));
+    this.onTap(guildBtnLock, () => GetEnterDetailByID(Gate.Guild));
     this.listen(MsgHead.DseGuildData, this.update);
     this.listen(MsgHead.DseUserInfo, this.update);
     this.update();
@@ -24,7 +23,7 @@ export class GuildTips extends Entry {
 
   private update(): void {
     const { floor, guildBtn, guildBtnLock } = this.mainFace;
-    const isOpen = GetEnterInfoByID(GUILD_FEATURE);
+    const isOpen = GetEnterInfoByID(Gate.Guild);
     guildBtnLock.visible = !isOpen;
     if (!isOpen || Guild.isGuild()) {
       this.dropCall();

@@ -1,14 +1,13 @@
 import { Clock, registered } from "#engine";
 import { Config, Dates, State } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { Activity } from "#rules";
 import { floatText, Game, text } from "#runtime";
 import { Button } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
-
-const ONLINE_GIFT_FEATURE = 1;
 
 /** The box for staying online: counts down, then glows. */
 @registered("game.ui.mainFace.OnlineGift")
@@ -48,8 +47,7 @@ export class OnlineGift extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    if (Config.IsAudit || this.readyAt === undefined || !GetEnterInfoByID(ONLINE_GIFT_FEATURE))
-      return EntryStatus.Hidden;
+    if (Config.IsAudit || this.readyAt === undefined || !GetEnterInfoByID(Gate.OnlineGift)) return EntryStatus.Hidden;
     return this.isReady && !State.Guide.IsNewPlayer2 ? EntryStatus.Glowing : EntryStatus.Shown;
   }
 

@@ -2,13 +2,12 @@ import { registered, Tween } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { GuildHelp } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Guild, Study } from "#rules";
 import { send, text } from "#runtime";
 import { Button, StudyManager } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
 import { Entry } from "../entry";
-
-const STUDY_FEATURE = 12;
 
 /** What the institute is researching: its name and the time left take turns. */
 @registered("game.ui.mainFace.StudyTips")
@@ -30,7 +29,7 @@ export class StudyTips extends Entry {
   private refresh(): void {
     const { studyGroup, studyNameTxt, studyTimeTxt, freeBtn, askBtn } = this.mainFace;
     const { study, left, isFree, mayAsk } = research();
-    studyGroup.visible = GetEnterInfoByID(STUDY_FEATURE);
+    studyGroup.visible = GetEnterInfoByID(Gate.Institute);
     studyNameTxt.text = study?.config.data.Name_l ?? text("study.studyWait");
     studyTimeTxt.text = Dates.Format1(left);
     freeBtn.visible = isFree;

@@ -2,6 +2,7 @@ import { Ease, registered, skinned } from "#engine";
 import { Dates, DragonBones, State, Strings } from "#framework";
 import { CfgHead, type DseStageExplore, type ExploreData, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
+import { Gate } from "#protocol/requests/options";
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { announceView, BagManager, CommonTop, FullPanel, guideOpened, sendGuided
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
-const QUICK = 24;
 const WALK = { x: 360, y: 326 };
 const TEAM = { closed: 234, open: 434 };
 
@@ -89,7 +89,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
     this.labelVipGold.text = percent(info.vipgoldadd);
     this.labelStudyExp.text = percent(info.institueexpadd);
     this.labelStudyGold.text = percent(info.instituegoldadd);
-    this.dotGetMore.visible = GetEnterInfoByID(QUICK) && info.freetimes > 0;
+    this.dotGetMore.visible = GetEnterInfoByID(Gate.QuickExploration) && info.freetimes > 0;
     this.drawTroop(info.explorespirits);
     this.drawTalk(info);
     this.count();
@@ -149,7 +149,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
   }
 
   private openQuick(): void {
-    if (GetEnterDetailByID(QUICK)) openPanel("game.ui.missionStage.StoryStageExploreQuick");
+    if (GetEnterDetailByID(Gate.QuickExploration)) openPanel("game.ui.missionStage.StoryStageExploreQuick");
   }
 
   private openTeam(open: boolean): void {

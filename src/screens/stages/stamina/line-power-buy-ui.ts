@@ -1,13 +1,12 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseSupplyData, MsgHead } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { Drop, type DropDescriptor, PowerBuy, Prop, User } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LinePowerBuyItem } from "./line-power-buy-item";
 import { drawStamina } from "./stamina-bar";
 
-/** `Type` of the items that restore action power. */
-const PROVISIONS = 13;
 const BUY_AND_USE = 2;
 
 /** Action power: what there is, and what restores it. */
@@ -22,7 +21,7 @@ export class LinePowerBuyUi extends skinned(Dialog, "ui_line_power_buy") {
   }
 
   private draw(): void {
-    this.list.items = Prop.getPropArray(PROVISIONS);
+    this.list.items = Prop.getPropArray(ItemType.Provisions);
     this.drawBar();
   }
 

@@ -1,14 +1,12 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
+import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, PowerBuy, Prop, User } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { PowerBuyItem } from "./power-buy-item";
 import { nextVip } from "./purchases";
 import { drawStamina } from "./stamina-bar";
-
-/** `Type` of the items that restore vitality. */
-const Food = 10;
 
 /** Vitality: what there is, what restores it, and what more of it costs. */
 @registered("game.ui.powerBuy.PowerBuyUi")
@@ -22,7 +20,7 @@ export class PowerBuyUi extends skinned(Dialog, "ui_power_buy") {
   }
 
   private draw(): void {
-    this.list.items = Prop.getPropArray(Food);
+    this.list.items = Prop.getPropArray(ItemType.Food);
     this.drawBar();
     const { money, powerBuyCount, buyMaxNum } = PowerBuy.getGlobalInfo();
     const canBuy = buyMaxNum > PowerBuy._power.count;

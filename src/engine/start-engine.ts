@@ -3,8 +3,9 @@ import "pixi.js/filters";
 import "pixi.js/graphics";
 import "pixi.js/sprite-nine-slice";
 import "pixi.js/sprite-tiling";
-import { type Renderer, WebGLRenderer } from "pixi.js";
+import { Matrix, type Renderer, WebGLRenderer } from "pixi.js";
 import { askForPicture, hasChanged } from "./display/changes";
+import { ClipRect } from "./display/clip-rect";
 import { installGreyShader } from "./display/grey";
 import { setRenderer } from "./display/renderer";
 import { STAGE_WIDTH, Stage } from "./stage";
@@ -32,13 +33,20 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   setRenderer(renderer);
   const canvas = renderer.canvas as HTMLCanvasElement;
   stage.view = view;
+  const corner = new Matrix();
+  const clip = view.fillsWindow && new ClipRect(stage, stage);
 
   let still = 0;
   view.watchSize((windowWidth, windowHeight) => {
     const frame = frameIn(windowWidth, windowHeight);
     const scale = frame.width / STAGE_WIDTH;
     stage.height = Math.round(frame.height / scale);
-    renderer.resize(STAGE_WIDTH, stage.height, scale * Math.min(devicePixelRatio, maxPixelRatio));
+    const pixels = scale * Math.min(devicePixelRatio, maxPixelRatio);
+    if (clip) {
+      renderer.resize(windowWidth / scale, windowHeight / scale, pixels);
+      corner.set(1, 0, 0, 1, frame.left / scale, frame.top / scale);
+      clip.set({ x: 0, y: 0, width: STAGE_WIDTH, height: stage.height });
+    } else renderer.resize(STAGE_WIDTH, stage.height, pixels);
     askForPicture();
     view.place(canvas, frame);
   });
@@ -49,7 +57,7 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
     stage.update();
     if (!hasChanged(stage) && ++still < REST) return;
     still = 0;
-    renderer.render(stage);
+    renderer.render({ container: stage, transform: corner });
   };
   requestAnimationFrame(step);
   return stage;

@@ -5,6 +5,8 @@ import type { Stage } from "./stage";
 export interface View {
   /** Drawn on; without one the renderer makes it. */
   readonly canvas?: HTMLCanvasElement;
+  /** The canvas is always the whole window: the picture stands in its frame there. */
+  readonly fillsWindow?: boolean;
   /** Tells the size of the window, now and after each change. */
   watchSize(tell: (width: number, height: number) => void): void;
   /** The part of the window that the picture fills. */

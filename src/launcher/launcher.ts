@@ -3,9 +3,9 @@
 import { showLoadingView, showProgress } from "./loading-view";
 
 /** The shell's one way in, which the game takes over. */
-export type Exec = (
-  done: ((value: any) => void) | null,
-  fail: ((error: any) => void) | null,
+export type Exec = <Answer>(
+  done: ((value: Answer) => void) | null,
+  fail: ((error: unknown) => void) | null,
   service: string,
   action: string,
   args: readonly unknown[],
@@ -33,7 +33,7 @@ const RETRY_MS = 2000;
 const MOST_FAILURES = 6;
 const SPLASH_MS = 4000;
 
-const call = (service: string, action: string, args: readonly unknown[] = [], done = (_answer: any) => {}) =>
+const call = (service: string, action: string, args: readonly unknown[] = [], done = (_answer: unknown) => {}) =>
   cordova.exec(done, null, service, action, args);
 const ask = (service: string, action: string): Promise<string> =>
   new Promise((resolve, reject) => cordova.exec(resolve, reject, service, action, []));

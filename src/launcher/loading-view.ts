@@ -1,22 +1,33 @@
 // What the page shows until the game has a screen of its own.
 
 declare global {
-  /** The game calls it once; then it is gone. */
+  /** The game calls it once; then both are gone. */
   var closeLoadingView: (() => void) | undefined;
+  /** Says why the game doesn't come, and offers to start anew. */
+  var tellInLoadingView: ((text: string) => void) | undefined;
 }
 
-const find = (id: string) => document.getElementById(id);
+const find = (id: string) => document.getElementById(id) as HTMLElement;
+
+function show(id: string): void {
+  find(id).hidden = false;
+}
 
 export function showLoadingView(): void {
-  (find("bgimg") as HTMLElement).hidden = false;
+  show("bgimg");
+  globalThis.tellInLoadingView = (text) => {
+    find("status").textContent = text;
+    find("progressbarGifDiv").hidden = true;
+    show("logoDiv");
+    show("again");
+  };
   globalThis.closeLoadingView = () => {
-    for (const id of ["bgimg", "logoDiv", "progressbarGifDiv"]) find(id)?.remove();
-    globalThis.closeLoadingView = undefined;
+    for (const id of ["bgimg", "logoDiv", "progressbarGifDiv"]) find(id).remove();
+    globalThis.closeLoadingView = globalThis.tellInLoadingView = undefined;
   };
 }
 
 /** Builds under review show nothing but a moving strip. */
 export function showProgress(isReview: boolean): void {
-  const view = find(isReview ? "progressbarGifDiv" : "logoDiv");
-  if (view) view.hidden = false;
+  show(isReview ? "progressbarGifDiv" : "logoDiv");
 }

@@ -5,7 +5,12 @@ import { runtime } from "./runtime";
 export function showOpening(stage: Stage): void {
   const picture = new Image();
   stage.addChildAt(picture, 0);
-  Object.assign(globalThis, { closeLoadingView: () => picture.removeFromParent() });
+  const page = globalThis as { closeLoadingView?(): void; tellInLoadingView?(text: string): void };
+  page.tellInLoadingView = (title) => runtime.showToast({ title, icon: "none", duration: 3000, mask: false });
+  page.closeLoadingView = () => {
+    picture.removeFromParent();
+    page.closeLoadingView = page.tellInLoadingView = undefined;
+  };
   runtime.getFileSystemManager().readFile({
     filePath: "opening.jpg",
     encoding: "base64",

@@ -9,7 +9,7 @@ type Options = { success?(result?: unknown): void; fail?(error: object): void; f
 /** A runtime with a folder of files, whose other calls are written down. */
 const phone = vi.hoisted(() => {
   const files = new Map<string, unknown>();
-  const calls: unknown[] = [];
+  const calls: [name: string, options?: object][] = [];
   const sdk: unknown[] = [];
   const update: Record<string, (result?: object) => void> = {};
   const known: Record<string, unknown> = {
@@ -114,7 +114,7 @@ test("two taps order once, in the publisher's till", async () => {
 });
 
 test("sharing answers first, and names who invites", () => {
-  const done = vi.fn(() => expect(phone.calls.map(([name]: any) => name)).not.toContain("shareAppMessage"));
+  const done = vi.fn(() => expect(phone.calls.map(([name]) => name)).not.toContain("shareAppMessage"));
   edition.shareMessage(done, null, 2);
   expect(done).toHaveBeenCalledWith(false);
   expect(phone.calls.at(-1)).toEqual([

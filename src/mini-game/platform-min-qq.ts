@@ -1,5 +1,6 @@
 import { PlatformBase } from "#boot/editions/platform-base";
 import { roleRecord } from "#boot/editions/role-record";
+import { tellInLoadingView } from "#boot/page";
 import { settings } from "#boot/settings";
 import { onPause, onResume } from "#boot/web-api/foreground";
 import { findOffer, type Offer } from "#boot/web-api/payment";
@@ -52,7 +53,10 @@ export class PlatformMinQQ extends PlatformBase {
     });
     runtime.setKeepScreenOn?.({ keepScreenOn: true });
     // nothing can be fetched before the resource host is known
-    while (!(await initVersion(this))) await pause(VERSION_RETRY);
+    while (!(await initVersion(this))) {
+      tellInLoadingView("网络不太顺畅，正在重试…");
+      await pause(VERSION_RETRY);
+    }
     Path.resPath = this.cdns.replace(/\/*$/, "/");
     while (!(await this.login())) await pause(LOGIN_RETRY);
   }

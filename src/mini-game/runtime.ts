@@ -1,5 +1,28 @@
+export interface TouchesEvent {
+  changedTouches: { identifier: number; clientX: number; clientY: number }[];
+}
+
+/** What the runtime tells of by itself, and with which word on it. */
+interface Events {
+  Show: object;
+  Hide: object;
+  AudioInterruptionEnd: undefined;
+  TouchStart: TouchesEvent;
+  TouchMove: TouchesEvent;
+  TouchEnd: TouchesEvent;
+  TouchCancel: TouchesEvent;
+  KeyboardInput: { value: string };
+  KeyboardConfirm: object;
+  KeyboardComplete: object;
+  Error: { message: string };
+  /** The answer is what the player shares. */
+  ShareAppMessage: object;
+}
+
+type Hooks = { [Name in keyof Events as `on${Name}` | `off${Name}`]: (call: (event: Events[Name]) => unknown) => void };
+
 /** What the game uses of a messaging app's mini-game runtime. */
-export interface MiniGameRuntime {
+export interface MiniGameRuntime extends Hooks {
   env: { USER_DATA_PATH: string };
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
@@ -33,8 +56,7 @@ export interface MiniGameRuntime {
   navigateToMiniProgram(options: { appId: string; path: string; success(): void; fail(): void }): void;
   triggerGC(): void;
   exitMiniProgram(): void;
-  /** `onTouchStart`, `onShow`, `offKeyboardInput` … */
-  [hook: `${"on" | "off"}${string}`]: (call: (event: any) => unknown) => void;
+  onUnhandledRejection?(call: (event: { reason: unknown }) => void): void;
 }
 
 interface Sound {

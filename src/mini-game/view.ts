@@ -1,6 +1,6 @@
 import { type Adapter, DOMAdapter } from "pixi.js";
 import type { Stage, View } from "#engine";
-import { runtime } from "./runtime";
+import { runtime, type TouchesEvent } from "./runtime";
 
 /** The first canvas is the screen: nobody else may ask for one before. */
 const screen = runtime.createCanvas();
@@ -28,29 +28,35 @@ DOMAdapter.set({
   fetch: (url: string, options: RequestInit) => fetch(url, options),
 } as unknown as Adapter);
 
+/** On tablets the game fills only a part of the screen. */
+let frame = { left: 0, top: 0, width: 1 };
+
 /** The runtime's whole screen, its touches and its keyboard. */
 export const screenView: View = {
   canvas: prepared(screen),
+  fillsWindow: true,
 
   watchSize(tell) {
     const { windowWidth, windowHeight } = runtime.getSystemInfoSync();
     tell(windowWidth, windowHeight);
   },
 
-  place() {},
+  place(_canvas, place) {
+    frame = place;
+  },
 
-  listen(stage: Stage) {
-    type Finger = { identifier: number; clientX: number; clientY: number };
-    const on = (name: string, pass: (id: number, x: number, y: number) => void) =>
-      runtime[`on${name}`](({ changedTouches }: { changedTouches: Finger[] }) => {
-        const scale = stage.width / runtime.getSystemInfoSync().windowWidth;
+  listen({ touches, width }: Stage) {
+    const passTo =
+      (pass: (id: number, x: number, y: number) => void) =>
+      ({ changedTouches }: TouchesEvent) => {
+        const scale = width / frame.width;
         for (const { identifier, clientX, clientY } of changedTouches)
-          pass(identifier, clientX * scale, clientY * scale);
-      });
-    on("TouchStart", (...touch) => stage.touches.down(...touch));
-    on("TouchMove", (...touch) => stage.touches.move(...touch));
-    on("TouchEnd", (...touch) => stage.touches.up(...touch));
-    on("TouchCancel", (...touch) => stage.touches.cancel(...touch));
+          pass.call(touches, identifier, (clientX - frame.left) * scale, (clientY - frame.top) * scale);
+      };
+    runtime.onTouchStart(passTo(touches.down));
+    runtime.onTouchMove(passTo(touches.move));
+    runtime.onTouchEnd(passTo(touches.up));
+    runtime.onTouchCancel(passTo(touches.cancel));
   },
 
   /** The keyboard brings a line of its own; the text on the stage follows it. */

@@ -265,7 +265,7 @@
 
   /** What the language has learned since 2020. */
   function makeOld() {
-    for (const type of [Array, Uint8Array.__proto__, String]) delete type.prototype.at;
+    for (const type of [Array, Object.getPrototypeOf(Uint8Array), String]) delete type.prototype.at;
     for (const name of ["findLast", "findLastIndex", "toSorted", "toReversed", "toSpliced", "with"]) {
       delete Array.prototype[name];
     }

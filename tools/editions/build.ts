@@ -10,12 +10,13 @@ import { drawInvitations, openingPicture } from "./pictures";
 /** What publishers set for an edition: publish/README.md. */
 interface Publication {
   /** Values that its page, or the mini-game's first script, gives the game. */
-  page: { gameSecKey?: string; [name: string]: unknown };
+  page: { gameSecKey?: string; gameWebServer?: { isUiNew?: boolean }; [name: string]: unknown };
   /** Groups of resources that an app brings along. */
   packaged?: string[];
 }
 
 const RESOURCE = "build/resource";
+const gameVersion = String(Date.now());
 
 /** One plain script: web views refuse modules from their own files, and mini-game runtimes know none. */
 async function script(input: string, mode: string): Promise<string> {
@@ -45,12 +46,13 @@ const publication = (edition: string): Publication => JSON.parse(readFileSync(`p
 const settings = (page: object, target = "globalThis") =>
   `Object.assign(${target}, ${JSON.stringify(page, null, 2)});\n`;
 
-/** `host` is the web edition's folder: the others fetch scripts and resources from there. */
-export async function buildEditions(out: string, host: string, mode = "production"): Promise<void> {
-  const inputs = ["src/launcher/game.ts", "src/launcher/launcher.ts", "src/mini-game/main.ts"];
-  const [game, launcher, miniGame] = await Promise.all(inputs.map((input) => script(input, mode)));
+/** `host` is the web edition's folder: all others fetch scripts and resources from there. */
+export async function buildApps(out: string, host: string, mode = "production"): Promise<void> {
+  const [game, launcher] = await Promise.all([
+    script("src/launcher/game.ts", mode),
+    script("src/launcher/launcher.ts", mode),
+  ]);
   const opening = await openingPicture();
-  const gameVersion = String(Date.now());
 
   // launchers prefer what an app has brought along: another game has another name
   const name = `js/game-${createHash("md5").update(game).digest("hex").slice(0, 8)}.js`;
@@ -67,16 +69,19 @@ export async function buildEditions(out: string, host: string, mode = "productio
     write(join(www, "launcher.js"), launcher);
     write(join(www, name), game);
     write(join(www, "assets/bg.jpg"), opening);
-    packageFiles(RESOURCE, www, packaged, page.gameSecKey);
+    packageFiles(RESOURCE, www, packaged, page.gameSecKey, app === "ios" && page.gameWebServer?.isUiNew);
   }
+}
 
+export async function buildMiniGame(out: string, mode = "production"): Promise<void> {
+  const game = await script("src/mini-game/main.ts", mode);
   const folder = join(out, "mini-game");
   const { resources }: ResourceIndex = JSON.parse(readFileSync(join(RESOURCE, "default.res.json"), "utf8"));
   rmSync(folder, { recursive: true, force: true });
   if (existsSync("publish/mini-game")) cpSync("publish/mini-game", folder, { recursive: true });
   write(join(folder, "settings.js"), settings({ gameVersion, ...publication("mini-game").page }, "GameGlobal"));
-  write(join(folder, "client.js"), miniGame);
-  write(join(folder, "opening.jpg"), opening);
+  write(join(folder, "client.js"), game);
+  write(join(folder, "opening.jpg"), await openingPicture());
   write(
     join(folder, "resources/cache.json"),
     JSON.stringify(Object.fromEntries(resources.map(({ name }) => [name, 1]))),
@@ -85,5 +90,5 @@ export async function buildEditions(out: string, host: string, mode = "productio
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   await drawInvitations("dist/web");
-  await buildEditions("dist", "dist/web");
+  await Promise.all([buildApps("dist", "dist/web"), buildMiniGame("dist")]);
 }

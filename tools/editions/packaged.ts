@@ -9,8 +9,17 @@ export interface ResourceIndex {
 
 const BASE64 = ["json", "sheet", "font", "xml", "image"];
 
-/** Writes these groups as an app carries them: one folder, with "v.json" and a file for each content. */
-export function packageFiles(resource: string, out: string, wanted: string[], key = ""): void {
+/**
+ * Writes these groups as an app carries them: one folder, with "v.json" and a file for each content. An app that will be
+ * reviewed has some of them twice, as it goes on after the review.
+ */
+export function packageFiles(
+  resource: string,
+  out: string,
+  wanted: readonly string[],
+  key = "",
+  isForReview = false,
+): void {
   const folder = join(out, key && key !== "NewStrategy" ? key : "1.0.0");
   mkdirSync(folder, { recursive: true });
   const { groups, resources }: ResourceIndex = JSON.parse(readFileSync(join(resource, "default.res.json"), "utf8"));
@@ -22,12 +31,14 @@ export function packageFiles(resource: string, out: string, wanted: string[], ke
     const v = url.slice(url.indexOf("?v=") + 3);
     const dot = name.lastIndexOf(".");
     list[name] = { f: name, p: `${name.slice(0, dot)}_${v}${name.slice(dot)}`, v, e: name.slice(dot + 1) };
-    const file = packagedName(name.slice(name.lastIndexOf("/") + 1), v, key);
+    const shortName = name.slice(name.lastIndexOf("/") + 1);
     const content = stored(readFileSync(join(resource, name)), name, type, key);
-    // names are short hashes of the contents
-    if (written.get(file)?.equals(content) === false) throw new Error(`${name}: ${file} is taken`);
-    written.set(file, content);
-    writeFileSync(join(folder, file), content);
+    for (const file of new Set([false, isForReview].map((review) => packagedName(shortName, v, key, review)))) {
+      // names are short hashes of the contents
+      if (written.get(file)?.equals(content) === false) throw new Error(`${name}: ${file} is taken`);
+      written.set(file, content);
+      writeFileSync(join(folder, file), content);
+    }
   }
   writeFileSync(join(folder, "v.json"), stored(Buffer.from(JSON.stringify(list)), "v.json", "text", key));
 }

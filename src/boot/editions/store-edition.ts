@@ -59,7 +59,7 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
   protected call(
     action: Exclude<keyof Plugin, "name">,
     args: unknown[],
-    done = (_answer: any) => {},
+    done = (_answer: string) => {},
     fail = showError,
   ) {
     callShell(done, fail, this.currPkg.name, this.currPkg[action], args);

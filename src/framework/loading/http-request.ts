@@ -26,6 +26,9 @@ const PAUSES = [300, 1000, 2000];
 /** The room that talks to the server knows when it is out of reach for a while: downloads go on trying then. */
 export const outage = { isOn: (): boolean => false };
 
+/** Names of files whose copy in the edition's keeping has turned out to be damaged. */
+export const damagedCopies = new Set<string>();
+
 /** Everything that is asked for and not there yet, by name. */
 const items = new Map<string, HttpRequestItem>();
 const waiting: HttpRequestItem[] = [];
@@ -70,14 +73,13 @@ async function fetchContent(item: HttpRequestItem): Promise<unknown> {
     item.data = shared;
     return shared;
   }
-  let badCopy = false;
   for (let failures = 0; ; ) {
-    const copy: unknown = badCopy ? null : await packagedCopy(item);
+    const copy: unknown = damagedCopies.has(name) ? null : await packagedCopy(item);
     try {
       item.data = copy || (await download(item));
       return await read(item);
     } catch (failure) {
-      badCopy = Boolean(copy);
+      if (copy) damagedCopies.add(name);
       failures = outage.isOn() ? 0 : failures + 1;
       if (failures > PAUSES.length) {
         console.error("加载错误:", name, (failure as Error).message);
@@ -156,13 +158,21 @@ export async function getVersionFile(
 ): Promise<string | ArrayBuffer | null> {
   const key = Path.secKey;
   const folder = key && key !== "NewStrategy" ? key : "1.0.0";
-  const address = `${platform.appFolder ?? ""}${folder}/${path}`;
-  try {
-    if (responseType !== "text") return await Http.binary(address);
-    const text = await Http.get(address);
-    const content = key && text.startsWith(key) ? text.slice(key.length + 1) : text;
-    return BASE64_TYPES.includes(type) ? Base64.decode(content) : content;
-  } catch {
-    return null;
-  }
+  const content = await readBesidePage(`${platform.appFolder ?? ""}${folder}/${path}`, responseType);
+  if (typeof content !== "string") return content;
+  const text = key && content.startsWith(key) ? content.slice(key.length + 1) : content;
+  return BASE64_TYPES.includes(type) ? Base64.decode(text) : text;
+}
+
+/** Older apps open their page as a file: then `fetch` refuses the files beside it, and this kind of request reads them. */
+function readBesidePage(address: string, responseType: "text" | "arraybuffer"): Promise<string | ArrayBuffer | null> {
+  return new Promise((resolve) => {
+    const request = new XMLHttpRequest();
+    request.open("GET", address);
+    request.responseType = responseType;
+    // a file has no status
+    request.onload = () => resolve([0, 200].includes(request.status) ? request.response : null);
+    request.onerror = () => resolve(null);
+    request.send();
+  });
 }

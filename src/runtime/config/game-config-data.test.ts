@@ -73,7 +73,19 @@ test("a missing row is nothing special, a missing table is reported", () => {
   expect(warnings).toEqual(["warning:none:id=3,data = null", "warning:none,data = null"]);
 });
 
-test("a damaged archive ends in the closing dialog", async () => {
+test("a damaged archive is fetched anew", async () => {
+  const name = "cfg/config.zip";
+  Resources.index.add({ name, url: name, type: "bin" });
+  vi.stubGlobal(
+    "fetch",
+    async () => new Response(zipSync({ "allcfg.json": strToU8('{"shop":{"1":{"id":1}}}') }).slice()),
+  );
+  await loadArchive(Uint8Array.of(1, 2, 3));
+  expect(data.getTableArray(shop)).toEqual([{ id: 1 }]);
+  Resources.clear();
+});
+
+test("a damaged archive that stays so ends in the closing dialog", async () => {
   useTestDialogs();
   texts.language = { common: { confirm_socketClose: "closed", confirm_yes: "", confirm_no: "" } };
   await expect(loadArchive(Uint8Array.of(1, 2, 3))).rejects.toThrow();

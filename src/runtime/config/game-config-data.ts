@@ -1,5 +1,5 @@
 import { Clock, registered } from "#engine";
-import { audio, Load, reportException } from "#framework";
+import { audio, HttpRequest, Load, reportException } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
 import { readFirst } from "./archive";
@@ -19,20 +19,28 @@ export class GameConfigData {
   /** What was found last: most searches are a question whether there is a row, then one for the row itself. */
   private last: { table: string; field: string; value: unknown; row: unknown } | null = null;
 
-  /** Unpacks the loaded archive. A damaged one ends the game. */
+  /** Unpacks the loaded archive. A damaged one is fetched anew, and a second one ends the game. */
   async init(): Promise<void> {
     const start = Clock.now();
     try {
-      const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(ARCHIVE) ?? []);
-      const tables: Record<string, Table> = JSON.parse(await readFirst(archive));
-      for (const [name, table] of Object.entries(tables)) this.addConfig(name, table);
+      await this.unpack().catch(async () => {
+        HttpRequest.damagedCopies.add(ARCHIVE);
+        await new Promise((resolve) => Load.Ins().load(ARCHIVE, resolve, null, false));
+        await this.unpack();
+      });
     } catch (error) {
       CloseAlert();
       throw error;
     }
-    Load.Ins().remove(ARCHIVE, true);
     for (const row of this.getTableArray(CfgHead.audio_volume)) audio.volumes.set(row.Audio_name, row.Audio_volume);
     console.log(`TAMSK initial config time => ${Math.round(Clock.now() - start)}`);
+  }
+
+  private async unpack(): Promise<void> {
+    const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(ARCHIVE) ?? []);
+    Load.Ins().remove(ARCHIVE, true);
+    const tables: Record<string, Table> = JSON.parse(await readFirst(archive));
+    for (const [name, table] of Object.entries(tables)) this.addConfig(name, table);
   }
 
   addConfig(name: string, table: Table): void {

@@ -1,0 +1,20 @@
+import { inject, test } from "vitest";
+import { openWithConnection, travel } from "./editions/journey";
+import { tap } from "./play";
+
+test("the publisher's site: from a cold start into a game that is paid for, loses its connection, and rests", async () => {
+  const site = inject("address").replace("localhost", "web.localhost");
+  const { game, loseConnection } = await openWithConnection(`${site}/?uid=traveller${Date.now()}`);
+  const look = (hidden: boolean) => () =>
+    game.evaluate((hidden) => {
+      Object.defineProperty(document, "hidden", { value: hidden, configurable: true });
+      document.dispatchEvent(new Event("visibilitychange"));
+    }, hidden);
+  await travel({
+    game,
+    loseConnection,
+    hide: look(true),
+    show: look(false),
+    confirmPayment: () => tap(game, "btnPay"),
+  });
+});

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { EquipmentRefusal, HIGHEST_REFINEMENT } from "#protocol/requests/equipment";
 import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeEquip } from "#protocol/requests/recycling";
 import { Currency, DropType } from "#rules/drop-type";
 import { enhancementCost } from "#rules/equipment/sums";
@@ -15,7 +15,6 @@ import { gain, pay, type Thing, thing } from "../own/things";
 
 const PLACES = 7;
 const SLOTS = [1, 2, 3, 4];
-const HIGHEST_REFINEMENT = 15;
 const REFINING_CHANCE = 0.6;
 
 const sameSlot = (a: Piece, b: Piece) => dataOf(a).Type === dataOf(b).Type;

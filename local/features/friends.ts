@@ -1,6 +1,6 @@
 import type { DceFriendOpt, DseFriendOpt, FriendData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
+import { FriendOpt, FriendRefusal, GIFTS_A_DAY } from "#protocol/requests/friends";
 import { Gate } from "#protocol/requests/options";
 import { Currency, DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
@@ -15,7 +15,6 @@ import { guildName } from "../people/guilds";
 import { neighboursOf } from "../people/neighbours";
 import { card, everybody, personByUid } from "../people/people";
 
-const MOST_GIFTS = 20;
 const POINTS = 10;
 const THINKING_TIME = 3000;
 
@@ -56,7 +55,7 @@ function apply(player: Player, uid: string): void {
 function takeGifts(player: Player, uids: string[]): void {
   const { taken } = giftsToday(player);
   for (const uid of uids) {
-    if (taken.length >= MOST_GIFTS) refuse(FriendRefusal.GiftsTaken);
+    if (taken.length >= GIFTS_A_DAY) refuse(FriendRefusal.GiftsTaken);
     if (taken.includes(uid) || !friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
     taken.push(uid);
     gain(player, [thing(DropType.Currency, Currency.Friendship, POINTS)]);

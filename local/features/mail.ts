@@ -1,7 +1,7 @@
 import type { DceMailOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { GuildRight } from "#protocol/requests/guild";
-import { MailBox, MailOpt, MailRefusal } from "#protocol/requests/mail";
+import { MailBox, MailOpt, MailRefusal, STRANGERS_LEVEL, WRITING_LEVEL } from "#protocol/requests/mail";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
@@ -22,10 +22,6 @@ function claim(player: Player, id: string): Thing[] {
   for (const mail of mails) Object.assign(mail, { isget: true, isread: true });
   return gain(player, merged(mails.flatMap(({ reward }) => reward)));
 }
-
-/** From these levels on a player writes to friends, and to strangers. */
-const WRITING_LEVEL = 15;
-const STRANGERS_LEVEL = 40;
 
 function write(player: Player, { receiver, content }: DceMailOpt): void {
   const person = personByName(player.world, receiver) ?? refuse(MailRefusal.NoSuchPerson);

@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { FirstRecharge, FREE_SPECIAL, RechargeKind, RechargeOpt } from "#protocol/requests/recharge";
 import { DropType } from "#rules/drop-type";
@@ -10,16 +10,12 @@ import { answer } from "../own/events";
 import { paymentsOf, settleDue } from "../own/payments";
 import { gain, gift, type Thing, thing } from "../own/things";
 
-const NOTHING_BOUGHT = 1;
-const WAITING = 2;
-const TAKEN = 3;
-
 /** `paid`: the first goods that were paid for. */
 const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner, paid: 0 }));
 
 function firstRecharge(player: Player) {
   const { isTaken, paid } = giftOf(player);
-  return { state: isTaken ? TAKEN : paid ? WAITING : NOTHING_BOUGHT, rechargeid: paid };
+  return { state: isTaken ? GiftState.Taken : paid ? GiftState.Waiting : GiftState.Coming, rechargeid: paid };
 }
 
 interface DayCard {
@@ -66,7 +62,7 @@ export default {
   },
   pass: settleDue,
   sells(player, { id, type, number, giving_picture, giving_subsequent, daycount }) {
-    if (firstRecharge(player).state === NOTHING_BOUGHT) {
+    if (firstRecharge(player).state === GiftState.Coming) {
       giftOf(player).paid = id;
       player.send("DseFirstRechargeData", { type: FirstRecharge.State, ...firstRecharge(player) });
     }
@@ -106,7 +102,7 @@ export default {
     DceFirstRechargeData(player, { type }) {
       const act = () => {
         if (type !== FirstRecharge.Claim) return [];
-        if (firstRecharge(player).state !== WAITING) refuse(Refusal.ConditionMissing);
+        if (firstRecharge(player).state !== GiftState.Waiting) refuse(Refusal.ConditionMissing);
         giftOf(player).isTaken = true;
         return gift(option(Option.FirstRechargeGift));
       };

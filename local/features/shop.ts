@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
+import { DecreeShopOpt, MOST_AT_ONCE, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
@@ -9,8 +9,6 @@ import { dayOf } from "../own/events";
 import { recordOf, vipLevel } from "../own/record";
 import { did } from "../own/tally";
 import { gain, gift, pay, type Thing, thing, times } from "../own/things";
-
-const MOST = 99;
 
 /** How long a purchase counts against its limit: `typeLimit` of an offer. */
 const A_DAY = 2;
@@ -34,7 +32,7 @@ function buy(player: Player, shopId: number, count: number): Thing[] {
   const offer = row("shop_data", shopId) ?? refuse(Refusal.Invalid);
   const record = recordOf(player);
   const bought = countOf(player, shopId) + count;
-  if (count < 1 || count > MOST) refuse(Refusal.Invalid);
+  if (count < 1 || count > MOST_AT_ONCE) refuse(Refusal.Invalid);
   if (record.level < offer.reqLevel) refuse(Refusal.LevelTooLow);
   if (vipLevel(record) < offer.reqVIPLevel) refuse(Refusal.VipTooLow);
   if (offer.countLimit > 0 && bought > offer.countLimit) refuse(ShopRefusal.SoldOut);
@@ -50,7 +48,7 @@ const piecesOf = keptToday("decree-shop", () => ({ bought: {} as Record<number, 
 
 function buyPieces(player: Player, spirit: number, count: number): Thing[] {
   const offer = row("decree_shop_new", spirit) ?? refuse(Refusal.Invalid);
-  if (count < 1 || count > MOST) refuse(Refusal.Invalid);
+  if (count < 1 || count > MOST_AT_ONCE) refuse(Refusal.Invalid);
   const { bought } = piecesOf(player);
   const total = (bought[spirit] ?? 0) + count;
   const most = offer.vipnumDay[vipLevel(recordOf(player))];

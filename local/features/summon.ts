@@ -1,6 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
-import { Summon } from "#protocol/requests/summon";
+import { Pool, Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import { anyOf, randomBelow } from "../game/chance";
@@ -13,8 +13,6 @@ import { nextGrade } from "../own/summon-luck";
 import { did } from "../own/tally";
 import { gain, owned, pay, type Thing, thing } from "../own/things";
 
-const WISH_POOL = 2;
-const LIMITED_POOL = 9;
 const OIL_PER_DRAW = 50;
 /** Seconds between two free draws. */
 const FREE_PAUSE = 600;
@@ -62,7 +60,7 @@ function drawOne(player: Player, pool: number): Thing {
   const [friend, ...others] = spiritsOf(player).list;
   // nobody sets out alone: the first to answer is somebody new
   if (!others.length) return thing(DropType.Spirit, anySpirit([Math.max(grade, COMPANION)], friend.tid));
-  const isLimited = pool === LIMITED_POOL;
+  const isLimited = pool === Pool.Limited;
   if (!grade) return thing(DropType.SpiritPiece, isLimited ? FEATURED : anySpirit([1, 2, 3]), 3 + randomBelow(5));
   return thing(DropType.Spirit, isLimited && grade === 5 ? FEATURED : anySpirit([grade]));
 }
@@ -78,13 +76,13 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
     payFor(player, pool, mode);
     const count = mode === Summon.One ? 1 : 10;
     did(player, "summoned", count);
-    if (pool === WISH_POOL) state.oil = Math.min(option(Option.FullMeter), state.oil + count * OIL_PER_DRAW);
+    if (pool === Pool.Wish) state.oil = Math.min(option(Option.FullMeter), state.oil + count * OIL_PER_DRAW);
     return gain(
       player,
       Array.from({ length: count }, () => drawOne(player, pool)),
     );
   }
-  if (pool !== WISH_POOL || state.oil < option(Option.FullMeter)) refuse(Refusal.ConditionMissing);
+  if (pool !== Pool.Wish || state.oil < option(Option.FullMeter)) refuse(Refusal.ConditionMissing);
   if (mode === Summon.Wish) {
     state.offered = anySpirit([4], state.offered);
     return [thing(DropType.Spirit, state.offered)];

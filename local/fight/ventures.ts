@@ -1,6 +1,6 @@
 import type { TableRow } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
-import { ChallengeRefusal } from "#protocol/requests/challenges";
+import { BEASTS, ChallengeRefusal } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
@@ -20,7 +20,6 @@ import { type Challenge, duel } from "./challenges";
 import { opponents } from "./teams";
 
 const FULL_STRENGTH = 10000;
-const BEASTS = 300_000;
 /** The three beasts let nobody come near for longer; the one that comes for all is shown as a whole, so it is short. */
 const LONG = { rounds: 8, isWonByLasting: true };
 const SHORT = { rounds: 4, isWonByLasting: true };

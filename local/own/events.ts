@@ -1,5 +1,5 @@
 import type { GrowUpInfo, MessageFields, MessageTypes, TableName, TableRow } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import type { ServerMessage } from "../game/frames";
 import { kept, type Player, workedOut } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
@@ -152,10 +152,10 @@ export class EventGifts<N extends TableName> {
     name: string = table,
   ) {
     this.takenOf = keptDuring(group, `${name}-gifts`, () => ({ ids: [] as number[] }));
-    lightWhen(group, (player) => this.tasks(player).some(({ state }) => state === 1));
+    lightWhen(group, (player) => this.tasks(player).some(({ state }) => state === TaskState.Done));
   }
 
-  /** How far the player is. `state`: 0 not there yet, 1 the gift waits, 2 it has been taken. */
+  /** How far the player is. */
   tasks(player: Player): Required<GrowUpInfo>[] {
     return rows(this.table).map((one) => this.task(player, one));
   }
@@ -164,7 +164,7 @@ export class EventGifts<N extends TableName> {
     if (!isRunning(player, this.group)) refuse(Refusal.ActivityOver);
     const wanted = row(this.table, id) ?? refuse(Refusal.Invalid);
     const { state } = this.task(player, wanted);
-    if (state !== 1) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+    if (state !== TaskState.Done) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
     this.takenOf(player).ids.push(id);
     return gift(this.rules.gift(wanted, player));
   }
@@ -173,6 +173,10 @@ export class EventGifts<N extends TableName> {
     const param = this.rules.count(player, one);
     const isTaken = this.takenOf(player).ids.includes(one.id);
     const isReached = isRunning(player, this.group) && param >= this.rules.goal(one);
-    return { taskid: one.id, param, state: isTaken ? 2 : isReached ? 1 : 0 };
+    return {
+      taskid: one.id,
+      param,
+      state: isTaken ? TaskState.Claimed : isReached ? TaskState.Done : TaskState.Running,
+    };
   }
 }

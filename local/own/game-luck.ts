@@ -1,12 +1,10 @@
 import { ItemId } from "#protocol/requests/bag";
-import { Square } from "#protocol/requests/games";
+import { SQUARES, Square } from "#protocol/requests/games";
 import { anyOf, shuffled } from "../game/chance";
 import { rows } from "../game/tables";
 import { type Thing, thing } from "./things";
 
 // What chance decides in the games of the events.
-
-const SQUARES = 30;
 
 /** As many tickets as each one's share. */
 const tickets = <T>(list: readonly T[], shareOf: (one: T) => number) =>

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal, type GuildRight } from "#protocol/requests/guild";
+import { GuildRefusal, type GuildRight, LEADER } from "#protocol/requests/guild";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -9,7 +9,6 @@ import { personByUid } from "./people";
 
 /** The id that stands for no guild. */
 export const NO_GUILD = "0";
-export const LEADER = 1;
 export const MEMBER = 5;
 const LONGEST_NAME = 8;
 

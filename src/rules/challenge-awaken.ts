@@ -1,14 +1,12 @@
 import { MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
-import { NewDugeonOpt } from "#protocol/requests/challenges";
+import { AWAKEN_TRY_PRICE, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { above } from "./above";
 import { option } from "./options";
 import { StoryStage } from "./stages/story-stage";
-
-const ATTEMPTS_PRICE = 20;
 
 const stored = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 
@@ -27,8 +25,8 @@ export function BuyTimes(): void {
   const buy = () => {
     send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.BuyTries });
   };
-  const question = text("exerciseAwaken.buyMoreTimes", ATTEMPTS_PRICE);
-  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, ATTEMPTS_PRICE, "", null, null, buy) });
+  const question = text("exerciseAwaken.buyMoreTimes", AWAKEN_TRY_PRICE);
+  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, AWAKEN_TRY_PRICE, "", null, null, buy) });
 }
 
 export function EnterBattle(stageId: number): boolean {

@@ -1,5 +1,5 @@
 import type { DceNewDugeonOpt, DseNewDugeonOpt, MessageFields } from "#protocol";
-import { ModeDot, NewDugeonOpt } from "#protocol/requests/challenges";
+import { AWAKEN_GIFTS, AWAKEN_TRY_PRICE, ModeDot, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { OptionList } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
@@ -10,17 +10,13 @@ import { optionList, row, rows } from "../../game/tables";
 import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 
-const TRY_PRICE = 20;
-/** The daily reward may be taken so many times over, at the prices of a row of `global_options_array`. */
-const MULTIPLES = [1, 2, 5];
-
 const processOf = (player: Player) => awakenLines.map((line) => passedInLine(player, line).length);
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
 function takeDaily(player: Player, choice: number): Thing[] {
   const today = awakenToday(player);
   const reward = row("awaken_everyday_reward_data", sum(processOf(player))) ?? refuse(Refusal.ConditionMissing);
-  const multiple = MULTIPLES[choice - 1] ?? refuse(Refusal.Invalid);
+  const multiple = AWAKEN_GIFTS[choice - 1] ?? refuse(Refusal.Invalid);
   if (today.isRewarded) refuse(Refusal.AlreadyTaken);
   if (reward.id === 0) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Cash, 0, optionList(OptionList.AwakenGiftPrices)[choice - 1] ?? 0)]);
@@ -45,7 +41,7 @@ function act(player: Player, { type, param }: DceNewDugeonOpt): Thing[] {
   if (type === NewDugeonOpt.ClaimStars || type === NewDugeonOpt.BuyStars)
     return takeForStars(player, param, type === NewDugeonOpt.BuyStars);
   if (type === NewDugeonOpt.BuyTries) {
-    pay(player, [thing(DropType.Cash, 0, TRY_PRICE)]);
+    pay(player, [thing(DropType.Cash, 0, AWAKEN_TRY_PRICE)]);
     awakenToday(player).bought++;
   } else if (type !== NewDugeonOpt.State) refuse(Refusal.Invalid);
   return [];

@@ -1,5 +1,5 @@
 import type { DseHeianThreeBossOpt, MessageFields } from "#protocol";
-import { ChallengeRefusal, ModeDot, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
+import { BEASTS, ChallengeRefusal, ModeDot, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
@@ -24,8 +24,6 @@ import { gain, gift, pay, type Thing, thing } from "../../own/things";
 import { post } from "../../people/mailbox";
 
 const GOLD_BUFF = 1;
-/** Their numbers among the opponents follow this one. */
-const BEASTS = 300_000;
 
 function inspire(player: Player, buff: number): void {
   const base = row("demon_disrupt_base_data", 1) ?? refuse(Refusal.NotOpen);

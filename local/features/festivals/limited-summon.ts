@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -10,8 +10,6 @@ import { gift, type Thing } from "../../own/things";
 
 const LIMITED = 10009;
 const DAY = 86400;
-const CLAIMABLE = 2;
-const CLAIMED = 3;
 
 const takenOf = keptDuring(LIMITED, "limited-summon", () => ({ days: [] as number[] }));
 
@@ -23,20 +21,20 @@ function today(player: Player): number {
 
 /** A day's gift is for those who summon on that day. */
 function stateOf(player: Player, day: number): number {
-  if (takenOf(player).days.includes(day)) return CLAIMED;
-  return day === today(player) && doneToday(player, "summoned") ? CLAIMABLE : 0;
+  if (takenOf(player).days.includes(day)) return GiftState.Taken;
+  return day === today(player) && doneToday(player, "summoned") ? GiftState.Waiting : 0;
 }
 
 function claim(player: Player): Thing[] {
   const day = today(player);
   const { gift: dayGift } = row("limit_summon_day", day) ?? refuse(Refusal.ActivityOver);
   const state = stateOf(player, day);
-  if (state !== CLAIMABLE) refuse(state === CLAIMED ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  if (state !== GiftState.Waiting) refuse(state === GiftState.Taken ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   takenOf(player).days.push(day);
   return gift(dayGift);
 }
 
-lightWhen(LIMITED, (player) => stateOf(player, today(player)) === CLAIMABLE);
+lightWhen(LIMITED, (player) => stateOf(player, today(player)) === GiftState.Waiting);
 
 export default {
   on: {

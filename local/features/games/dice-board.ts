@@ -2,7 +2,7 @@ import type { DseMonopolyData, MessageFields, MonopolyOneMove } from "#protocol"
 import { ItemId } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
-import { DiceBoard, Square } from "#protocol/requests/games";
+import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { DropType } from "#rules/drop-type";
 import { anyOf, randomBelow } from "../../game/chance";
 import type { Feature } from "../../game/feature";
@@ -15,7 +15,6 @@ import { payGoals } from "../../own/gifts-by-letter";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
-const SQUARES = 30;
 const DICE_AT_FIRST = 8;
 const MOST_POINTS = 130;
 

@@ -1,6 +1,6 @@
 import type { DceGuildEdit } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildEdit, GuildRefusal, GuildRight } from "#protocol/requests/guild";
+import { GuildEdit, GuildRefusal, GuildRight, LEADER } from "#protocol/requests/guild";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -15,7 +15,6 @@ import {
   dropMember,
   guildOf,
   hasRoom,
-  LEADER,
   leaderOf,
   MEMBER,
   mayDo,

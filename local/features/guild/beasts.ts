@@ -1,6 +1,6 @@
 import type { GrowUpInfo } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
-import { HuntMission, HuntTask } from "#protocol/requests/world-map";
+import { Refusal, TaskState } from "#protocol/requests/common";
+import { ALL_TROPHIES, HuntMission } from "#protocol/requests/world-map";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
@@ -13,22 +13,20 @@ import { huntsOf } from "../../own/hunting";
 import { type Deed, doneToday } from "../../own/tally";
 import { gift, owned, pay, type Thing, thing } from "../../own/things";
 
-const EVERYTHING = -1;
-
 const missionsToday = keptToday("hunt-missions", () => ({ taken: [] as number[] }));
 
 function missionsOf(player: Player): Required<GrowUpInfo>[] {
   return rows("guild_world_boss_mission").map(({ id: taskid, deed, times }) => {
     const param = Math.min(times, doneToday(player, deed as Deed));
     const isTaken = missionsToday(player).taken.includes(taskid);
-    const state = isTaken ? HuntTask.Claimed : param >= times ? HuntTask.Done : HuntTask.Running;
+    const state = isTaken ? TaskState.Claimed : param >= times ? TaskState.Done : TaskState.Running;
     return { taskid, param, state };
   });
 }
 
 function claimMission(player: Player, id: number): Thing[] {
   const { state } = missionsOf(player).find(({ taskid }) => taskid === id) ?? refuse(Refusal.Invalid);
-  if (state !== HuntTask.Done) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  if (state !== TaskState.Done) refuse(state ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   missionsToday(player).taken.push(id);
   return gift(row("guild_world_boss_mission", id)?.giftid);
 }
@@ -56,7 +54,7 @@ export default {
     },
     DceGuildBigEarthExchangeOpt(player, { id, times }) {
       const { res, drops } = tryToGain(player, () =>
-        id === EVERYTHING
+        id === ALL_TROPHIES
           ? rows("guild_world_boss_exchange").flatMap((offer) => exchange(player, offer.id))
           : exchange(player, id, Math.max(1, times)),
       );

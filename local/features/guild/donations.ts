@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { GuildDonate } from "#protocol/requests/guild";
+import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -10,9 +10,6 @@ import { gain, pay, thing } from "../../own/things";
 import { shareGift } from "../../people/guild-gifts";
 import { donatedToday, type Guild, guildOf, membersOf, tellMembers } from "../../people/guilds";
 import { card } from "../../people/people";
-
-const MONEY = 1;
-const MATERIAL = 2;
 
 const MOST_MATERIAL = 10;
 const LONGEST_LOG = 20;
@@ -33,9 +30,9 @@ const timesOf = (player: Player, kind: number) => sum(Object.values(donatedToday
 
 export function donate(player: Player, guild: Guild, kind: number, id: number): void {
   const times = donatedToday(player).times[kind] ?? refuse(Refusal.Invalid);
-  const money = kind === MONEY ? row("guild_donation_magatama", id) : undefined;
+  const money = kind === Donation.Money ? row("guild_donation_magatama", id) : undefined;
   const option =
-    money ?? (kind === MATERIAL ? row("guild_donation_material", id) : undefined) ?? refuse(Refusal.Invalid);
+    money ?? (kind === Donation.Material ? row("guild_donation_material", id) : undefined) ?? refuse(Refusal.Invalid);
   const isUsedUp = money ? (times[id] ?? 0) >= money.number : timesOf(player, kind) >= MOST_MATERIAL;
   if (isUsedUp) refuse(Refusal.NoneLeftToday);
   pay(player, [thing(option.type, option.Item, option.Count)], money ? undefined : Refusal.NotOwned);
@@ -68,16 +65,16 @@ function state(player: Player, guild: Guild) {
     options.map(({ id }) => ({ id, times: times[kind][id] ?? 0 }));
   const money = rows("guild_donation_magatama");
   return {
-    moneydonatelist: list(MONEY, money),
-    materialdonatelist: list(MATERIAL, wantedToday(player)),
-    guildmoneytimes: madeBy(MONEY),
+    moneydonatelist: list(Donation.Money, money),
+    materialdonatelist: list(Donation.Material, wantedToday(player)),
+    guildmoneytimes: madeBy(Donation.Money),
     guildmoneytotal: members.length * sum(money.map(({ number }) => number)),
-    guildmaterialtimes: madeBy(MATERIAL),
+    guildmaterialtimes: madeBy(Donation.Material),
     guildmaterialtotal: members.length * MOST_MATERIAL,
-    materialtimes: timesOf(player, MATERIAL),
+    materialtimes: timesOf(player, Donation.Material),
     materialmax: MOST_MATERIAL,
-    moneyrecords: logOf(members, guild, MONEY),
-    materialrecords: logOf(members, guild, MATERIAL),
+    moneyrecords: logOf(members, guild, Donation.Money),
+    materialrecords: logOf(members, guild, Donation.Material),
   };
 }
 

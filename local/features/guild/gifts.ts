@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { GuildGift } from "#protocol/requests/guild";
+import { GuildGift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Privilege } from "#protocol/requests/options";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -9,8 +9,6 @@ import { recordOf, vipLevel } from "../../own/record";
 import { gain, merged, type Thing } from "../../own/things";
 import { addKeys, giftState, giftsOf } from "../../people/guild-gifts";
 import { type Guild, guildOf } from "../../people/guilds";
-
-const OPEN_ALL_LEVEL = 60;
 
 const waiting = (player: Player) =>
   giftsOf(player).boxes.filter(({ isOpen, expiretime }) => !isOpen && expiretime > player.world.now());

@@ -1,6 +1,6 @@
 import type { DseGuildData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal, GuildWay } from "#protocol/requests/guild";
+import { ANY_GUILD, GuildRefusal, GuildWay, LEADER } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -18,7 +18,6 @@ import {
   guildById,
   guildOf,
   hasRoom,
-  LEADER,
   leaderOf,
   levelOf,
   MEMBER,
@@ -33,7 +32,6 @@ import { card, personByUid } from "../../people/people";
 import { lastSeen } from "../../people/presence";
 
 const FOUNDING = 200;
-const ANY = "0";
 const THINKING_TIME = 3000;
 
 const member = (person: Player, grade = 0) => ({ ...card(person), grade, lasttime: String(lastSeen(person)) });
@@ -91,7 +89,7 @@ function apply(player: Player, id: string): void {
   if (guildOf(player)) refuse(Refusal.ConditionMissing);
   const isWelcome = (guild: Guild) => recordOf(player).level >= guild.neededLevel;
   const open = () => allGuilds(world).find((one) => one.isOpen && hasRoom(one) && isWelcome(one));
-  const guild = (id === ANY ? open() : guildById(world, id)) ?? refuse(GuildRefusal.NoSuchGuild);
+  const guild = (id === ANY_GUILD ? open() : guildById(world, id)) ?? refuse(GuildRefusal.NoSuchGuild);
   if (!hasRoom(guild)) refuse(GuildRefusal.Full);
   if (!isWelcome(guild)) refuse(Refusal.LevelTooLow);
   if (guild.isOpen) admit(world, guild, uid);

@@ -1,3 +1,4 @@
+import { LEADER } from "#protocol/requests/guild";
 import { anyOf, randomBelow } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -11,7 +12,6 @@ import {
   type Guild,
   guildOf,
   hasRoom,
-  LEADER,
   leaderOf,
   neighboursIn,
   tellMembers,

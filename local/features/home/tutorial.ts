@@ -1,12 +1,10 @@
 import { Refusal } from "#protocol/requests/common";
+import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 
-const STATEMENT = 1;
-const CONFIRMATION = 2;
-const LAST_CHAPTER = 19;
 /** Panels hold the screen while they open, and count on a network that takes its time. */
 const ANSWER_TIME = 200;
 
@@ -37,7 +35,7 @@ export default {
     const { isFinished } = tutorialOf(player);
     const point = isFinished ? { chapter: LAST_CHAPTER, step: 1 } : resumePoint(player);
     const chapterlist = finishedChapters(player);
-    player.send("DseTutorialOpt", { res: 0, type: STATEMENT, ...point, chapterlist, finish: isFinished });
+    player.send("DseTutorialOpt", { res: 0, type: TutorialOpt.State, ...point, chapterlist, finish: isFinished });
   },
   commands: {
     /** The end, or the sub-step that was reported last. */
@@ -49,7 +47,7 @@ export default {
   on: {
     DceTutorialOpt(player, { chapter, step }) {
       if (chapter < 1 || chapter > LAST_CHAPTER) {
-        player.send("DseTutorialOpt", { res: Refusal.Invalid, type: CONFIRMATION });
+        player.send("DseTutorialOpt", { res: Refusal.Invalid, type: TutorialOpt.Reached });
         return;
       }
       const tutorial = tutorialOf(player);
@@ -63,7 +61,7 @@ export default {
       const chapterlist = finishedChapters(player);
       const finish = tutorial.isFinished;
       player.world.after(ANSWER_TIME, () =>
-        player.send("DseTutorialOpt", { res: 0, type: CONFIRMATION, ...point, chapterlist, finish }),
+        player.send("DseTutorialOpt", { res: 0, type: TutorialOpt.Reached, ...point, chapterlist, finish }),
       );
     },
   },

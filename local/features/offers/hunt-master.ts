@@ -1,11 +1,9 @@
+import { Offer } from "#protocol/requests/recharge";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { rows } from "../../game/tables";
 import { becomeMaster, masterSince, offerBegan } from "../../own/hunt-master";
 import { gift } from "../../own/things";
-
-/** In `recharge_data`. */
-const HUNT_MASTER = 5001;
 
 const tell = (player: Player) =>
   player.send("DseGuardianMaster", {
@@ -16,7 +14,7 @@ const tell = (player: Player) =>
 export default {
   start: tell,
   sells(player, { id }) {
-    if (id !== HUNT_MASTER) return [];
+    if (id !== Offer.HuntMaster) return [];
     becomeMaster(player);
     tell(player);
     return gift(rows("guardian_master_base_data")[0].giftId);

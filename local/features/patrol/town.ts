@@ -1,7 +1,7 @@
 import type { DceTownPatrolOpt, DseTownPatrolOpt, MessageFields, TownPatrolOneMove } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Privilege } from "#protocol/requests/options";
-import { Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { LAP, Plot, TEN_DICE, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { DropType } from "#rules/drop-type";
 import { anyOf, randomBelow, shuffled } from "../../game/chance";
 import type { Feature } from "../../game/feature";
@@ -13,7 +13,6 @@ import { recordOf, vipLevel } from "../../own/record";
 import { did } from "../../own/tally";
 import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
 
-const PLACES = 60;
 const PLOTS = 24;
 const TRAPS = 5;
 const TREASURES = 11;
@@ -22,9 +21,6 @@ const FASTEST_TAP = 80;
 /** Of the treasures in a field, those that are found when ten dice are thrown at once. */
 const FOUND_IN_PASSING = 6;
 const TEN = 10;
-/** For ten dice at once. */
-const TEN_LEVEL = 50;
-const TEN_VIP = 5;
 
 type Move = MessageFields<TownPatrolOneMove>;
 type Answer = MessageFields<DseTownPatrolOpt>;
@@ -55,8 +51,8 @@ function guess(player: Player): { guessres: number; drops: Thing[] } {
 function walk(player: Player, slatenum: number, costspell: boolean): Move {
   const patrol = patrolOf(player);
   patrol.pos += slatenum;
-  if (patrol.pos > PLACES) {
-    patrol.pos -= PLACES;
+  if (patrol.pos > LAP) {
+    patrol.pos -= LAP;
     patrol.laps++;
     patrol.unclaimedLaps++;
     patrol.events = newLap();
@@ -102,8 +98,8 @@ function rollOnce(player: Player): Answer {
 /** Up to ten throws; their games play themselves. */
 function rollTen(player: Player): Answer {
   const record = recordOf(player);
-  if (record.level < TEN_LEVEL) refuse(Refusal.LevelTooLow);
-  if (vipLevel(record) < TEN_VIP) refuse(Refusal.VipTooLow);
+  if (record.level < TEN_DICE.level) refuse(Refusal.LevelTooLow);
+  if (vipLevel(record) < TEN_DICE.vip) refuse(Refusal.VipTooLow);
   const patrol = patrolOf(player);
   const movelist: Move[] = [];
   const won: Thing[] = [];
@@ -227,7 +223,7 @@ export default {
     settown(player, event) {
       const patrol = patrolOf(player);
       patrol.events.fill(TownEvent.None);
-      patrol.events[patrol.pos % PLACES] = event;
+      patrol.events[patrol.pos % LAP] = event;
       patrol.loadedDie = 1;
     },
   },

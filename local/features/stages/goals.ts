@@ -1,4 +1,5 @@
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
+import { Offer } from "#protocol/requests/recharge";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";
@@ -9,24 +10,22 @@ import { rows } from "../../game/tables";
 import { stagesOf } from "../../own/stages";
 import { gain, gift, type Thing } from "../../own/things";
 
-const RUNNING = 1;
-const WAITING = 2;
-const TAKEN = 3;
-/** In `recharge_data`: the second gift of the day's story. */
-const PAID_STORY = 10001;
-
 const takenOf = kept("stage-goals", () => ({ ids: [] as number[] }));
 
 function goals(player: Player) {
   const passed = Object.keys(stagesOf(player).stars).filter((id) => !isElite(Number(id))).length;
   return rows("stage_fight_reward").map(({ id, stages }) => {
-    const state = takenOf(player).ids.includes(id) ? TAKEN : passed >= stages ? WAITING : RUNNING;
+    const state = takenOf(player).ids.includes(id)
+      ? GiftState.Taken
+      : passed >= stages
+        ? GiftState.Waiting
+        : GiftState.Coming;
     return { id, progress: passed, total: stages, state };
   });
 }
 
 function claim(player: Player, id: number): Thing[] {
-  if (goals(player).find((goal) => goal.id === id)?.state !== WAITING) refuse(Refusal.ConditionMissing);
+  if (goals(player).find((goal) => goal.id === id)?.state !== GiftState.Waiting) refuse(Refusal.ConditionMissing);
   takenOf(player).ids.push(id);
   return gain(player, gift(rows("stage_fight_reward").find((goal) => goal.id === id)?.giftId));
 }
@@ -59,7 +58,7 @@ function tellStory(player: Player, optype: number, drops: Thing[] | null): void 
 
 export default {
   sells(player, { id }) {
-    if (id !== PAID_STORY) return [];
+    if (id !== Offer.StoryGift) return [];
     const drops = gain(player, gift(storyReward(player).gift2));
     storyToday(player).isBought = true;
     tellStory(player, StageFightRewardOpt.Pushed, drops);

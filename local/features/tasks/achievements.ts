@@ -1,5 +1,5 @@
 import type { DceAchievementOpt } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
@@ -10,9 +10,6 @@ import { option, row, rows } from "../../game/tables";
 import { type Count, feats } from "../../own/feats";
 import { gain, gift, merged, type Thing } from "../../own/things";
 
-const RUNNING = 0;
-const DONE = 1;
-const CLAIMED = 2;
 /** The task of a finished chain. */
 const NONE = -1;
 
@@ -35,16 +32,16 @@ const chains = workedOut((player) => {
       const groupid = chainOf(id);
       const task = row("challenge_task", id + (steps[groupid] ?? 0));
       const category = categoryOf(id);
-      if (!task) return { groupid, category, taskid: NONE, param: 0, state: CLAIMED };
+      if (!task) return { groupid, category, taskid: NONE, param: 0, state: TaskState.Claimed };
       const count = (feats as Record<string, Count>)[task.Counts]?.(player) ?? 0;
-      const state = count >= task.Number ? DONE : RUNNING;
+      const state = count >= task.Number ? TaskState.Done : TaskState.Running;
       return { groupid, category, taskid: task.id, param: Math.min(count, task.Number), state };
     });
 });
 
 function claim(player: Player, fits: (chain: ReturnType<typeof chains>[number]) => boolean): Thing[] {
   const { steps } = achievementsOf(player);
-  const done = chains(player).filter((chain) => chain.state === DONE && fits(chain));
+  const done = chains(player).filter((chain) => chain.state === TaskState.Done && fits(chain));
   return done.flatMap(({ groupid, taskid }) => {
     steps[groupid] = (steps[groupid] ?? 0) + 1;
     return gift(row("challenge_task", taskid)?.Reward);
@@ -55,7 +52,10 @@ function claim(player: Player, fits: (chain: ReturnType<typeof chains>[number]) 
 function starsOf(player: Player): number {
   const { steps } = achievementsOf(player);
   const second = chains(player).filter(({ category }) => category === 2);
-  return second.reduce((sum, { groupid, state }) => sum + (steps[groupid] ?? 0) + (state === DONE ? 1 : 0), 0);
+  return second.reduce(
+    (sum, { groupid, state }) => sum + (steps[groupid] ?? 0) + (state === TaskState.Done ? 1 : 0),
+    0,
+  );
 }
 
 function fullBoxes(player: Player, stars: number) {
@@ -96,7 +96,7 @@ function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
 }
 
 const isDone = (player: Player, category: number) =>
-  chains(player).some((chain) => chain.category === category && chain.state === DONE);
+  chains(player).some((chain) => chain.category === category && chain.state === TaskState.Done);
 
 export default {
   dots: {

@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import { ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -14,10 +14,6 @@ import { type Deed, tallyOf } from "../../own/tally";
 import { gain, gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
 import { guildOf } from "../../people/guilds";
-
-const UNDONE = 0;
-const DONE = 1;
-const CLAIMED = 2;
 
 const LOCKED = 0;
 const OPEN = 1;
@@ -84,7 +80,7 @@ function tasks(player: Player) {
     .map((task) => {
       const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
       const count = counts[task.id]?.(player) ?? 0;
-      const state = claimed.includes(task.id) ? CLAIMED : count >= goal ? DONE : UNDONE;
+      const state = claimed.includes(task.id) ? TaskState.Claimed : count >= goal ? TaskState.Done : TaskState.Running;
       return { id: task.id, count: Math.min(count, goal), state };
     });
 }
@@ -92,11 +88,11 @@ function tasks(player: Player) {
 function chapterState(player: Player): number {
   const { chapter } = guideOf(player);
   if (recordOf(player).level < (row("modul_guide_chapter", chapter)?.Level ?? 0)) return LOCKED;
-  return tasks(player).every(({ state }) => state === CLAIMED) ? COMPLETE : OPEN;
+  return tasks(player).every(({ state }) => state === TaskState.Claimed) ? COMPLETE : OPEN;
 }
 
 function claimTask(player: Player, id: number): Thing[] {
-  if (tasks(player).find((task) => task.id === id)?.state !== DONE) refuse(Refusal.ConditionMissing);
+  if (tasks(player).find((task) => task.id === id)?.state !== TaskState.Done) refuse(Refusal.ConditionMissing);
   guideOf(player).claimed.push(id);
   return gain(player, gift(row("modul_guide_task", id)?.Reward));
 }

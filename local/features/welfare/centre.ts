@@ -1,6 +1,7 @@
 import type { DceDailyActivityOpt, TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { DailyActivityOpt, WelfareRefusal } from "#protocol/requests/welfare";
+import { Offer } from "#protocol/requests/recharge";
+import { DailyActivityOpt, INVESTMENT_PRICE, WelfareRefusal } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
@@ -13,10 +14,6 @@ import { type Count, feats } from "../../own/feats";
 import { recordOf, vipLevel } from "../../own/record";
 import { did, doneToday } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
-
-/** Its row of `recharge_data`. */
-const FUND = 9001;
-const INVESTMENT = 68;
 
 const NOT_SIGNED = 0;
 const SIGNED = 1;
@@ -121,7 +118,7 @@ function investments(player: Player) {
 function invest(player: Player): Thing[] {
   const funds = fundsOf(player);
   if (funds.hasInvested) refuse(Refusal.AlreadyTaken);
-  pay(player, [thing(DropType.RechargeCash, 0, INVESTMENT)]);
+  pay(player, [thing(DropType.RechargeCash, 0, INVESTMENT_PRICE)]);
   funds.hasInvested = true;
   return [];
 }
@@ -214,7 +211,7 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYTOTALRECHARGE]: (player) => tiers(player).includes(2),
   },
   sells(player, { id }) {
-    if (id !== FUND) return [];
+    if (id !== Offer.Fund) return [];
     fundsOf(player).hasFund = true;
     player.send("DseDailyActivityOpt", { res: 0, type: DailyActivityOpt.FundBought });
     return [];

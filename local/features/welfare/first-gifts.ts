@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
@@ -10,34 +10,35 @@ import { gift, type Thing } from "../../own/things";
 
 /** Of the icon at home. */
 const HOME_DOT = 21001;
-const LATER = 1;
-const WAITING = 2;
-const TAKEN = 3;
 
 /** Those who have been here for long have had theirs. */
 const takenOf = kept("first-gifts", ({ isBeginner }) => ({ days: isBeginner ? [] : [1, 2, 3, 4, 5, 6, 7] }));
 
 /** Whoever stays away for a day finds the same gift on the next one. */
 const stateOf = (player: Player, day: number) =>
-  takenOf(player).days.includes(day) ? TAKEN : day <= tallyOf(player).days ? WAITING : LATER;
+  takenOf(player).days.includes(day)
+    ? GiftState.Taken
+    : day <= tallyOf(player).days
+      ? GiftState.Waiting
+      : GiftState.Coming;
 
 function claim(player: Player, day: number): Thing[] {
   const { giftId } = row("newplayer_sevenday_data", day) ?? refuse(Refusal.Invalid);
   const state = stateOf(player, day);
-  if (state !== WAITING) refuse(state === TAKEN ? Refusal.AlreadyTaken : Refusal.TooSoon);
+  if (state !== GiftState.Waiting) refuse(state === GiftState.Taken ? Refusal.AlreadyTaken : Refusal.TooSoon);
   takenOf(player).days.push(day);
   return gift(giftId);
 }
 
 export default {
   dots: {
-    [HOME_DOT]: (player) => rows("newplayer_sevenday_data").some(({ id }) => stateOf(player, id) === WAITING),
+    [HOME_DOT]: (player) => rows("newplayer_sevenday_data").some(({ id }) => stateOf(player, id) === GiftState.Waiting),
   },
   on: {
     DceNewplayerSevendayOpt(player, { optype, param }) {
       const { res, drops } = tryToGain(player, () => (optype === NewplayerSevenday.Claim ? claim(player, param) : []));
       const tasklist = rows("newplayer_sevenday_data").map(({ id }) => ({ taskid: id, state: stateOf(player, id) }));
-      const complete = tasklist.every(({ state }) => state === TAKEN);
+      const complete = tasklist.every(({ state }) => state === GiftState.Taken);
       player.send("DseNewplayerSevendayOpt", { res, optype, param, tasklist, complete, reward: { drops } });
     },
   },

@@ -1,5 +1,5 @@
 import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
@@ -16,9 +16,6 @@ import { gift, pay, type Thing, thing } from "../../own/things";
 const HOME_DOT = 22001;
 const DAY = 86400;
 const DAYS = [1, 2, 3, 4, 5, 6, 7];
-const OPEN = 0;
-const DONE = 1;
-const CLAIMED = 2;
 
 const sevenDays = keptDuring(EventGroup.SevenDays, "seven-days", () => ({
   /** What had been done when each day began. */
@@ -40,7 +37,7 @@ function doneOn(player: Player, day: number, deed: Deed): number {
 }
 
 const stateOf = (player: Player, id: number, isDone: boolean) =>
-  sevenDays(player).taken.includes(id) ? CLAIMED : isDone ? DONE : OPEN;
+  sevenDays(player).taken.includes(id) ? TaskState.Claimed : isDone ? TaskState.Done : TaskState.Running;
 
 const tasksOf = workedOut((player, wanted: number) =>
   rows("sevendays_recharge")
@@ -72,7 +69,7 @@ function claim(player: Player, table: "sevendays_recharge" | "sevendays_goal", i
   if (day > dayNow(player)) refuse(Refusal.TooSoon);
   const list = table === "sevendays_goal" ? goalsOf(player, day) : tasksOf(player, day);
   const state = list.find((task) => task.id === id)?.state;
-  if (state !== DONE) refuse(state === CLAIMED ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  if (state !== TaskState.Done) refuse(state === TaskState.Claimed ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   sevenDays(player).taken.push(id);
   return gift(Reward);
 }
@@ -109,11 +106,11 @@ function act(player: Player, { type, param }: DceSevenDayGoals): Thing[] {
 function summary(player: Player): MessageFields<DseSevenDayGoals> {
   const now = dayNow(player);
   const lists = DAYS.map((day) => ({ day, mission: tasksOf(player, day), goal: goalsOf(player, day) }));
-  const waits = (list: { state: number }[]) => list.some(({ state }) => state === DONE);
+  const waits = (list: { state: number }[]) => list.some(({ state }) => state === TaskState.Done);
   return {
     activeness: activeness(player),
     awardgroup: sevenDays(player).boxes,
-    complete: lists.map(({ mission, goal }) => [...mission, ...goal].every(({ state }) => state === CLAIMED)),
+    complete: lists.map(({ mission, goal }) => [...mission, ...goal].every(({ state }) => state === TaskState.Claimed)),
     reddotdaylist: lists
       .filter(({ day }) => day <= now)
       .map(({ mission, goal }) => ({ mission: waits(mission), goal: waits(goal), shop: false })),

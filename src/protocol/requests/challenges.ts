@@ -56,3 +56,11 @@ export enum ModeDot {
   WorldBoss = 305,
   ThreeBosses = 308,
 }
+
+export const AWAKEN_TRY_PRICE = 20;
+
+/** So many times over the gift of the day may be taken. */
+export const AWAKEN_GIFTS = [1, 2, 5];
+
+/** The three beasts among the opponents follow this number. */
+export const BEASTS = 300_000;

@@ -48,3 +48,17 @@ export enum Notice {
   /** Takes the level. */
   PlaceOpensAtLevel = 1000054,
 }
+
+/** How far a task is, in most messages. */
+export enum TaskState {
+  Running = 0,
+  Done = 1,
+  Claimed = 2,
+}
+
+/** How far a gift is, in the messages that count from 1. */
+export enum GiftState {
+  Coming = 1,
+  Waiting = 2,
+  Taken = 3,
+}

@@ -5,3 +5,5 @@ export enum EquipmentRefusal {
   HighestRefinement = 905,
   NothingToEnhance = 911,
 }
+
+export const HIGHEST_REFINEMENT = 15;

@@ -15,3 +15,6 @@ export enum FriendOpt {
 export enum FriendRefusal {
   GiftsTaken = 2513,
 }
+
+/** So many gifts of friends may be taken. */
+export const GIFTS_A_DAY = 20;

@@ -62,3 +62,6 @@ export enum GameRefusal {
   /** No more spins of the lucky cat at this VIP level. */
   NoSpinsLeft = 5201,
 }
+
+/** Of the dice board. */
+export const SQUARES = 30;

@@ -69,3 +69,18 @@ export enum GuildRefusal {
   LeaderIsHere = 1907,
   Gone = 1908,
 }
+
+/** Any guild that takes the player. */
+export const ANY_GUILD = "0";
+
+/** The highest rank. */
+export const LEADER = 1;
+
+/** From here on all gifts open at once, whatever the VIP level. */
+export const OPEN_ALL_LEVEL = 60;
+
+/** The kinds of donations. */
+export enum Donation {
+  Money = 1,
+  Material = 2,
+}

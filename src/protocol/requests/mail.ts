@@ -22,3 +22,7 @@ export enum MailRefusal {
   LowLevel = 1105,
   Empty = 1000027,
 }
+
+/** From these levels on a player may write to friends, and to anybody. */
+export const WRITING_LEVEL = 15;
+export const STRANGERS_LEVEL = 40;

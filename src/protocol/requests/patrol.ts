@@ -42,3 +42,9 @@ export enum Mouse {
 
 /** The ranking of the mole hunters, of `DceRankList`. */
 export const MOLE_RANKING = 5;
+
+/** What ten dice at once ask for. */
+export const TEN_DICE = { vip: 5, level: 50 };
+
+/** Places around the town. */
+export const LAP = 60;

@@ -21,3 +21,10 @@ export enum RechargeKind {
 
 /** The special of the day that costs nothing. */
 export const FREE_SPECIAL = 1;
+
+/** Rows of `recharge_data` that belong to other features. */
+export enum Offer {
+  HuntMaster = 5001,
+  Fund = 9001,
+  StoryGift = 10001,
+}

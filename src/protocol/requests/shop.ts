@@ -13,3 +13,5 @@ export enum ShopRefusal {
   SoldOut = 703,
   TooDear = 704,
 }
+
+export const MOST_AT_ONCE = 99;

@@ -4,3 +4,9 @@ export enum Summon {
   Wish = 3,
   Accept = 4,
 }
+
+/** Pools with rules of their own. */
+export enum Pool {
+  Wish = 2,
+  Limited = 9,
+}

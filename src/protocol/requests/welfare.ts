@@ -66,3 +66,5 @@ export enum PlatActivityOpt {
   State = 1,
   Claim = 2,
 }
+
+export const INVESTMENT_PRICE = 68;

@@ -37,9 +37,5 @@ export enum HuntingTimeOpt {
   Claim = 2,
 }
 
-/** The `state` of a hunter's task or mission. */
-export enum HuntTask {
-  Running = 0,
-  Done = 1,
-  Claimed = 2,
-}
+/** Exchanges everything at once. */
+export const ALL_TROPHIES = -1;

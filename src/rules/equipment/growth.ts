@@ -8,8 +8,6 @@ import { mainValue } from "./sums";
 
 // What a piece of equipment gives, by its levels and with others of its set.
 
-export const HIGHEST_REFINEMENT = 15;
-
 const buffRow = (id: number) => Game.ConfigData.getValue(CfgHead.buff_depict, id);
 
 export const getStatName = (buffId: number): string => buffRow(buffId)?.depict_l ?? "";

@@ -1,4 +1,4 @@
-export const SQUARES = 30;
+import { SQUARES } from "#protocol/requests/games";
 
 interface Place {
   x: number;

@@ -3,13 +3,13 @@ import { audio, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
-import { DiceBoard, Square } from "#protocol/requests/games";
+import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
-import { facing, SQUARES, squaresAhead } from "./board-way";
+import { facing, squaresAhead } from "./board-way";
 
 const PIECE = "ui_boss_bailang_qingren";
 const RATTLE_MS = 420;

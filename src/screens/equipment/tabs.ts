@@ -1,5 +1,6 @@
 import type { SkinParts } from "#engine/skin/format";
 import type { TableRow } from "#protocol";
+import { HIGHEST_REFINEMENT } from "#protocol/requests/equipment";
 import { Drop, DropType, Equip, User } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { text } from "#runtime";
@@ -59,7 +60,7 @@ export function showEnhancement(tab: SkinParts["equip_enhance"], shown: Shown): 
 export function showRefinement(tab: SkinParts["equip_refine"], shown: Shown): void {
   const { piece, row } = shown;
   const { refineLevle } = piece;
-  const isDone = refineLevle >= Equip.HIGHEST_REFINEMENT;
+  const isDone = refineLevle >= HIGHEST_REFINEMENT;
   tab.labelMessage27.text = text("equip.curtLV") + refineLevle;
   tab.labelMessage32.text = growthText(shown, refineLevle);
   tab.labelMessage28.text = isDone ? text("equip.isUpMax") : text("equip.dengji") + (refineLevle + 1);

@@ -1,13 +1,12 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseStoryRewardOpt, MsgHead } from "#protocol";
+import { Offer } from "#protocol/requests/recharge";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
 import { CommonTop, countDown, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
 
 const GROUP = 40;
-/** Its row of `recharge_data`. */
-const PAID_GIFT = 10001;
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")
@@ -20,9 +19,9 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
       MsgHead.DseFuncSwitch,
     );
     this.freeBtn.enabled = this.thiryBtn.enabled = false;
-    this.thiryBtn.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, PAID_GIFT)?.amount}`;
+    this.thiryBtn.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.StoryGift)?.amount}`;
     this.onTap(this.freeBtn, this.claim);
-    this.onTap(this.thiryBtn, () => GlobalSystem.recharge(PAID_GIFT));
+    this.onTap(this.thiryBtn, () => GlobalSystem.recharge(Offer.StoryGift));
     this.listen(MsgHead.DseStoryRewardOpt, this.answered);
     send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
   }

@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Console } from "#framework";
 import { CfgHead, type DseLimitSummonOpt, MsgHead } from "#protocol";
+import { GiftState } from "#protocol/requests/common";
 import { EventOpt } from "#protocol/requests/events";
 import { Activity, Drop, Skill, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
@@ -10,8 +11,6 @@ import { CommonTop, FullPanel, fillCells, SpiritsMC, showGained, TopCommonId } f
 const LIMITED_CARD = 3;
 /** From this grade on a spirit's skill is worth telling. */
 const RARE = 3;
-const CLAIMABLE = 2;
-const CLAIMED = 3;
 
 type DayState = "waiting" | "later" | "claim" | "claimed" | "lost";
 
@@ -104,8 +103,8 @@ function visitNow() {
 }
 
 function dayState(day: number, today: number, state: number): DayState {
-  if (state === CLAIMED) return "claimed";
+  if (state === GiftState.Taken) return "claimed";
   if (day < today) return "lost";
   if (day > today) return "later";
-  return state === CLAIMABLE ? "claim" : "waiting";
+  return state === GiftState.Waiting ? "claim" : "waiting";
 }

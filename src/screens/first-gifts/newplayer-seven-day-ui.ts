@@ -1,13 +1,12 @@
 import { registered, skinned } from "#engine";
 import { Config, DragonBones } from "#framework";
 import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
+import { GiftState } from "#protocol/requests/common";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Dialog, guideClosed, guideOpened, sendGuided, showGained, TipManager } from "#uikit";
 
-const WAITING = 2;
-const TAKEN = 3;
 const LOOKS = { 1: "later", 2: "today", 3: "taken" } as Record<number, string>;
 
 /** What the town gives a newcomer: one gift for each of the first seven days. */
@@ -22,7 +21,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
       return;
     }
     for (const [place, cell] of this.cells.entries()) this.onTap(cell, () => this.claim(place + 1));
-    this.onTap(this.btnClaim, () => this.claim(this.days.indexOf(WAITING) + 1));
+    this.onTap(this.btnClaim, () => this.claim(this.days.indexOf(GiftState.Waiting) + 1));
     this.giveLife();
     this.listen(MsgHead.DseNewplayerSevendayOpt, this.answered);
     const known = Game.GameData.getValue(MsgHead.DseNewplayerSevendayOpt);
@@ -60,11 +59,11 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
       cell.dayText.text = text("activity.dijitian", place + 1);
       cell.dayItem.SetData(Drop.getGiftDropItem(gift)[0]);
       // the tap on a waiting gift is for taking it, not for reading about it
-      cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== WAITING && cell !== this.item7;
+      cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== GiftState.Waiting && cell !== this.item7;
     }
     this.introduceCompanion();
-    const next = this.days.indexOf(WAITING) + 1;
-    const isDone = this.days.every((state) => state === TAKEN);
+    const next = this.days.indexOf(GiftState.Waiting) + 1;
+    const isDone = this.days.every((state) => state === GiftState.Taken);
     this.btnClaim.enabled = next > 0;
     this.btnClaim.label = next ? text("firstGifts.claim", next) : text(`firstGifts.${isDone ? "done" : "later"}`);
     this.banner.text = text(`firstGifts.day${Math.min(3, next || 3)}`);
@@ -73,7 +72,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
   /** The last day brings the companion of the second one closer: until then a tap tells who that is. */
   private introduceCompanion(): void {
     TipManager.UnRegisterTips(this.item7);
-    if (this.days[6] >= WAITING) return;
+    if (this.days[6] >= GiftState.Waiting) return;
     const { giftId = 0 } = Game.ConfigData.getValue(CfgHead.newplayer_sevenday_data, 2) ?? {};
     const [companion] = Drop.getGiftDropItem(giftId);
     TipManager.RegisterTips(this.item7, companion, TipManager.Type.DROP_TYPE_SPIRIT, TipManager.Position.BOTTOM_RIGHT);
@@ -81,7 +80,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
 
   /** For days that are over the server has its own answer. */
   private claim(day: number): void {
-    if (!(this.days[day - 1] >= WAITING)) return;
+    if (!(this.days[day - 1] >= GiftState.Waiting)) return;
     this.requestOnce(MsgHead.DseNewplayerSevendayOpt, () =>
       sendGuided(this, MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }),
     );

@@ -1,13 +1,12 @@
 import { registered, skinned, UIEvent } from "#engine";
 import { type DseFriendOpt, type FriendData, MsgHead } from "#protocol";
-import { FriendOpt } from "#protocol/requests/friends";
+import { FriendOpt, GIFTS_A_DAY } from "#protocol/requests/friends";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type FriendEntry, FriendItem, showPlayer } from "./friend-item";
 import { byPresence } from "./offline";
 
 const MOST_FRIENDS = 50;
-const MOST_POINTS = 20;
 /** Offered players without an id of their own share this one. */
 const NO_ID = "1";
 
@@ -158,7 +157,7 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
     if (![FriendOpt.Gifts, FriendOpt.Take, FriendOpt.TakeAll].includes(type)) return;
     if (type === FriendOpt.Take) floatText(text("friend.receiveSucc"));
     this.friends_getGroup.items = byPresence(point_list).map((friend): FriendEntry => ({ friend, state: "take" }));
-    this.friendspoints.text = `${point_get}/${MOST_POINTS}`;
+    this.friendspoints.text = `${point_get}/${GIFTS_A_DAY}`;
     this.nofriendsGroup.visible = !point_list.length;
     this.allgetBtn.enabled = !!point_list.length;
   }

@@ -1,7 +1,7 @@
 import { Image, ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead } from "#protocol";
-import { GuildGift as Gift } from "#protocol/requests/guild";
+import { GuildGift as Gift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
@@ -20,7 +20,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
-const OPEN_ALL_LEVEL = 60;
 const OPENED = 1;
 const PAPER_BOTTOM = 128;
 const FLIGHT_MS = 300;

@@ -1,6 +1,6 @@
 import { ItemRenderer, skinned } from "#engine";
 import type { GrowUpInfo, RankPlayer, TableRow } from "#protocol";
-import { HuntTask } from "#protocol/requests/world-map";
+import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells, showPlace } from "#uikit";
@@ -51,6 +51,6 @@ export class TaskRow extends skinned(ItemRenderer<HuntingTask>, "ui_hunting_time
     for (const [state, part] of [this.groupGoto, this.groupGet, this.imgComplete].entries()) {
       part.visible = state === record.state;
     }
-    this.labelProgress.visible = record.state !== HuntTask.Claimed;
+    this.labelProgress.visible = record.state !== TaskState.Claimed;
   }
 }

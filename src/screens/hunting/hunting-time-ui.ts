@@ -1,8 +1,8 @@
 import { registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseGuildEarthBossWar, type DseUpdateGuildEarthBossWarInfo, MsgHead } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
-import { HuntingTimeOpt, HuntTask } from "#protocol/requests/world-map";
+import { Refusal, TaskState } from "#protocol/requests/common";
+import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import { Drop, Guild } from "#rules";
 import { floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
@@ -11,7 +11,7 @@ import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-ro
 /** Its days come as a window of their own. */
 const HUNTING_TIME = 100040001;
 /** What can be claimed comes first, what was claimed last. */
-const ORDER = [HuntTask.Done, HuntTask.Running, HuntTask.Claimed];
+const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 
 /** The guilds' hunting week: what places bring, who leads, and what each hunter may reach. */
 @registered("game.ui.activity.huntingTime.HuntingTimeUI")
@@ -78,7 +78,7 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
     });
     const order = ({ record }: HuntingTask) => ORDER.indexOf(record.state);
     this.known.sort((a, b) => order(a) - order(b) || a.row.Rank - b.row.Rank);
-    this.dotAchievement.visible = this.known.some(({ record }) => record.state === HuntTask.Done);
+    this.dotAchievement.visible = this.known.some(({ record }) => record.state === TaskState.Done);
     const place = news.ranklist?.selfrank ?? 0;
     this.labelMyRank.text = place > 0 ? text("activity.huntingTimeMyRank", place) : text("activity.huntingTimeNoRank");
     this.labelGuildScore.text = text("activity.huntingTimeGuildScore", news.score);
@@ -91,7 +91,7 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
     if (!task) return;
     const { record, row } = task;
     record.param = param;
-    if (record.state === HuntTask.Running && param >= row.Count) record.state = HuntTask.Done;
+    if (record.state === TaskState.Running && param >= row.Count) record.state = TaskState.Done;
     this.draw();
   }
 

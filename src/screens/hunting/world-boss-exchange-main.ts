@@ -1,11 +1,11 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildBigEarthExchangeOpt, MsgHead, type TableRow } from "#protocol";
+import { ALL_TROPHIES } from "#protocol/requests/world-map";
 import { Drop, Prop } from "#rules";
 import { Game, openPanel, refused, send } from "#runtime";
 import { Dialog, showGained } from "#uikit";
 
-const EVERYTHING = -1;
 const SOME = 0x000000;
 const NONE = 0xeb3535;
 
@@ -37,7 +37,7 @@ export class WorldBossExchangeMain extends skinned(Dialog, "ui_guild_world_boss_
     this.drawOn(this.draw, MsgHead.DseItemChange);
     this.listen(MsgHead.DseGuildBigEarthExchangeOpt, this.answered);
     this.onTap(this.btnExchangeAll, () =>
-      openPanel("game.ui.worldActivities.WorldBossExchangeConfirm", { data: () => this.exchange(EVERYTHING) }),
+      openPanel("game.ui.worldActivities.WorldBossExchangeConfirm", { data: () => this.exchange(ALL_TROPHIES) }),
     );
   }
 

@@ -1,7 +1,8 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildBigEarthChallengeOpt, type GrowUpInfo, MsgHead } from "#protocol";
-import { HuntMission, HuntTask } from "#protocol/requests/world-map";
+import { TaskState } from "#protocol/requests/common";
+import { HuntMission } from "#protocol/requests/world-map";
 import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
@@ -17,9 +18,9 @@ export class WorldBossMissionItem extends skinned(ItemRenderer<GrowUpInfo>, "ui_
     this.labelTitle.text = row?.describe_l ?? "";
     this.labelTimes.text = `${param}/${row?.times ?? 0}次`;
     fillCells([this.reward0, this.reward1, this.reward2, this.reward3], row ? Drop.getGiftDropItem(row.giftid) : []);
-    this.groupGot.visible = state === HuntTask.Claimed;
-    this.groupFull.visible = state !== HuntTask.Claimed;
-    this.btnGet.enabled = state === HuntTask.Done;
+    this.groupGot.visible = state === TaskState.Claimed;
+    this.groupFull.visible = state !== TaskState.Claimed;
+    this.btnGet.enabled = state === TaskState.Done;
   }
 }
 
@@ -35,7 +36,7 @@ export class WorldBossMissionMain extends skinned(Dialog, "ui_guild_world_boss_m
   }
 
   private claim({ taskid, state }: GrowUpInfo): void {
-    if (state !== HuntTask.Done) return;
+    if (state !== TaskState.Done) return;
     this.requestOnce(MsgHead.DseGuildBigEarthChallengeOpt, () =>
       send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.Claim, param: taskid }),
     );

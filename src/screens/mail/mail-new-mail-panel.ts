@@ -2,16 +2,13 @@ import { registered, skinned } from "#engine";
 import { UIValueType } from "#framework";
 import { type DseMailOpt, MsgHead } from "#protocol";
 import { GuildRefusal, GuildRight } from "#protocol/requests/guild";
-import { MailOpt, MailRefusal } from "#protocol/requests/mail";
+import { MailOpt, MailRefusal, STRANGERS_LEVEL, WRITING_LEVEL } from "#protocol/requests/mail";
 import { Guild, User } from "#rules";
 import { floatError, floatText, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
 /** Opened with this, it writes to the whole guild. */
 const TO_GUILD = 5;
-/** Below it nobody gets a letter, below the next one strangers don't. */
-const WRITING_LEVEL = 15;
-const STRANGERS_LEVEL = 40;
 
 /** Writes a letter to a player, or to all members of the guild. */
 @registered("game.ui.mail.MailNewMailPanel")

@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Config } from "#framework";
 import { CfgHead, type DseFirstRechargeData, MsgHead } from "#protocol";
+import { GiftState } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { FirstRecharge } from "#protocol/requests/recharge";
 import { Drop, option } from "#rules";
@@ -8,8 +9,6 @@ import { Game, GlobalSystem, openPanel, refused, send } from "#runtime";
 import { BagManager, Dialog, showGained } from "#uikit";
 
 const ONE_ROW = 5;
-const NOTHING_BOUGHT = 1;
-const WAITING = 2;
 
 const giftDrops = () => Drop.getGiftDropItem(option(Option.FirstRechargeGift));
 const claim = () => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.Claim });
@@ -41,8 +40,8 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
   }
 
   private draw(state: number): void {
-    this.rechargeBtn.visible = state === NOTHING_BOUGHT;
-    this.getBtn.visible = state === WAITING;
+    this.rechargeBtn.visible = state === GiftState.Coming;
+    this.getBtn.visible = state === GiftState.Waiting;
     this.gifts.refreshData(giftDrops(), ONE_ROW);
   }
 }
@@ -79,8 +78,8 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     }
     const paid = Game.ConfigData.getValue(CfgHead.recharge_data, rechargeid);
     if (paid) this.gogokCount.text = String(50 * paid.amount);
-    this.rechargeGroup.visible = state === NOTHING_BOUGHT;
-    this.getGroup.visible = state === WAITING;
+    this.rechargeGroup.visible = state === GiftState.Coming;
+    this.getGroup.visible = state === GiftState.Waiting;
     this.gifts.refreshData(giftDrops(), ONE_ROW);
   }
 }

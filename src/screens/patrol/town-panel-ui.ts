@@ -2,7 +2,7 @@ import { Ease, Group, registered, type Tween, UIEvent } from "#engine";
 import { audio, Component, Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead, messageType, type TownPatrolOneMove } from "#protocol";
 import { Gate } from "#protocol/requests/options";
-import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
+import { LAP, TEN_DICE, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
@@ -10,7 +10,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
 import { showGift } from "./town-achieve-item";
 
-const LAP = 60;
 /** The wheel: a lap goes round it more than once, and places get their events while they are out of sight. */
 const CELLS = 42;
 const ANGLE = 360 / CELLS;
@@ -21,8 +20,6 @@ const RUNNER_PLACE = 2;
 const [BEHIND, AHEAD] = [6, 16];
 const STEP_MS = 385;
 const runners: Record<number, string> = { 1: "paobu", 2: "paobu1", 3: "paobu2" };
-/** For ten dice at once. */
-const TEN = { vip: 5, level: 50 };
 
 const playMusic = (name: string) =>
   audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
@@ -144,7 +141,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
 
   private chooseTen(): void {
     const { vipLevel, level } = User.User().info;
-    if (!this.btnChoose.selected || (vipLevel >= TEN.vip && level >= TEN.level)) return;
+    if (!this.btnChoose.selected || (vipLevel >= TEN_DICE.vip && level >= TEN_DICE.level)) return;
     this.btnChoose.selected = false;
     floatText(text("town.vipTips"));
   }

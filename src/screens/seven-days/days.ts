@@ -5,10 +5,6 @@ import type { SevenDayGoals } from "#protocol/requests/welfare";
 import { ActivityRegistry } from "#rules";
 import { Game, keepWhenRefused, send } from "#runtime";
 
-export const OPEN = 0;
-export const DONE = 1;
-export const CLAIMED = 2;
-
 keepWhenRefused(MsgHead.DseSevenDayGoals, "activeness", "awardgroup", "complete", "reddotdaylist");
 
 /** The event of the first seven days, if it is on. Its last digit is the cycle. */

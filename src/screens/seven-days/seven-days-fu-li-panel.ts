@@ -1,11 +1,12 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseSevenDayGoals, MsgHead, type SevenDaysGoalData } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { type Reward, RewardRow } from "../reward-row";
-import { ask, CLAIMED, today } from "./days";
+import { ask, today } from "./days";
 
 /** What one of the seven days asks for. Only that day counts, but what was done can be claimed later. */
 @registered("game.ui.sevenDays.SevenDaysFuLiPanel")
@@ -29,8 +30,8 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     if (res && type === SevenDayGoals.ClaimTask) ask(SevenDayGoals.State, this.day);
     if (res || day !== this.day || missiondata.length === 0) return;
     if (type === SevenDayGoals.ClaimTask) showGained(droplist);
-    const claimed = missiondata.filter(({ state }) => state === CLAIMED);
-    const others = missiondata.filter(({ state }) => state !== CLAIMED);
+    const claimed = missiondata.filter(({ state }) => state === TaskState.Claimed);
+    const others = missiondata.filter(({ state }) => state !== TaskState.Claimed);
     this.goalGroup.items = [...others, ...claimed].flatMap((task) => this.rewardOf(task));
   }
 
@@ -42,7 +43,7 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     return [
       {
         id,
-        state: state === CLAIMED ? "claimed" : state ? "claim" : open,
+        state: state === TaskState.Claimed ? "claimed" : state ? "claim" : open,
         task: row.Remarks_l,
         progress,
         gift: row.Reward,

@@ -7,12 +7,13 @@ import {
   type SevenDaysGoalData,
   type TableRow,
 } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { type Reward, RewardRow } from "../reward-row";
-import { ask, CLAIMED, DONE, OPEN, today } from "./days";
+import { ask, today } from "./days";
 
 const COUNTED = 1;
 const LESS = 5;
@@ -56,17 +57,17 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
   private moved({ tasktype, param }: DseUpdateSevenDayGoalsInfo): void {
     const goal = this.goals.find(({ id }) => id === tasktype);
     const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, tasktype);
-    if (!goal || !row || goal.state === CLAIMED) return;
+    if (!goal || !row || goal.state === TaskState.Claimed) return;
     const isDone = row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN;
-    Object.assign(goal, { count: param, state: isDone ? DONE : OPEN });
-    const isDue = this.goals.some(({ state }) => state === DONE);
+    Object.assign(goal, { count: param, state: isDone ? TaskState.Done : TaskState.Running });
+    const isDue = this.goals.some(({ state }) => state === TaskState.Done);
     Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDue);
     this.draw();
   }
 
   private draw(): void {
-    const claimed = this.goals.filter(({ state }) => state === CLAIMED);
-    const others = this.goals.filter(({ state }) => state !== CLAIMED);
+    const claimed = this.goals.filter(({ state }) => state === TaskState.Claimed);
+    const others = this.goals.filter(({ state }) => state !== TaskState.Claimed);
     this.goalGroup.items = [...others, ...claimed].flatMap((goal) => this.rewardOf(goal));
   }
 

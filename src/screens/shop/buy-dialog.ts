@@ -1,5 +1,6 @@
 import { skinned } from "#engine";
 import { Notice } from "#protocol/requests/common";
+import { MOST_AT_ONCE } from "#protocol/requests/shop";
 import { Drop, type DropDescriptor, User } from "#rules";
 import { floatError, text } from "#runtime";
 import { amountStepper, Dialog } from "#uikit";
@@ -15,8 +16,6 @@ export interface Offer {
   /** The text that says so. */
   limit: string;
 }
-
-const MOST = 99;
 
 /** Asks how many of one thing to buy: no more than can be paid for, than are left, and than fit into one order. */
 export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
@@ -37,12 +36,12 @@ export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
     this.costIcon.source = Drop.getDropIcon(costType, costId);
     const affordable = () =>
       price > 0 ? Math.floor(User.getValueByDropType(costType, costId) / price) : Number.POSITIVE_INFINITY;
-    const most = () => Math.max(1, Math.min(affordable(), left, MOST));
+    const most = () => Math.max(1, Math.min(affordable(), left, MOST_AT_ONCE));
     const stepper = amountStepper(
       this,
       most,
       () => {
-        const isFull = most() === MOST && left > MOST;
+        const isFull = most() === MOST_AT_ONCE && left > MOST_AT_ONCE;
         floatError(affordable() <= most() ? Notice.TooDear : isFull ? this.fullOrder : Notice.NoMoreToBuy);
       },
       (count) => {

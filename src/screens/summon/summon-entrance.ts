@@ -2,14 +2,14 @@ import { registered, skinned, type TouchEvent, UIEvent } from "#engine";
 import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework";
 import { CfgHead, type DseSummon, MsgHead } from "#protocol";
 import { Option } from "#protocol/requests/options";
-import { Summon } from "#protocol/requests/summon";
+import { Pool, Summon } from "#protocol/requests/summon";
 import { option } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
 import { canDraw, showPrice } from "./prices";
 import { revealEntry } from "./spirit-reveal";
 import { SummonEntranceRender } from "./summon-entrance-render";
-import { isMeterFull, LIMITED_POOL, SummonModel, type SummonPoolRecord, WISH_POOL } from "./summon-model";
+import { isMeterFull, SummonModel, type SummonPoolRecord } from "./summon-model";
 import { SummonScrawl } from "./summon-scrawl";
 import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
 import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
@@ -101,9 +101,9 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.dataPools = state.pools
       .flatMap((msg): SummonPoolRecord[] => {
         const cfg = Game.ConfigData.getValue(CfgHead.summon_expend_data, msg.id);
-        const isWish = msg.id === WISH_POOL;
+        const isWish = msg.id === Pool.Wish;
         const progress = isWish ? state.progress : null;
-        const limitSpirits = msg.id === LIMITED_POOL ? state.limitspirit : null;
+        const limitSpirits = msg.id === Pool.Limited ? state.limitspirit : null;
         return cfg
           ? [{ msg, cfg, progress, totalProgress: isWish ? option(Option.FullMeter) : null, limitSpirits }]
           : [];
@@ -174,9 +174,9 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     const { id } = pool.cfg;
     CommonTop.Add(this.compUserInfo, bars[id] ?? TopCommonId.SUMMON_NORMAL);
     this.hideNotes();
-    this.xianyuBtn.visible = id === WISH_POOL;
-    this.limitBtn.visible = this.btnSpirit.visible = id === LIMITED_POOL;
-    if (id === WISH_POOL) (this.customScroller.SelectedItem as SummonEntranceRender).TryShowBubble();
+    this.xianyuBtn.visible = id === Pool.Wish;
+    this.limitBtn.visible = this.btnSpirit.visible = id === Pool.Limited;
+    if (id === Pool.Wish) (this.customScroller.SelectedItem as SummonEntranceRender).TryShowBubble();
     this.btnUp.enabled = this.currDataIndex > 0;
     this.btnDown.enabled = this.currDataIndex < this.dataPools.length - 1;
     this.showPrices();
@@ -200,7 +200,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.cost1.visible = this.costTxt1.visible = !isFree;
     this.labelTime0.visible = cfg.freeSummon === 1 && !isFree;
     this.labelTime0.text = this.waitText(pool);
-    const isAffordable = price.result < 3 && msg.id !== LIMITED_POOL;
+    const isAffordable = price.result < 3 && msg.id !== Pool.Limited;
     const isDue = cfg.freeSummon === 1 ? isFree : isAffordable;
     this.dotFree.visible = isDue;
     (this.customScroller.SelectedItem as SummonEntranceRender).dotFree.visible = isDue;
@@ -276,7 +276,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
         panel.SetValue(SummonSpiritsResult.SpiritsCardData, drops.map(revealEntry)),
       );
     } else {
-      const name = pool.msg.id === LIMITED_POOL ? "SummonSpiritGetLimit" : "SummonSpiritGet";
+      const name = pool.msg.id === Pool.Limited ? "SummonSpiritGetLimit" : "SummonSpiritGet";
       openPanel(`game.ui.summon.${name}`, {}, (panel) => panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops));
     }
   }

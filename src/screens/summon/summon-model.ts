@@ -19,9 +19,6 @@ export interface SummonPoolRecord {
   limitSpirits: number | null;
 }
 
-export const WISH_POOL = 2;
-export const LIMITED_POOL = 9;
-
 export const isMeterFull = ({ progress, totalProgress }: SummonPoolRecord): boolean =>
   progress !== null && totalProgress !== null && progress >= totalProgress;
 

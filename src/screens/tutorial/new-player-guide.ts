@@ -1,6 +1,7 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
 import { Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
+import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
 import { floatError, Game, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
@@ -23,9 +24,6 @@ enum Kind {
   CutScene = 12,
   Message = 13,
 }
-
-const STATEMENT = 1;
-const LAST_CHAPTER = 19;
 
 type Row = TableRow<"newplayer_guide">;
 
@@ -97,7 +95,7 @@ export class NewPlayerGuideUI2 extends Guide {
       if (Config.IsDebug) floatError(res, MsgHead.DseTutorialOpt);
       return;
     }
-    if (type === STATEMENT) {
+    if (type === TutorialOpt.State) {
       if (!this.isOpenMainface) this.getSerChapterStep(false);
       return;
     }

@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
+import { Offer } from "#protocol/requests/recharge";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { User } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
@@ -7,8 +8,6 @@ import { showGained, TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, welfare, whenGranted } from "./daily-activity";
 
-/** Its row of `recharge_data`. */
-const FUND = 9001;
 const TASKS = ["quanfufuli", "quanfujijie", "quanfujiji"];
 const FOR_ALL = 1;
 const BY_LEVEL = 3;
@@ -21,7 +20,7 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.reward_1, RewardRow, { btnClaim: this.act });
-    this.onTap(this.btnChallenge, () => GlobalSystem.recharge(FUND));
+    this.onTap(this.btnChallenge, () => GlobalSystem.recharge(Offer.Fund));
     whenGranted(this, DailyActivityOpt.FundBought, () => {
       floatError(0);
       toggle(this.btnChallenge, false);
@@ -56,7 +55,7 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
   }
 
   private act({ id, state }: Reward): void {
-    if (state === "go") GlobalSystem.recharge(FUND);
+    if (state === "go") GlobalSystem.recharge(Offer.Fund);
     else claim(this, DailyActivityOpt.ClaimFund, id);
   }
 }

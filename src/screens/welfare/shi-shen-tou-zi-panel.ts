@@ -1,13 +1,12 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
-import { DailyActivityOpt } from "#protocol/requests/welfare";
+import { DailyActivityOpt, INVESTMENT_PRICE } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, showGift, welfare, whenGranted } from "./daily-activity";
 
-const PRICE = 68;
 const STATES = ["waiting", "claim", "claimed"] as const;
 
 /** Paid for once, it gives something for each step of the spirits. */
@@ -46,7 +45,7 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
   }
 
   private async buy(): Promise<void> {
-    const question = text("challengeTower.buyShiShenCostMsg", PRICE);
-    if (await GlobalSystem.CostCheck(2, PRICE, question)) claim(this, DailyActivityOpt.Invest);
+    const question = text("challengeTower.buyShiShenCostMsg", INVESTMENT_PRICE);
+    if (await GlobalSystem.CostCheck(2, INVESTMENT_PRICE, question)) claim(this, DailyActivityOpt.Invest);
   }
 }

@@ -1,14 +1,12 @@
 import { registered, skinned, UIEvent } from "#engine";
 import { HTMLParser } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
-import { NewDugeonOpt } from "#protocol/requests/challenges";
+import { AWAKEN_GIFTS, NewDugeonOpt } from "#protocol/requests/challenges";
 import { OptionList } from "#protocol/requests/options";
 import { ChallengeAwaken, Drop, optionList } from "#rules";
 import { Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LINES, nameOf, passedOn, stagesOf } from "./line";
-
-const MULTIPLES = [1, 2, 5];
 
 /** The gift of the day, which grows with every stage that was ever passed. */
 @registered("game.ui.challengeAwaken.ChallengeAwakenReward")
@@ -42,7 +40,7 @@ export class ChallengeAwakenReward extends skinned(Dialog, "ui_awaken_reward") {
     for (const icon of [this.getType0, this.getType1, this.getType2])
       icon.source = `assets/icon/currency/${currency?.Icon}.png`;
     for (const [i, amount] of [this.getNum0, this.getNum1, this.getNum2].entries())
-      amount.text = String(gift.count * MULTIPLES[i]);
+      amount.text = String(gift.count * AWAKEN_GIFTS[i]);
   }
 
   /** The light follows what the guardian has to say. */

@@ -1,7 +1,7 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
-import { ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
+import { BEASTS, ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
@@ -11,7 +11,6 @@ import { giftFor } from "./three-boss-rank-ui";
 
 const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
 const HELP = 19;
-const BEASTS = 300_000;
 /** From then on the beasts sleep. */
 const LATE = 23;
 

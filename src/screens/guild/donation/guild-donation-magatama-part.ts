@@ -1,14 +1,13 @@
 import { type Node, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
-import { GuildDonate } from "#protocol/requests/guild";
+import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, Guild } from "#rules";
 import { floatError, Game, GlobalSystem, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { showLamp } from "../lamp";
 import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
 
-const MONEY = 1;
 const CASH = 1;
 
 /** Money for the lamp, at three prices. */
@@ -40,7 +39,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
   private async give({ id, Count }: DonationRow): Promise<void> {
     // the first option costs copper, which the server counts
     if (id !== 1 && !(await GlobalSystem.CostCheck(CASH, Count))) return;
-    this.requestOnce(MsgHead.DseGuildDonate, () => donate(MONEY, id));
+    this.requestOnce(MsgHead.DseGuildDonate, () => donate(Donation.Money, id));
     this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
   }
 

@@ -1,7 +1,7 @@
 import { type Node, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
-import { GuildDonate } from "#protocol/requests/guild";
+import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, DropType, Guild, Prop } from "#rules";
 import { floatError, Game, text } from "#runtime";
 import { TabPage } from "#uikit";
@@ -9,7 +9,6 @@ import { showLamp } from "../lamp";
 import { askIn } from "../membership";
 import { ask, celebrate, donate, gains, INK, left, SPENT, showRecords } from "./donation";
 
-const MATERIAL = 2;
 const TOO_FEW = "#ff0000";
 /** Spirits need these to grow. */
 const specialItemIdArray = [1025, 1026, 1027, 1028];
@@ -42,7 +41,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     const row = Game.ConfigData.getValue(CfgHead.guild_donation_material, this.wanted[place]);
     if (!row) return;
     const submit = () => {
-      this.requestOnce(MsgHead.DseGuildDonate, () => donate(MATERIAL, row.id));
+      this.requestOnce(MsgHead.DseGuildDonate, () => donate(Donation.Material, row.id));
       this.curCompItem = this.places()[place].item;
     };
     if (specialItemIdArray.includes(row.Item)) askIn(this, { text: text("guild.donationSpecialItem"), yes: submit });

@@ -1,14 +1,12 @@
 import { registered, UIEvent } from "#engine";
 import { Strings, skinned } from "#framework";
 import { type DseGuildAdjustGrade, MsgHead } from "#protocol";
-import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
+import { GuildRefusal, GuildRight, GuildWay, LEADER } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
 import { floatError, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, askIn, closeWithGuild, ifAllowed } from "../membership";
-
-const LEADER = 1;
 
 /** Gives a member another rank. Only the leader can give his own away. */
 @registered("game.ui.guild.GuildChangePowerMain")

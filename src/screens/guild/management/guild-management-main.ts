@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
-import { GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
+import { GuildRefusal, GuildRight, GuildWay, LEADER } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
@@ -10,7 +10,6 @@ import { GetEnterDetailByID } from "../../feature-gate";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, askIn, ifAllowed } from "../membership";
 
-const LEADER = 1;
 const TO_GUILD = 5;
 
 /** All that can be done about the guild as a whole. What the player's rank doesn't allow is grey, and says so. */

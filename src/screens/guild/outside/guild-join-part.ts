@@ -1,7 +1,7 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseGuildApplyJoin, MsgHead } from "#protocol";
-import { GuildListType, GuildRefusal } from "#protocol/requests/guild";
+import { ANY_GUILD, GuildListType, GuildRefusal } from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import type { GuildRecord } from "#rules/guild";
 import { floatError, Game, send, text } from "#runtime";
@@ -10,7 +10,6 @@ import { GuildManager } from "../guild-manager";
 import { showFlag } from "../membership";
 
 const PAGE = 5;
-const ANY = "0";
 
 @registered("game.ui.guild.GuildJoinItem")
 export class GuildJoinItem extends skinned(ItemRenderer<GuildRecord>, "ui_gulid_join_item") {
@@ -53,7 +52,7 @@ export class GuildJoinPart extends skinned(TabPage, "ui_gulid_join_part") {
     this.onTap(this.refreshBtn, this.turnPage);
     this.onTap(this.searchBtn, this.search);
     this.onTap(this.returnBtn, this.ask);
-    this.onTap(this.quickBtn, () => this.apply(ANY, true));
+    this.onTap(this.quickBtn, () => this.apply(ANY_GUILD, true));
     this.ask();
   }
 

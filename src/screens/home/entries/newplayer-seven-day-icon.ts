@@ -1,14 +1,12 @@
 import { registered } from "#engine";
 import { Config } from "#framework";
 import { type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
+import { GiftState } from "#protocol/requests/common";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Game, openPanel, send } from "#runtime";
 import { tutorial } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
-
-const WAITING = 2;
-const TAKEN = 3;
 
 /** The gifts of the first seven days, until the last one is taken. They open by themselves once, when one is waiting. */
 @registered("game.ui.mainFace.NewplayerSevenDayIcon")
@@ -31,13 +29,13 @@ export class NewplayerSevenDayIcon extends MenuEntry {
   private answered(answer: DseNewplayerSevendayOpt): void {
     if (answer.res) return;
     this.look(answer);
-    const isWaiting = answer.tasklist.some(({ state }) => state === WAITING);
+    const isWaiting = answer.tasklist.some(({ state }) => state === GiftState.Waiting);
     if (this.isFirst && !tutorial() && isWaiting) openPanel("game.ui.activity.NewplayerSevenDayUI");
     this.isFirst = false;
   }
 
   private look({ tasklist }: DseNewplayerSevendayOpt): void {
-    const isOver = tasklist.every(({ state }) => state === TAKEN);
+    const isOver = tasklist.every(({ state }) => state === GiftState.Taken);
     this.status = isOver ? EntryStatus.Hidden : EntryStatus.Shown;
     this.mainFace.RightMenu.OnUpdate();
   }

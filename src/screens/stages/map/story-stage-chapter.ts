@@ -1,7 +1,7 @@
 import { type Node, registered, UIEvent } from "#engine";
 import { Dates, DragonBones, State, skinned, UIValueType } from "#framework";
 import { type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
-import { Notice, Refusal } from "#protocol/requests/common";
+import { GiftState, Notice, Refusal } from "#protocol/requests/common";
 import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
@@ -9,7 +9,7 @@ import { announceView, guideOpened, Particle } from "#uikit";
 import { GetEnterDetail } from "../../feature-gate";
 import { CampaignPage } from "../campaign-page";
 import { canExplore } from "../can-explore";
-import { currentMilestone, Goal, hasNewMilestone } from "../milestones";
+import { currentMilestone, hasNewMilestone } from "../milestones";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
 import { campaignOf, StoryStageModel, View } from "../story-stage-model";
 import { ConfirmUINPC } from "./confirm-ui-npc";
@@ -334,7 +334,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     if (reply?.res && !reply.datalist.length) return;
     const current = currentMilestone();
     this.stagefightG.visible = !!current && !this.shown.isSpecial;
-    this.milestoneDot.visible = current?.state === Goal.Reached;
+    this.milestoneDot.visible = current?.state === GiftState.Waiting;
     this.secretGlow.visible = isFirstSecret;
   }
 
@@ -342,7 +342,8 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
   private offerMilestone(isNew = false): void {
     const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
     const isTold = isNew || reply?.optype === StageFightRewardOpt.Pushed;
-    if (!isTold || reply === offered || currentMilestone()?.state !== Goal.Reached || State.Guide.IsLevelGuide) return;
+    if (!isTold || reply === offered || currentMilestone()?.state !== GiftState.Waiting || State.Guide.IsLevelGuide)
+      return;
     offered = reply;
     openPanel("game.ui.missionStage.StoryStageFight");
   }

@@ -1,11 +1,12 @@
 import { registered, skinned } from "#engine";
 import { DragonBones, ModalType } from "#framework";
 import { CfgHead, type DseStageFightRewardOpt, MsgHead } from "#protocol";
+import { GiftState } from "#protocol/requests/common";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
 import { Dialog, showGained, TipManager } from "#uikit";
-import { currentMilestone, Goal, milestones } from "../milestones";
+import { currentMilestone, milestones } from "../milestones";
 
 /** Who waits at the goals, and at the third of them. */
 const FIGURE = "a30100yechaji";
@@ -46,7 +47,7 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
     }
     const { id, progress, total, state } = goal;
     this.showFigure(milestones().indexOf(goal) === 2 ? FIGURE_OF_THIRD : FIGURE);
-    const isReached = state === Goal.Reached;
+    const isReached = state === GiftState.Waiting;
     this.btnGet.visible = this.getGlow.visible = isReached;
     this.btnSure.visible = !isReached;
     const done = Math.min(progress, total);
@@ -78,7 +79,7 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
 
   private claim(): void {
     const goal = currentMilestone();
-    if (goal?.state !== Goal.Reached) return;
+    if (goal?.state !== GiftState.Waiting) return;
     this.requestOnce(MsgHead.DseStageFightRewardOpt, () =>
       send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.Claim, param: goal.id }),
     );

@@ -26,7 +26,7 @@ export const tallyOf = kept("tally", () => ({
   diceThrown: 0,
   researched: 0,
   bought: 0,
-  /** 勾玉 spent, and paid for. */
+  /** 灵玉 spent, and paid for. */
   spent: 0,
   recharged: 0,
   staminaBought: 0,

@@ -12,20 +12,21 @@ export interface AmountStepper {
 
 /**
  * Lets the player choose a number from 1 to `most()` in a panel that takes the piece `stepper_ten` in; 0 stands there
- * when there is nothing to choose from. `tooMany` hears of wishes beyond it, `chosen` of each number that stands there.
+ * when there is nothing to choose from. `tooMany` hears of wishes beyond it, `chosen` of each number that
+ * stands there, and of the wish that led to it.
  */
 export function amountStepper(
   panel: Component & StepperParts,
   most: () => number,
   tooMany?: (wanted: number) => void,
-  chosen?: (amount: number) => void,
+  chosen?: (amount: number, wanted: number) => void,
 ): AmountStepper {
   let amount = 1;
   const choose = (wanted: number) => {
     if (wanted > most()) tooMany?.(wanted);
     amount = wanted < 1 ? 1 : Math.min(wanted, most());
     panel.curNumberTxt.text = String(amount);
-    chosen?.(amount);
+    chosen?.(amount, wanted);
   };
   for (const name of Object.keys(steps) as (keyof typeof steps)[]) {
     panel.onTap(panel[name], () => choose(amount + steps[name]));

@@ -2,6 +2,7 @@ import { Ease, TICK } from "#engine";
 import type { Component as Owner } from "#framework";
 
 const LAST = 3;
+const SNAP_MS = 110;
 
 interface Turning {
   /** Of one round. */
@@ -66,15 +67,19 @@ export class Spin {
   }
 
   /**
-   * Comes to rest at a place: a little too far, and it snaps back.
-   * @param isSeen nothing blurs it, so it may not leap to where its last stretch begins; it takes longer instead
+   * Comes to rest at a place after so many ms: a little too far, and it snaps back.
+   * @param isSeen nothing blurs it, so it may not leap to where its last stretch begins; it brakes harder or softer instead
    */
   stop(place: number, ms: number, call: () => void, isSeen = false): void {
     const { places, speed } = this.turning;
-    const least = (speed * ms) / 3;
-    const rest = isSeen ? (((place - this.at - least) % places) + places) % places : 0;
-    if (!isSeen) this.at = place + places - least;
-    this.runOut(place, least + rest, (3 * (least + rest)) / speed, call);
+    if (isSeen) {
+      const least = (speed * ms) / 4;
+      this.runOut(place, least + ((((place - this.at - least) % places) + places) % places), ms, call);
+    } else {
+      const way = (speed * ms) / 3;
+      this.at = place + places - way;
+      this.runOut(place, way, ms, call);
+    }
   }
 
   /** The last places at once, unless they are already there. */
@@ -87,10 +92,12 @@ export class Spin {
 
   private runOut(place: number, way: number, ms: number, call: () => void): void {
     const end = this.at + way;
+    // begins with the speed that it has
+    const brake = Math.max(2, (this.turning.speed * ms) / way);
     this.end = { at: end, place, call };
     this.tween()
-      .to({ way: end + 0.18 }, ms, Ease.cubicOut)
-      .to({ way: end }, 110, Ease.sineInOut)
+      .to({ way: end + 0.18 }, ms - SNAP_MS, (t) => 1 - (1 - t) ** brake)
+      .to({ way: end }, SNAP_MS, Ease.sineInOut)
       .call(() => {
         this.end = undefined;
         this.show(place);

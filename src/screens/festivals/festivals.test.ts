@@ -153,7 +153,7 @@ test("a sale is told when it is opened, is paid once for each answer, and outliv
   game.stage.tap(good.buygroup);
   expect(game.sent()).toEqual([buy]);
   game.receive(MsgHead.DseIntegrationOpt, { res: 4, optype: Holiday.Buy });
-  expect([told(), panel.sales.rows.length, game.sent()]).toEqual([["not yet"], 2, []]);
+  expect([told(), panel.sales.rows.length, game.sent()]).toEqual([["not yet"], 2, [opened]]);
   game.stage.step(50);
   game.stage.tap((panel.sales.rows as SaleRow[])[0].buygroup);
   game.receive(MsgHead.DseIntegrationOpt, { optype: Holiday.Buy, ...state });

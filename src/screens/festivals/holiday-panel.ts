@@ -2,9 +2,10 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseIntegrationOpt, type IntegrationUnit, MsgHead, type TableHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { Holiday, HolidayPart } from "#protocol/requests/festivals";
-import { Prop } from "#rules";
+import { ActivityRegistry, Prop } from "#rules";
 import { floatError, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
@@ -12,6 +13,9 @@ import { ExchangeRow, SaleRow } from "./holiday-rows";
 const CASH_TAB = 3;
 /** The tokens that the holiday brings and its exchange takes. */
 const TOKENS = [1124, 1125];
+/** Tasks of this category lead into the story, for those who have come so far. */
+const STORY = 2;
+const SNOW = 370002;
 const STATES = ["go", "claim", "claimed"] as const;
 /** What can be claimed comes first, what is done with last; other states aren't shown. */
 const ORDER = [1, 0, 2];
@@ -43,6 +47,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    this.state = ActivityRegistry.getActivityData(1, HOLIDAY).id === SNOW ? "snow" : "lamps";
     this.shine.play();
     for (const dot of [this.recharge2, this.challenge1, this.discount2, this.exchange2]) dot.visible = false;
     showPeriod(this, this.time0, EventGroup.Holiday);
@@ -90,13 +95,10 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     const { res, optype, reward, discountreddot, exchangereddot } = news;
     this.discount2.visible = discountreddot;
     this.exchange2.visible = exchangereddot;
-    if (optype !== Holiday.Opened) this.draw(news);
-    if (res) {
-      floatError(res);
-      return;
-    }
+    if (res) floatError(res);
     if (optype === Holiday.Opened) return;
-    if (optype !== Holiday.State) showGained(reward);
+    this.draw(news);
+    if (!res && optype !== Holiday.State) showGained(reward);
     if (optype !== Holiday.Buy) this.parts[this.part - 1].scrollV = 0;
     this.tellOpened();
   }
@@ -135,8 +137,13 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   }
 
   private actOnTask({ id, state }: Reward): void {
-    if (state === "claim") this.ask(Holiday.Claim, HolidayPart.Tasks, id);
-    else if (goTo(Game.ConfigData.getValue(CfgHead.integration_challenge, id)?.jump)) this.Release();
+    if (state === "claim") {
+      this.ask(Holiday.Claim, HolidayPart.Tasks, id);
+      return;
+    }
+    const { category, jump } = Game.ConfigData.getValue(CfgHead.integration_challenge, id) ?? {};
+    this.Release();
+    if (category !== STORY || GetEnterDetail(["game.ui.missionStage.StoryStageChapter", 2])) goTo(jump);
   }
 
   private ask(optype: Holiday, acttype: HolidayPart, param: number): void {
@@ -155,11 +162,6 @@ export class ChunJieActivityPanelUI extends WuYiactivityPanel {
     done: (count: number, goal: number) =>
       `${count === goal ? `<font color='#4E3117'>${count}</font>` : pink(count)}/${goal}${text("activity.chunjie_3")}`,
   };
-
-  override OnLoad(): void {
-    this.state = "snow";
-    super.OnLoad();
-  }
 }
 
 const isOpen = ({ state }: Reward) => state === "go" || state === "waiting";

@@ -13,7 +13,7 @@ const HIDDEN = 6;
 const KINDS = 3;
 /** The light runs for so long at least, and at most. */
 const [LEAST_MS, MOST_MS] = [2000, 30_000];
-const STOP_MS = 1460;
+const STOP_MS = 2000;
 /** The light goes round by itself, and faster while it waits for a cone to be taken. */
 const [IDLE_MS, WAIT_MS] = [500, 90];
 /** Not every step can be heard at full speed. */
@@ -56,7 +56,8 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.onTap(this.cover, () => this.lights.hurry());
     this.onTap(this.btnScore, () => openPanel("game.ui.songGuo.SongGuoScore"));
     this.listen(MsgHead.DseUseItem, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => this.isSpinning && this.end());
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => !this.answer && this.end());
     const isScoring = !!ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones);
     this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));

@@ -26,16 +26,26 @@ export class SongGuoQueRenUI extends skinned(Dialog, "ui_pinecone_exchange_buy")
     const item = Drop.getDropItem(row.Type, row.Item, row.Count);
     this.itemComp0.SetData(item);
     this.itemName.text = item.name ?? "";
+    if (item.nameColor !== undefined) this.itemName.color = item.nameColor;
     this.nowGetNumberTxt.text = text("shop.haveNumber", Prop.getPropItemCount(row.Item));
     this.ownNumber.text = String(score);
     const affordable = Math.floor(score / row.Score);
     const limit = row.Limits < 0 ? MOST : Math.min(left, MOST);
+    const most = Math.max(1, Math.min(affordable, limit));
+    let before = 1;
     const stepper = amountStepper(
       this,
-      () => Math.max(1, Math.min(affordable, limit)),
-      () => (affordable < limit ? floatText(text("activity.songguobuzu")) : floatError(Notice.NoMoreToBuy)),
-      (amount) => {
+      () => most,
+      undefined,
+      (amount, wanted) => {
         this.costNumber.text = String(amount * row.Score);
+        const isShort = affordable <= before;
+        const isEnd = wanted >= most && most > 1 && (row.Limits >= 0 || wanted > affordable);
+        if (wanted > before && (isShort || isEnd || before === MOST)) {
+          if (isShort || affordable === most) floatText(text("activity.songguobuzu"));
+          else floatError(Notice.NoMoreToBuy);
+        }
+        before = amount;
       },
     );
     this.onTap(this.btnClose0, () => this.Release());

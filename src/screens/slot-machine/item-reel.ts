@@ -30,6 +30,11 @@ export class ItemReel {
     this.spin.show(0);
   }
 
+  show(drop: DropDescriptor): void {
+    this.cells[0].SetData(drop);
+    this.spin.show(0);
+  }
+
   stop(drop: DropDescriptor, ms: number, ended: () => void): void {
     this.cells[0].SetData(drop);
     this.spin.stop(0, ms, ended);

@@ -9,7 +9,7 @@ import { CommonTop, countDown, FullPanel, showPlace, TopCommonId } from "#uikit"
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
-import { lastAnswer, matchText, prices, spinsOf } from "./machine";
+import { bestOf, lastAnswer, matchText, prices, spinsOf } from "./machine";
 
 const SPIN_MS = 600;
 const REST_MS = [420, 560];
@@ -89,12 +89,16 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     }
     if (res) floatError(res);
     for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
+    // the machine still shows what came last
+    const shown = res ? undefined : bestOf(spinsOf(answer));
+    if (shown) for (const [i, reel] of this.reels.entries()) reel.show(shown.drops[i]);
     this.run(false);
     this.draw();
   }
 
   private draw(): void {
-    const { score = 0, freetimes = 0, ranklist } = lastAnswer() ?? {};
+    const answer = lastAnswer();
+    const { score = 0, freetimes = 0, ranklist } = answer ?? {};
     const { freetime, normalcost, luxarycost } = prices();
     if (User.User().currency.cash < CASH_FOR_TEN) this.btnChoose.selected = false;
     const isTen = this.btnChoose.selected;
@@ -109,13 +113,12 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     const place = ranklist?.selfrank ?? 0;
     this.rank.text = place > 0 ? String(place) : text("rank.noNameOnList");
     this.rankGroup.items = ranklist?.ranklist ?? [];
-    this.describe.text = text("activity.luckyDoubleDescribe1");
+    this.describe.text =
+      matchText(bestOf(answer ? spinsOf(answer) : [])?.times ?? 1) || text("activity.luckyDoubleDescribe1");
   }
 
-  /** Of ten spins the best one is shown. */
   private rest(answer: DseSlotMachine): void {
-    const spins = spinsOf(answer);
-    const best = spins.find(({ times }) => times === Math.max(...answer.doubletimes));
+    const best = bestOf(spinsOf(answer));
     if (!best) {
       this.run(false);
       return;

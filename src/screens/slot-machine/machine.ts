@@ -4,7 +4,7 @@ import { Game, keepWhenRefused, text } from "#runtime";
 
 export const REELS = 3;
 
-keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist");
+keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist", "droplist", "doubletimes");
 
 export const lastAnswer = () => Game.GameData.getValue(MsgHead.DseSlotMachine);
 
@@ -21,6 +21,10 @@ export function spinsOf({ droplist, doubletimes }: DseSlotMachine): Spun[] {
   const drops = (droplist?.drops ?? []).map(({ type, index, amount }) => Drop.getDropItem(type, index, amount, false));
   return doubletimes.map((times, i) => ({ times, drops: drops.slice(i * REELS, (i + 1) * REELS) }));
 }
+
+/** Of ten spins the best one is shown. */
+export const bestOf = (spins: readonly Spun[]) =>
+  spins.find(({ times }) => times === Math.max(...spins.map((spin) => spin.times)));
 
 /** How many are the same, and what that brings; nothing for a plain spin. */
 export const matchText = (times: number) => (times > 1 ? text("activity.luckyDouble", times === 2 ? 2 : 3, times) : "");

@@ -93,6 +93,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
 
   private arrive(): void {
     this.rest();
+    this.refresh();
     const again = async (param: FallDraw) => {
       if (!(await this.draw(param))) this.ask();
     };
@@ -114,6 +115,8 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
   }
 
   private refresh(): void {
+    // the number of pieces would tell what is falling
+    if (this.endFall) return;
     const fall = lastFall();
     const { spirit, start, end } = fallSettings();
     const name = Game.ConfigData.getValue(CfgHead.spirits_data, spirit)?.Name_l ?? "";

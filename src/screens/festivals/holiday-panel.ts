@@ -47,7 +47,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
-    this.state = ActivityRegistry.getActivityData(1, HOLIDAY).id === SNOW ? "snow" : "lamps";
+    this.state = ActivityRegistry.getActivityData(1, EventGroup.Holiday).id === SNOW ? "snow" : "lamps";
     this.shine.play();
     for (const dot of [this.recharge2, this.challenge1, this.discount2, this.exchange2]) dot.visible = false;
     showPeriod(this, this.time0, EventGroup.Holiday);

@@ -12,7 +12,7 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await command(page, "setevent", 481001, 5);
   // makes room for that one on the screen
   await command(page, "setevent", 360001, 0);
-  await command(page, "adddrop", 1, 1121, 100);
+  await command(page, "adddrop", 1, 1127, 100);
   await tap(page, "活动");
 
   await tap(page, "礼匣");

@@ -1,9 +1,10 @@
 import { ItemRenderer, type Label, skinned } from "#engine";
-import { type BaseControl, Dates, HTMLParser } from "#framework";
+import { type BaseControl, Dates, HTMLParser, type MessageEntry } from "#framework";
 import { MsgHead } from "#protocol";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells } from "#uikit";
+import { atMidnight } from "./each-day";
 
 /** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
 export interface Reward {
@@ -37,9 +38,28 @@ export function timeLeft(group: number): string {
 }
 
 /** "5月3日~5月9日24时": when the event of a group runs. */
-export function showPeriod(panel: BaseControl, label: Label, group: number): void {
+export function showPeriod(panel: BaseControl, label: Label, group: number, separator?: string): void {
   panel.drawOn(() => {
     const { start, end } = ActivityRegistry.getActivityData(1, group);
-    label.text = Activity.getActivityTimeStr(start, end);
+    label.text = end ? Activity.getActivityTimeStr(start, end, separator) : text("activity.activityEnd");
   }, MsgHead.DseFuncSwitch);
+}
+
+/** Asks now, and again when a new day begins, other events run or something was paid for. */
+export function keepAsking(panel: BaseControl, ask: () => void): void {
+  panel.drawOn(ask, MsgHead.DseFuncSwitch, MsgHead.DseRechargeResult);
+  atMidnight(panel, ask);
+}
+
+/** Claims once for each answer. Whoever is refused has seen an old list: the panel asks again. */
+export function claimOnce(
+  panel: BaseControl,
+  answer: MessageEntry<{ res: number }>,
+  claim: () => unknown,
+  ask: () => void,
+): void {
+  panel.requestOnce(answer, claim, ({ res }) => {
+    if (res) ask.call(panel);
+    return true;
+  });
 }

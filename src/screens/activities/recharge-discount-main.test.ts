@@ -46,8 +46,10 @@ test("arrows lead to the packs that are there, and nothing is shown without one"
   expect([page.limitOneImg.visible, ...arrows()]).toEqual([true, true, true]);
   game.stage.tap(page.rightBtn);
   expect(arrows()).toEqual([true, false]);
+  receive([]);
+  expect([page.whole.visible, page.noPacks.visible, ...arrows()]).toEqual([false, true, false, false]);
   receive([0]);
-  expect(arrows()).toEqual([false, false]);
+  expect([page.whole.visible, page.noPacks.visible, ...arrows()]).toEqual([true, false, false, false]);
 });
 
 test("the next step is bought at its price, once for each answer, until the last one is gone", async () => {

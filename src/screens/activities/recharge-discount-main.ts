@@ -31,7 +31,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
   override OnLoad(): void {
     super.OnLoad();
     this.pack = -1;
-    this.whole.visible = false;
+    this.whole.visible = this.noPacks.visible = false;
     this.seen.clear();
     this.maskGroup.clip = { x: 0, y: 0, width: this.maskGroup.width, height: this.maskGroup.height };
     this.scene.clip = { x: 0, y: 0, width: this.scene.width, height: this.scene.height };
@@ -56,7 +56,11 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
 
   private answered({ res, type, reward }: DseRechargeBonusOpt): void {
     if (refused(res, MsgHead.DseRechargeBonusOpt, type)) return;
-    if (!this.packs.length) this.whole.visible = false;
+    this.noPacks.visible = !this.packs.length;
+    if (!this.packs.length) {
+      this.whole.visible = false;
+      this.pack = -1;
+    }
     this.turnTo(Math.min(Math.max(0, this.pack), this.packs.length - 1));
     if (type === RechargeBonus.Buy) showGained(reward);
   }

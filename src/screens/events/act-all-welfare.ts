@@ -3,8 +3,7 @@ import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The more people recharge, the more gifts there are: some for everybody, some for those who recharged themselves. */
 @registered("game.ui.activity.ActAllWelfare")
@@ -23,8 +22,7 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
       openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     });
     this.listen(MsgHead.DseAllWelfare, this.answered);
-    this.ask();
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
   }
 
   private ask(): void {
@@ -80,6 +78,6 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
       return;
     }
     const type = this.isFree ? AllWelfare.ClaimFree : AllWelfare.ClaimRecharge;
-    this.requestOnce(MsgHead.DseAllWelfare, () => send(MsgHead.DceAllWelfare, { type, param: id }));
+    claimOnce(this, MsgHead.DseAllWelfare, () => send(MsgHead.DceAllWelfare, { type, param: id }), this.ask);
   }
 }

@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The tower's row of `level_function`. */
 const TOWER = 19;
@@ -13,9 +13,6 @@ const STATES = ["waiting", "claim", "claimed"] as const;
 /** Gifts for the floors of the tower that are reached while it runs. */
 @registered("game.ui.activity.ActTowerTargetMain")
 export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main") {
-  /** A refused claim says nothing, but the list must be true again. */
-  private isClaiming = false;
-
   override Load(): void {
     const { Level = 0 } = Game.ConfigData.getValue(CfgHead.level_function, TOWER) ?? {};
     if (User.User().info.level < Level) floatText(text("activity.fengmozhi"));
@@ -30,16 +27,15 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseDevilTowerTarget, this.answered);
     send(MsgHead.DceDevilTowerOpt, { type: EventOpt.State });
+    keepAsking(this, this.ask);
+  }
+
+  private ask(): void {
     send(MsgHead.DceDevilTowerTarget, { type: EventOpt.State });
   }
 
   private answered({ res, type, growuplist, droplist }: DseDevilTowerTarget): void {
-    if (res) {
-      if (this.isClaiming) send(MsgHead.DceDevilTowerTarget, { type: EventOpt.State });
-      this.isClaiming = false;
-      return;
-    }
-    this.isClaiming = false;
+    if (res) return;
     if (type === EventOpt.Claim) showGained(droplist);
     const targets = Game.ConfigData.getTableArray(CfgHead.tower_target_data).map(
       ({ id, GiftID, TowerTargets }): Reward => ({
@@ -55,9 +51,7 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseDevilTowerTarget, () => {
-      this.isClaiming = true;
-      send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id });
-    });
+    const claim = () => send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id });
+    claimOnce(this, MsgHead.DseDevilTowerTarget, claim, this.ask);
   }
 }

@@ -3,8 +3,7 @@ import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** The server counts them from 1. */
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -18,8 +17,7 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseConsumptionGift, this.answered);
-    this.ask();
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
   }
 
   private ask(): void {
@@ -43,8 +41,7 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseConsumptionGift, () =>
-      send(MsgHead.DceConsumptionGift, { optype: EventOpt.Claim, param: id }),
-    );
+    const claim = () => send(MsgHead.DceConsumptionGift, { optype: EventOpt.Claim, param: id });
+    claimOnce(this, MsgHead.DseConsumptionGift, claim, this.ask);
   }
 }

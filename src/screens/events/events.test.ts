@@ -3,6 +3,7 @@ import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
+import { ActAllWelfare } from "./act-all-welfare";
 import { ConsumeRebateUI } from "./consume-rebate-ui";
 import { GouYuHuiKuiPanel } from "./gou-yu-hui-kui-panel";
 import { SingleRechargeUI } from "./single-recharge-ui";
@@ -27,9 +28,66 @@ test("what can be claimed comes first, and is claimed once for each answer", () 
   game.stage.tap(button);
   game.stage.tap(button);
   expect(game.sent()).toEqual([["DceConsumptionGift", { optype: 2, param: 1 }]]);
-  game.receive(MsgHead.DseConsumptionGift, { res: 4, optype: 2 });
+  game.receive(MsgHead.DseConsumptionGift, { res: 4 });
   expect([told(), panel.content.rows.length]).toEqual([["not yet"], 4]);
 });
+
+const tier = {
+  id: 1,
+  money: 10,
+  gift: 0,
+  severgroup: 1,
+  neednum: 10,
+  Giftid1: 0,
+  getNumber: 1,
+  giftId: 0,
+  rechargeId: 5,
+};
+const tables = {
+  consumption_gift: { 1: tier },
+  all_welfare: { 1: tier },
+  single_recharge_data: { 1: tier },
+  ...errors,
+};
+const one = { id: 1, cangettimes: 1 };
+
+test.each([
+  [ConsumeRebateUI, MsgHead.DseConsumptionGift, "content", { optype: 1, state: [2] }, { optype: 1, state: [1] }],
+  [
+    ActAllWelfare,
+    MsgHead.DseAllWelfare,
+    "itemGroup",
+    { type: 1, channel: 1, rechargenum: 10 },
+    { type: 1, channel: 1 },
+  ],
+  [
+    SingleRechargeUI,
+    MsgHead.DseSingleRecharge,
+    "content",
+    { type: 1, rewardlist: [one] },
+    { type: 1, rewardlist: [{ id: 1 }] },
+  ],
+] as const)(
+  "%o asks again when its event ends meanwhile, and after a refused claim",
+  (Panel, head, list, ready, over) => {
+    const game = createTestGame(tables);
+    const panel = openPanel(game, Panel as typeof ConsumeRebateUI);
+    const rows = () => panel[list as "content"].rows as RewardRow[];
+    const [question] = game.sent();
+    game.receive(head as typeof MsgHead.DseConsumptionGift, ready as object);
+    game.stage.tap(rows()[0].btnClaim);
+    expect(game.sent()).toHaveLength(1);
+    game.receive(head as typeof MsgHead.DseConsumptionGift, { res: 4 });
+    expect(game.sent()).toEqual([question]);
+    // a refused question isn't asked for ever
+    game.receive(head as typeof MsgHead.DseConsumptionGift, { res: 4 });
+    expect(game.sent()).toEqual([]);
+    game.receive(MsgHead.DseFuncSwitch);
+    expect(game.sent()).toEqual([question]);
+    game.receive(head as typeof MsgHead.DseConsumptionGift, over as object);
+    expect(rows()[0].state).not.toBe("claim");
+  },
+);
 
 test.each([
   [0, "10", 0],

@@ -3,8 +3,7 @@ import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const STATES = ["go", "claim", "claimed"] as const;
 
@@ -17,8 +16,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
     this.shine.play();
     this.listRows(this.content0, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseDayDayEquipment, this.answered);
-    this.drawOn(this.ask, MsgHead.DseRechargeResult);
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
   }
 
   private ask(): void {
@@ -42,9 +40,8 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
   private act({ id, state }: Reward): void {
     if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     else {
-      this.requestOnce(MsgHead.DseDayDayEquipment, () =>
-        send(MsgHead.DceDayDayEquipment, { type: EventOpt.Claim, param: id }),
-      );
+      const claim = () => send(MsgHead.DceDayDayEquipment, { type: EventOpt.Claim, param: id });
+      claimOnce(this, MsgHead.DseDayDayEquipment, claim, this.ask);
     }
   }
 }

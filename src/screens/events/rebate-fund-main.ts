@@ -4,7 +4,7 @@ import { RebateFund } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog, showGained } from "#uikit";
-import { atMidnight } from "../each-day";
+import { claimOnce, keepAsking } from "../reward-row";
 
 interface Day {
   row: TableRow<"rebate_fund">;
@@ -23,11 +23,13 @@ const daysOf = (fund: number) =>
 @registered("game.ui.activity.RebateFundMain")
 export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   private fund = 0;
+  private isPaying = false;
 
   override OnLoad(): void {
     super.OnLoad();
     this.window.clip = { x: 0, y: 0, width: this.window.width, height: this.window.height };
     this.slide("funds", 0);
+    this.isPaying = false;
     // who has one already could pay again
     this.letBuy(false);
     this.showPrices();
@@ -38,8 +40,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
     this.onTap(this.backBtn, () => this.slide("funds"));
     this.listRows(this.itemGroup, FundDay, { getBtn: this.claim });
     this.listen(MsgHead.DseRebateFund, this.answered);
-    this.ask();
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
     send(MsgHead.DceRebateFund, { optype: RebateFund.Seen });
   }
 
@@ -66,7 +67,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
       floatError(res, MsgHead.DsePlatActivity, optype);
     } else if (optype === RebateFund.State) {
       const isBought = rechargeid > 0;
-      this.letBuy(true);
+      this.letBuy(!this.isPaying);
       this.backBtn.visible = !isBought;
       this.fund = isBought ? Math.max(0, FUNDS.indexOf(rechargeid)) : 0;
       this.drawDays();
@@ -103,8 +104,12 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
 
   private buy(fund: number): void {
     GlobalSystem.recharge(FUNDS[fund]);
+    this.isPaying = true;
     this.letBuy(false);
-    this.after(WAIT_AFTER_BUYING, () => this.letBuy(true));
+    this.after(WAIT_AFTER_BUYING, () => {
+      this.isPaying = false;
+      this.letBuy(true);
+    });
   }
 
   private letBuy(may: boolean): void {
@@ -112,9 +117,8 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   }
 
   private claim({ row }: Day): void {
-    this.requestOnce(MsgHead.DseRebateFund, () =>
-      send(MsgHead.DceRebateFund, { optype: RebateFund.Claim, param: row.id }),
-    );
+    const claim = () => send(MsgHead.DceRebateFund, { optype: RebateFund.Claim, param: row.id });
+    claimOnce(this, MsgHead.DseRebateFund, claim, this.ask);
   }
 }
 

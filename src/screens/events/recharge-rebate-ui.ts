@@ -3,8 +3,7 @@ import { type DseRechargeReward, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const STATES = ["go", "claim", "claimed"] as const;
 
@@ -17,8 +16,7 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseRechargeReward, this.answered);
-    this.drawOn(this.ask, MsgHead.DseRechargeResult);
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
   }
 
   private ask(): void {
@@ -44,9 +42,8 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
   private act({ id, state }: Reward): void {
     if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     else {
-      this.requestOnce(MsgHead.DseRechargeReward, () =>
-        send(MsgHead.DceRechargeReward, { type: EventOpt.Claim, param: id }),
-      );
+      const claim = () => send(MsgHead.DceRechargeReward, { type: EventOpt.Claim, param: id });
+      claimOnce(this, MsgHead.DseRechargeReward, claim, this.ask);
     }
   }
 }

@@ -3,8 +3,7 @@ import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } fro
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** Each recharge of a certain amount brings a gift, some times over. */
 @registered("game.ui.activity.SingleRechargeUI")
@@ -16,8 +15,7 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.onTap(this.gorecharge, this.recharge);
     this.listen(MsgHead.DseSingleRecharge, this.answered);
-    this.drawOn(this.ask, MsgHead.DseRechargeResult);
-    atMidnight(this, this.ask);
+    keepAsking(this, this.ask);
   }
 
   private ask(): void {
@@ -34,9 +32,8 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
   private act({ id, state }: Reward): void {
     if (state === "go") this.recharge();
     else {
-      this.requestOnce(MsgHead.DseSingleRecharge, () =>
-        send(MsgHead.DceSingleRecharge, { type: EventOpt.Claim, param: id }),
-      );
+      const claim = () => send(MsgHead.DceSingleRecharge, { type: EventOpt.Claim, param: id });
+      claimOnce(this, MsgHead.DseSingleRecharge, claim, this.ask);
     }
   }
 

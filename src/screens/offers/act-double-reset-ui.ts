@@ -41,8 +41,7 @@ export class ActDoubleResetUI extends skinned(FullPanel, "ui_recharge_double_res
 
   private draw(): void {
     const notice = notices[this.wantedTab];
-    this.liquan.visible = notice?.tab === COUPONS;
-    this.gouyu.visible = !this.liquan.visible;
+    this.state = notice?.tab === COUPONS ? "coupons" : "cash";
     const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
     const window = windows.find(({ id }) => id === this.wantedTab);
     this.shalou.visible = !!window && notice?.isRunning;

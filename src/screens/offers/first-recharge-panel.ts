@@ -42,6 +42,7 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
   private draw(state: number): void {
     this.rechargeBtn.visible = state === GiftState.Coming;
     this.getBtn.visible = state === GiftState.Waiting;
+    this.taken.visible = state === GiftState.Taken;
     this.gifts.refreshData(giftDrops(), ONE_ROW);
   }
 }
@@ -52,7 +53,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
   override OnLoad(): void {
     super.OnLoad();
     this.shine.play();
-    this.rechargeGroup.visible = this.getGroup.visible = false;
+    this.rechargeGroup.visible = this.getGroup.visible = this.taken.visible = false;
     const prices = [
       [this.rechargeBtn6, 2001],
       [this.rechargeBtn30, 2002],
@@ -80,6 +81,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     if (paid) this.gogokCount.text = String(50 * paid.amount);
     this.rechargeGroup.visible = state === GiftState.Coming;
     this.getGroup.visible = state === GiftState.Waiting;
+    this.taken.visible = state === GiftState.Taken;
     this.gifts.refreshData(giftDrops(), ONE_ROW);
   }
 }

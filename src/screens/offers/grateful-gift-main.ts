@@ -33,8 +33,7 @@ export class GratefulGiftMain extends skinned(Dialog, "ui_grateful_feedback") {
     if (row) {
       const missing = Math.max(0, row.Cashcount - progress);
       this.nextpart.visible = true;
-      this.getBtn.visible = missing === 0;
-      this.rechargeBtn.visible = missing > 0;
+      this.state = missing > 0 ? "missing" : "reached";
       this.partpicImg.source = row.Resource;
       this.cashcountTxt.text = String(missing);
       this.dropItemList.refreshData(Drop.getGiftDropItem(row.Reward), ONE_ROW);

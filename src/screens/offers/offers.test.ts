@@ -2,12 +2,14 @@ import { expect, test } from "vitest";
 import { Image } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import { ActDoubleResetUI } from "./act-double-reset-ui";
 import { GratefulGiftMain } from "./grateful-gift-main";
 import { HuntMasterUI } from "./hunt-master-ui";
 import "./chip-number";
+import { SuitReward, SuitRewardBuy, type SuitRewardItem } from "./suit-reward";
 import { TimeGiftMain } from "./time-gift-main";
 import { YiYeBaoFuPanelUI } from "./yi-ye-bao-fu-panel-ui";
 
@@ -109,4 +111,46 @@ test("a timed pack stays on offer after a refusal, and is paid for once", async 
   game.receive(MsgHead.DseTimeLimitGiftData, { type: 2, res: 4 });
   expect([told(), panel.onStage]).toEqual([["not yet"], true]);
   expect(openPanel(game, TimeGiftMain).buyBtn.label).toBe("188");
+});
+
+test("clothes: what is sold out, how many one can have, and an event that ends meanwhile", () => {
+  const base = { type: 1, itemtype: 1, itemid: 5, costitemid: 6, costcount: 10, limittimes: -1, checkhave: 0 };
+  const game = createTestGame({
+    suit_exchange: {
+      1: { ...base, id: 1, rank: 3 },
+      2: { ...base, id: 2, rank: 1, limittimes: 3, checkhave: 1 },
+      3: { ...base, id: 3, rank: 2 },
+    },
+    err_code: { 1000051: { ErrorWords_l: "too dear" }, 21: { ErrorWords_l: "over" } },
+  });
+  game.receive(MsgHead.DseHeartbeat, { time: 1000 });
+  const event = { id: 481001, starttime: "999", endtime: "9999", showposition: 1, param: ["68", "1", "6"] };
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [event] });
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 6, amount: 45 }] } });
+  const panel = openPanel(game, SuitReward, { panelType: [481001] });
+  game.receive(MsgHead.DseSuitExchangeOpt, {
+    type: 1,
+    exchangelist: [{ id: 1 }, { id: 2, count: 3 }, { id: 3, count: -1 }],
+  });
+  expect((panel.groupItems.rows as SuitRewardItem[]).map(({ data, state }) => [data.cfg.id, state])).toEqual([
+    [2, "soldout"],
+    [3, "soldout"],
+    [1, "up"],
+  ]);
+
+  game.stage.tap((panel.groupItems.rows[2] as SuitRewardItem).moneyType);
+  game.stage.step(400);
+  const dialog = Game.Module.Get(SuitRewardBuy);
+  game.sent();
+  game.stage.tap(dialog.plus10Btn);
+  expect([told(), dialog.curNumberTxt.text, dialog.moneyNumber.text]).toEqual([["too dear"], "4", "40"]);
+  game.receive(MsgHead.DseFuncSwitch);
+  expect(panel.actTime.text).toBe("来晚一步，已经收摊了");
+  game.stage.tap(dialog.btnConfirm);
+  expect(game.sent()).toEqual([["DceSuitExchangeOpt", { type: 3, param: 1, count: 4 }]]);
+  game.receive(MsgHead.DseSuitExchangeOpt, { res: 21 });
+  expect([told(), panel.groupItems.rows.length, dialog.onStage]).toEqual([["over"], 3, false]);
+  game.stage.tap(panel.btnBuy);
+  game.stage.step(400);
+  expect(dialog.moneyNumber.text).toBe("68");
 });

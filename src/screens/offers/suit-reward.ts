@@ -1,9 +1,10 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSuitExchangeOpt, MsgHead, type SuitExchangeData, type TableRow } from "#protocol";
 import { SuitExchange } from "#protocol/requests/events";
-import { Activity, ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
+import { ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
 import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { amountStepper, CommonTop, Dialog, FullPanel, showGained, TopCommonId } from "#uikit";
+import { showPeriod } from "../reward-row";
 
 const ITEM = 1;
 const RECHARGE_CASH = 3;
@@ -30,10 +31,16 @@ interface Purchase {
 /** Clothes and goods for a material, and the material for 月桂玉. */
 @registered("game.ui.activity.suitReward.SuitReward")
 export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
+  /** The price of the material, the kind of goods, and the material: those of the opening, also when it is over. */
+  private settings: number[] = [];
+
+  private get group(): number {
+    return ActivityRegistry.getGroupId(this.wantedTab);
+  }
+
   override Load(): void {
-    const group = ActivityRegistry.getGroupId(this.wantedTab);
-    if (!group) return;
-    if (ActivityRegistry.getActivityData(1, group).state === 1) super.Load();
+    if (!this.group) return;
+    if (ActivityRegistry.getActivityData(1, this.group).state === 1) super.Load();
     else floatError(NOT_RUNNING);
   }
 
@@ -41,8 +48,8 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    const { start, end } = ActivityRegistry.getActivityData(1, ActivityRegistry.getGroupId(this.wantedTab));
-    this.actTime.text = Activity.getActivityTimeStr(start, end, "｜");
+    showPeriod(this, this.actTime, this.group, "｜");
+    this.settings = ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
     const [price, , gift] = this.settings;
     const material = Drop.getDropItem(ITEM, gift);
     this.imgGift.SetData(material);
@@ -62,11 +69,6 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     this.drawOn(this.drawPurse, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.listen(MsgHead.DseSuitExchangeOpt, this.answered);
     send(MsgHead.DceSuitExchangeOpt, { type: SuitExchange.List });
-  }
-
-  /** The price of the material, the kind of goods, and the material. */
-  private get settings(): number[] {
-    return ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
   }
 
   private get costItem(): number {
@@ -108,9 +110,9 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
 }
 
 function isSoldOut({ msg, cfg }: Good): boolean {
-  if (cfg.limittimes < 0) return false;
+  if (msg.count < 0) return true;
   const owned = cfg.checkhave ? Bag.getCount(cfg.itemtype, cfg.itemid) : 0;
-  return msg.count < 0 || cfg.limittimes - msg.count - owned <= 0;
+  return cfg.limittimes >= 0 && cfg.limittimes - msg.count - owned <= 0;
 }
 
 @registered("game.ui.activity.suitReward.SuitRewardItem")

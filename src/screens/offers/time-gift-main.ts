@@ -24,7 +24,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     this.buyBtn.label = String(this.pack?.Price ?? "");
     this.dropItemList.refreshData(this.pack ? Drop.getGiftPorp(this.pack.GiftID) : [], ONE_ROW);
     this.shine.play();
-    this.countDown();
+    this.showTime(Math.max(0, this.secondsLeft || 0));
     this.every(200, this.countDown);
     this.onTap(this.buyBtn, this.buy);
     this.listen(MsgHead.DseTimeLimitGiftData, this.answered);
@@ -35,8 +35,11 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
   }
 
   private countDown(): void {
-    if (!(this.secondsLeft > 0)) return;
-    const digits = Dates.Format1(this.secondsLeft).replaceAll(":", "").split("").reverse();
+    if (this.secondsLeft > 0) this.showTime(this.secondsLeft);
+  }
+
+  private showTime(seconds: number): void {
+    const digits = Dates.Format1(seconds).replaceAll(":", "").split("").reverse();
     const chips = [this.chip_0, this.chip_1, this.chip_2, this.chip_3, this.chip_4, this.chip_5];
     for (const [place, chip] of chips.entries()) chip.setNum(Number(digits[place] ?? 0));
   }

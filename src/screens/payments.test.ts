@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { Dates, platform } from "#framework";
+import { MsgHead } from "#protocol";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
+import { RebateFundMain } from "./events/rebate-fund-main";
+import { HuntMasterUI } from "./offers/hunt-master-ui";
+import { openPanel, told } from "./testing";
+
+const FUND = 7001;
+const HELP = 5001;
+const goods = (id: number) => ({ id, name_l: `goods ${id}`, amount: 30, channelid: 1 });
+
+let game: TestGame;
+const pay = vi.fn();
+const rewards = vi.spyOn(BagManager, "OpenMultipleRewards");
+
+beforeEach(() => {
+  game = createTestGame({
+    recharge_data: { [FUND]: goods(FUND), [HELP]: goods(HELP) },
+    rebate_fund: { 1: { id: 1, cashID: FUND, days: 1, gogok: 100 }, 2: { id: 2, cashID: FUND, days: 2, gogok: 60 } },
+    guardian_master_base_data: { 1: { id: 1, keepDays: 3, giftId: 1 } },
+    guardian_master_buff_data: { 1: { id: 1, Remarks_l: "stronger" } },
+    gift_data: { 1: { GiftID: 1, Type: 1, Item: 1, Count: 1 }, 2: { GiftID: 1, Type: 1, Item: 2, Count: 1 } },
+    err_code: { 1000049: { ErrorWords_l: "yours already" } },
+  });
+  platform.pay = pay.mockReset();
+  rewards.mockReset().mockReturnValue();
+  told();
+});
+
+test("help that is paid for comes while its panel is open, is shown once, and isn't sold again", () => {
+  const tell = (buffstarttime: string) =>
+    game.receive(MsgHead.DseGuardianMaster, { starttime: String(Dates.GetServerTime()), buffstarttime });
+  const panel = openPanel(game, HuntMasterUI);
+  tell("0");
+  game.stage.tap(panel.btnRecharge);
+  // nothing is owned before the server says so
+  expect([panel.btnRecharge.label, rewards.mock.calls.length]).toEqual(["30元", 0]);
+  tell("99");
+  game.receive(MsgHead.DseRechargeResult, { type: 5, list: { drops: [{ type: 1, index: 1, amount: 1 }] } });
+  tell("99");
+  expect([panel.btnRecharge.label, rewards.mock.calls.length]).toEqual(["已购买", 1]);
+  game.stage.tap(panel.btnRecharge);
+  expect([told(), pay.mock.calls]).toEqual([["yours already"], [[String(HELP), 1, 30, "1"]]]);
+});
+
+test("a fund that is paid for late is there when its panel opens again, and isn't sold twice", () => {
+  const panel = openPanel(game, RebateFundMain);
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  game.stage.tap(panel.charge30);
+  // an answer doesn't open the shop while a payment is on its way
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  expect(panel.charge30.enabled).toBe(false);
+  panel.Release();
+  const bought = { optype: 1, rechargeid: FUND, state: [1, 2].map((id) => ({ taskid: id, state: 3 - id })) };
+  game.receive(MsgHead.DseRebateFund, bought);
+  game.receive(MsgHead.DseRechargeResult, { type: 5, list: {} });
+  openPanel(game, RebateFundMain);
+  expect(panel.charge30.enabled).toBe(false);
+  game.receive(MsgHead.DseRebateFund, bought);
+  expect([panel.backBtn.visible, panel.switchGroup.x, panel.itemGroup.items.length]).toEqual([false, -592, 2]);
+  expect(pay.mock.calls).toEqual([[String(FUND), 1, 30, "1"]]);
+});

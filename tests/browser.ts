@@ -11,7 +11,9 @@ let browser: Promise<Browser> | undefined;
 
 /** A phone-sized page on the test server. It closes with its test, and leaves a screenshot when the test fails. */
 export async function openPage(path = "/", options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: chromiumPath(), args: ["--autoplay-policy=no-user-gesture-required"] });
+  // the second as in a phone's shell
+  const args = ["--autoplay-policy=no-user-gesture-required", "--allow-file-access-from-files"];
+  browser ??= chromium.launch({ executablePath: chromiumPath(), args });
   const context = await (await browser).newContext({
     viewport: { width: 360, height: 720 },
     // few pixels: the software GPU is slow

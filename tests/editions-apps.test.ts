@@ -1,8 +1,11 @@
 import { cpSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { pathToFileURL } from "node:url";
+import type { Page } from "playwright-core";
 import { beforeAll, expect, inject, test } from "vitest";
 import { buildApps } from "../tools/editions/build";
-import { openWithConnection, spoilt, travel } from "./editions/journey";
+import { openFor, spoilt, travel } from "./editions/journey";
+import { placeOf } from "./play";
 import { client } from "./serve";
 
 const host = client.build.outDir;
@@ -31,19 +34,54 @@ beforeAll(async () => {
   }
 });
 
+/** Which of the packaged files are fetched from the resource host after all. */
+function watchDownloads(game: Page, app: string): () => string[] {
+  const fetched = new Set<string>();
+  game.on("request", (request) => void fetched.add(new URL(request.url()).pathname));
+  const packaged = Object.keys(JSON.parse(readFileSync(join(out, app, "www/1.0.0/v.json"), "utf8")));
+  return () => packaged.filter((name) => fetched.has(`/resource/${name}`)).sort();
+}
+
 test.each([
   ["android", "com.kestavon.games.tamsk.androidmarlux"],
   ["ios", "com.kestavon.tamsk"],
-])("%s: from a cold start into a game that is paid for, loses its connection, and rests", async (app, id) => {
-  const www = `${inject("address")}/editions/${app}/www`;
-  const { game, loseConnection } = await openWithConnection("about:blank");
-  const fetched = new Set<string>();
-  game.on("request", (request) => void fetched.add(new URL(request.url()).pathname));
-  await game.goto(`${www}/index.html?package=${id}&account=traveller${Date.now()}`);
-  const tell = (event: string) => () => game.evaluate((event) => void document.dispatchEvent(new Event(event)), event);
-  await travel({ game, loseConnection, hide: tell("pause"), show: tell("resume") });
+])(
+  "%s: from a cold start into a game that is paid for, loses its connection, and rests",
+  async (app, id) => {
+    const account = `traveller${Date.now()}`;
+    const { game, loseConnection } = await openFor(account);
+    const downloads = watchDownloads(game, app);
+    await game.goto(`${inject("address")}/editions/${app}/www/index.html?package=${id}&account=${account}`);
+    const tell = (event: string) => () =>
+      game.evaluate((event) => void document.dispatchEvent(new Event(event)), event);
+    await travel({ game, loseConnection, hide: tell("pause"), show: tell("resume") });
 
-  const packaged = Object.keys(JSON.parse(readFileSync(join(out, app, "www/1.0.0/v.json"), "utf8")));
-  const anew = packaged.filter((name) => fetched.has(`/resource/${name}`));
-  expect(anew.sort()).toEqual(spoilt.all);
+    expect(downloads()).toEqual(spoilt.all);
+    const calls = await game.evaluate(() => (globalThis as unknown as { calls: unknown[][] }).calls);
+    const told = calls.filter(([service, action]) => service === "Norvik" && action !== "getPlatformData");
+    expect(told.map(([, action, code]) => (action === "report" ? code : action))).toEqual([
+      "login",
+      "listenLogout",
+      1001,
+      1003,
+      "pay",
+      "pay",
+    ]);
+  },
+  120_000,
+);
+
+test("an old app, whose page is a file, reads the files beside it", async () => {
+  const { game } = await openFor("traveller");
+  // a publisher's servers answer pages of every origin, the local ones only their own
+  await game.route(`${inject("address")}/**`, async (route) => {
+    const { origin, ...headers } = await route.request().allHeaders();
+    const response = await route.fetch({ headers });
+    await route.fulfill({ response, headers: { ...response.headers(), "access-control-allow-origin": "*" } });
+  });
+  const downloads = watchDownloads(game, "android");
+  const page = pathToFileURL(join(out, "android/www/index.html"));
+  await game.goto(`${page}?package=com.kestavon.games.tamsk.androidmarlux&version=4.2&account=traveller`);
+  await placeOf(game, "btnOK");
+  expect(downloads()).toEqual(spoilt.all);
 });

@@ -3,12 +3,12 @@ import { join } from "node:path";
 import type { Page, Worker } from "playwright-core";
 import { beforeAll, expect, inject, test } from "vitest";
 import { buildMiniGame } from "../tools/editions/build";
-import { openPage } from "./browser";
-import { spoilt, travel } from "./editions/journey";
+import { openFor, spoilt, travel } from "./editions/journey";
 import { placeOf } from "./play";
 import { client } from "./serve";
 
 const out = join(client.build.outDir, "editions");
+const account = `traveller${Date.now()}`;
 /** A tablet's screen, and the upright part of it in which the game stands. */
 const viewport = { width: 540, height: 720 };
 const frame = { left: 90, width: 360 };
@@ -27,7 +27,7 @@ beforeAll(async () => {
   const folder = join(out, "mini-game");
   cpSync("tests/editions", folder, { recursive: true });
   renameSync(join(folder, "mini-game.html"), join(folder, "index.html"));
-  const gameSettings = { webServer: `${inject("address")}/`, account: `traveller${Date.now()}` };
+  const gameSettings = { webServer: `${inject("address")}/`, account };
   const settings = { gameVersion: "10000100001", gameSettings };
   writeFileSync(join(folder, "settings.js"), `Object.assign(GameGlobal, ${JSON.stringify(settings)})`);
 });
@@ -51,7 +51,8 @@ async function insideRuntime(page: Page, worker: Worker): Promise<Page> {
 }
 
 test("mini-game: from a cold start into a game that is paid for, loses its connection, and rests", async () => {
-  const page = await openPage("/editions/mini-game/?rarely=1", { viewport });
+  const { game: page } = await openFor(account, { viewport });
+  await page.goto(`${inject("address")}/editions/mini-game/?rarely=1`);
   const hook = (name: string) => () => page.evaluate((name) => phone.ask("hook", { name, event: {} }), name);
   await travel({
     game: await insideRuntime(page, page.workers()[0] ?? (await page.waitForEvent("worker"))),

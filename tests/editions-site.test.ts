@@ -1,10 +1,12 @@
 import { inject, test } from "vitest";
-import { openWithConnection, travel } from "./editions/journey";
+import { openFor, travel } from "./editions/journey";
 import { tap } from "./play";
 
 test("the publisher's site: from a cold start into a game that is paid for, loses its connection, and rests", async () => {
   const site = inject("address").replace("localhost", "web.localhost");
-  const { game, loseConnection } = await openWithConnection(`${site}/?uid=traveller${Date.now()}`);
+  const account = `traveller${Date.now()}`;
+  const { game, loseConnection } = await openFor(account);
+  await game.goto(`${site}/?uid=${account}`);
   const look = (hidden: boolean) => () =>
     game.evaluate((hidden) => {
       Object.defineProperty(document, "hidden", { value: hidden, configurable: true });
@@ -17,4 +19,4 @@ test("the publisher's site: from a cold start into a game that is paid for, lose
     show: look(false),
     confirmPayment: () => tap(game, "btnPay"),
   });
-});
+}, 120_000);

@@ -1,5 +1,9 @@
 import { Config } from "#framework";
 
+/** What every game in its country shows. */
+export const ADVICE =
+  "抵制不良游戏，拒绝盗版游戏。 注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。 合理安排时间，享受健康生活。";
+
 /**
  * What differs between deployments. A page that serves the game sets its own values before the code runs:
  * `gameSettings = { webServer: "https://login.example/" }`.
@@ -21,16 +25,27 @@ export const settings = {
 
   /** Host of the server on which the app's review edition plays. */
   reviewServer: "",
+  /** Resource hosts with this word in their name serve apps under review; the launcher reads it, too. */
+  reviewHost: "iosreview",
+
+  /** The publisher's native plugin in an app without a resource key; the launcher reads it, too. */
+  pluginService: "Norvik",
+  /** Package ids of apps for other shops, and their editions: `{ "com.shop.game": "PlatformAndroidMarlux" }`. */
+  packages: {} as Record<string, string>,
+
+  /** The publisher's numbers for the ways to the players. The apps' stand in `gameWebServer`. */
+  webChannel: "500014",
+  miniGameChannel: "500018",
 
   /** Shown at the foot of the login screen. */
-  copyright:
-    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。",
+  copyright: ADVICE,
   /** The players' community group. */
   communityGroup: "",
 
   /** The publisher's chat filter and customer service; without an address there is none. */
   chatFilter: "",
   chatFilterKey: "",
+  chatFilterGame: "porvi",
   customerService: "",
   customerServiceGame: "",
 

@@ -18,6 +18,8 @@ declare global {
   var gameClientHost: string;
   /** Resource hosts with this word in their name are replaced by the one for tests. */
   var gameTestHost: { word: string; host: string } | undefined;
+  /** The game's own; two of them count here, too. */
+  var gameSettings: { reviewHost?: string; pluginService?: string } | undefined;
   var gameVersion: string;
   var appFolder: string;
   var startGame: (shell: Exec) => Promise<void>;
@@ -32,6 +34,7 @@ interface Manifest {
 const RETRY_MS = 2000;
 const MOST_FAILURES = 6;
 const SPLASH_MS = 4000;
+const { reviewHost = "iosreview", pluginService = "Norvik" } = globalThis.gameSettings ?? {};
 
 const call = (service: string, action: string, args: readonly unknown[] = [], done = (_answer: unknown) => {}) =>
   cordova.exec(done, null, service, action, args);
@@ -63,7 +66,7 @@ async function chooseHost(): Promise<void> {
   const named = await askForHost();
   if (!gameClientHost) {
     gameClientHost = named;
-    if (named.includes("iosreview")) gameWebServer.IsAudit = true;
+    if (named.includes(reviewHost)) gameWebServer.IsAudit = true;
   }
   const { word, host } = globalThis.gameTestHost ?? {};
   if (word && host && gameClientHost.includes(word)) gameClientHost = host;
@@ -78,11 +81,12 @@ const sourceOf = (path: string): Promise<string> =>
     resolveLocalFileSystemURL(appFolder + path, () => resolve(path), fetched);
   });
 
-async function run(src: string): Promise<void> {
+async function run(path: string): Promise<void> {
   const script = document.createElement("script");
+  const src = await sourceOf(path);
   await new Promise((onload, onerror) => document.head.append(Object.assign(script, { src, onload, onerror })));
   script.remove();
-  console.log("loadSingleScript:", src);
+  console.log("loadSingleScript:", path);
 }
 
 async function launch(): Promise<void> {
@@ -92,7 +96,7 @@ async function launch(): Promise<void> {
   if (manifest.gameVersion) gameVersion = manifest.gameVersion;
   // the page has these already
   const game = manifest.game.filter((path) => !/js\/(PfCommon_|promise)/.test(path));
-  for (const path of [...manifest.initial, ...game]) await run(await sourceOf(path));
+  for (const path of [...manifest.initial, ...game]) await run(path);
   call("Tarvel", "checkConnect", [""], (answer) => console.log("checkConnect:", answer));
   await startGame(cordova.exec);
 }
@@ -100,12 +104,12 @@ async function launch(): Promise<void> {
 gameWebServer.IsAudit = false;
 
 document.addEventListener("deviceready", () => {
-  appFolder = `${cordova.file.applicationDirectory}www/`;
+  globalThis.appFolder = `${cordova.file.applicationDirectory}www/`;
   call("StatusBar", "hide");
   setTimeout(() => call("SplashScreen", "hide"), SPLASH_MS);
   document.addEventListener("backbutton", () => {
     call("Tarvel", "enabledWebDebug", [], () => console.log("open debug"));
-    call("Norvik", "onBackPressed", [], () => console.log("Request Exit Succeed."));
+    call(pluginService, "onBackPressed", [], () => console.log("Request Exit Succeed."));
   });
   showLoadingView();
   launch().catch(() => {

@@ -1,7 +1,7 @@
 import { PlatformBase } from "#boot/editions/platform-base";
 import { roleRecord } from "#boot/editions/role-record";
 import { tellInLoadingView } from "#boot/page";
-import { settings } from "#boot/settings";
+import { ADVICE, settings } from "#boot/settings";
 import { onPause, onResume } from "#boot/web-api/foreground";
 import { findOffer, type Offer } from "#boot/web-api/payment";
 import type { LoginTicket } from "#boot/web-api/replies";
@@ -27,7 +27,8 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 @registered("PlatformMinQQ")
 export class PlatformMinQQ extends PlatformBase {
   override readonly platformType = 4;
-  override channel = "500018";
+  override channel = settings.miniGameChannel;
+  override copyright = ADVICE;
   readonly system = runtime.getSystemInfoSync().system;
   override osType = runtime.getSystemInfoSync().platform;
   private readonly pageSdk = createSdk();

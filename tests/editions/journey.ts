@@ -1,4 +1,5 @@
-import type { Page } from "playwright-core";
+import type { BrowserContextOptions, Page } from "playwright-core";
+import { expect, onTestFinished } from "vitest";
 import type { Game as GameHub } from "../../src/runtime";
 import { openPage } from "../browser";
 import { takeRewards, tap } from "../play";
@@ -15,6 +16,55 @@ export interface Phone {
   confirmPayment?(): Promise<void>;
 }
 
+/** The same for every edition: from its cold start into a game that is paid for, loses its connection, and rests. */
+export async function travel({ game, loseConnection, hide, show, confirmPayment }: Phone): Promise<void> {
+  const pay = async () => {
+    await tap(game, "money");
+    await confirmPayment?.();
+    await takeRewards(game);
+  };
+  const untilLost = () => game.waitForFunction(() => !Game.SocketC.Connected);
+  const untilBack = () => game.waitForFunction(() => Game.Config.isMaxScene && Game.SocketC.Connected);
+
+  await tap(game, "btnOK");
+  await tap(game, "startBtn");
+  await tap(game, "充值");
+  await pay();
+
+  await loseConnection();
+  await untilLost();
+  await untilBack();
+
+  await hide();
+  await loseConnection();
+  await untilLost();
+  await show();
+  await untilBack();
+  await pay();
+}
+
+interface Opened {
+  game: Page;
+  loseConnection(): unknown;
+}
+
+/** An empty page, for an account that nothing in its log may name. The test can cut its connections to game servers. */
+export async function openFor(account: string, options?: BrowserContextOptions): Promise<Opened> {
+  const game = await openPage("about:blank", options);
+  const said: string[] = [];
+  game.on("console", (message) => void said.push(message.text()));
+  onTestFinished(() => {
+    expect(said).not.toEqual([]);
+    expect(said.join("\n")).not.toContain(account);
+  });
+  const cut: (() => Promise<void>)[] = [];
+  await game.routeWebSocket(/./, (connection) => {
+    connection.connectToServer();
+    cut.push(() => connection.close());
+  });
+  return { game, loseConnection: () => Promise.all(cut.splice(0).map((end) => end())) };
+}
+
 /** What may happen to the files that an edition keeps or brings along. All of these are fetched anew, and no others. */
 export const spoilt = {
   changed: "assets/bigpic/bigpic4.jpg",
@@ -24,41 +74,3 @@ export const spoilt = {
     return [spoilt.changed, spoilt.missing, ...spoilt.halfWritten].sort();
   },
 };
-
-/** The same for every edition: from its cold start into a game that is paid for, loses its connection, and rests. */
-export async function travel({ game, loseConnection, hide, show, confirmPayment }: Phone): Promise<void> {
-  const pay = async () => {
-    await tap(game, "money");
-    await confirmPayment?.();
-    await takeRewards(game);
-  };
-  const untilConnected = () => game.waitForFunction(() => Game.Config.isMaxScene && Game.SocketC.Connected);
-
-  await tap(game, "btnOK");
-  await tap(game, "startBtn");
-  await tap(game, "充值");
-  await pay();
-
-  await loseConnection();
-  await game.waitForFunction(() => !Game.SocketC.Connected);
-  await untilConnected();
-
-  await hide();
-  await loseConnection();
-  await game.waitForFunction(() => !Game.SocketC.Connected);
-  await show();
-  await untilConnected();
-  await pay();
-}
-
-/** A page whose connections to game servers the test can cut. */
-export async function openWithConnection(address: string): Promise<{ game: Page; loseConnection(): unknown }> {
-  const game = await openPage("about:blank");
-  const cut: (() => Promise<void>)[] = [];
-  await game.routeWebSocket(/./, (connection) => {
-    connection.connectToServer();
-    cut.push(() => connection.close());
-  });
-  await game.goto(address);
-  return { game, loseConnection: () => Promise.all(cut.splice(0).map((end) => end())) };
-}

@@ -1,16 +1,16 @@
 // Stands in for an app's shell: records every native call and answers from a table. Who pays, pays at the local till.
 window.calls = [];
-const account = new URLSearchParams(location.search).get("account");
+const address = new URLSearchParams(location.search);
 const answers = {
-  "AppVersion.getPackageName": new URLSearchParams(location.search).get("package"),
-  "AppVersion.getVersionNumber": "5.0.1",
+  "AppVersion.getPackageName": address.get("package"),
+  "AppVersion.getVersionNumber": address.get("version") ?? "5.0.1",
   "AppVersion.getAppName": "Quillora",
-  "Norvik.login": `${account}|token`,
+  "Norvik.login": `${address.get("account")}|token of ${address.get("account")}`,
   "Norvik.getPlatformData": { pId: "1", pkgName: "app" },
   "LocalNotification.requestPermission": true,
 };
 window.cordova = {
-  file: { applicationDirectory: "app:///" },
+  file: { applicationDirectory: new URL("..", location.href).href },
   exec(done, _fail, service, action, args) {
     window.calls.push([service, action, ...args]);
     const answer = answers[`${service}.${action}`];
@@ -20,16 +20,10 @@ window.cordova = {
 };
 window.resolveLocalFileSystemURL = (url, found, missing) => {
   window.calls.push(["file?", url]);
-  fetch(url.replace("app:///www/", ""), { method: "HEAD" }).then(({ ok }) => (ok ? found() : missing()), missing);
+  const request = new XMLHttpRequest();
+  request.open("GET", url);
+  request.onload = () => (request.status === 404 ? missing() : found());
+  request.onerror = missing;
+  request.send();
 };
 addEventListener("load", () => setTimeout(() => document.dispatchEvent(new Event("deviceready"))));
-
-const sockets = [];
-window.WebSocket = class extends WebSocket {
-  constructor(...address) {
-    super(...address);
-    sockets.push(this);
-  }
-};
-/** What a phone does that leaves its network. */
-window.loseConnection = () => sockets.forEach((socket) => void socket.close());

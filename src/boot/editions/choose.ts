@@ -20,7 +20,7 @@ export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> 
     NativeDelegator.Execute();
     Path.resPath = String(Config.GetQueryString("gameClientHost") ?? "");
     Path.secKey = String(Config.GetQueryString("gameSecKey") ?? "");
-    if (Path.resPath.includes("iosreview")) Config.IsAudit = true;
+    if (Path.resPath.includes(settings.reviewHost)) Config.IsAudit = true;
     return PlatformRuntimeManager.construct();
   }
   const { hostname } = globalThis.location;

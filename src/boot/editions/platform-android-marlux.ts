@@ -29,7 +29,7 @@ export class PlatformAndroidMarlux extends StoreEdition {
     const values = query({ openid, region, channel, token, package_channel });
     const reply = await send<LoginTicket>(`${this.url + path}?${values}`, null, "post");
     if (reply.code !== 0) return this.refuse(path, reply);
-    this.channel = reply.content.channel ?? channel;
+    this.channel = reply.content?.channel ?? channel;
     return reply;
   }
 

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { Path } from "#framework";
 import { FloatUI } from "#uikit";
+import { ADVICE, settings } from "../settings";
 import type { Offer, SignedOrder } from "../web-api/payment";
 import type { LoginTicket } from "../web-api/replies";
 import { query, send, type WebReply } from "../web-api/reply";
@@ -25,6 +26,7 @@ function pluginNamed(key: string): Plugin {
 @registered("PlatformIOSMarlux")
 export class PlatformIOSMarlux extends StoreEdition {
   override osType = "ios";
+  override copyright = Path.secKey ? ADVICE : settings.copyright;
   override readonly currPkg = Path.secKey ? pluginNamed(Path.secKey) : PLUGIN;
   protected override readonly loginRetry = 3000;
   protected override readonly signPath = "/marlux/ios/sign";
@@ -35,7 +37,9 @@ export class PlatformIOSMarlux extends StoreEdition {
   protected override async takeAccount(clientId: string, pst: string): Promise<string | null> {
     Object.assign(this, { clientId, pst });
     const { code, msg, content } = await send(`${this.url}/marlux/ios/getOpenid?${query({ clientid: clientId, pst })}`);
-    if (code !== 0) return msg;
+    // without a connection the player has heard of it
+    if (code === -1) return "";
+    if (code !== 0 || !content) return msg;
     this.openid = String(content);
     return null;
   }
@@ -51,8 +55,8 @@ export class PlatformIOSMarlux extends StoreEdition {
       return null;
     }
     if (reply.code !== 0) return this.refuse(path, reply);
-    this.uid = String(reply.content.uid);
-    this.openid = reply.content.openid ?? this.openid;
+    this.uid = String(reply.content?.uid ?? "");
+    this.openid = reply.content?.openid ?? this.openid;
     return reply;
   }
 

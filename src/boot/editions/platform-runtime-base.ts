@@ -44,6 +44,10 @@ export class PlatformRuntimeBase extends PlatformBase {
     return packagedFile(item);
   }
 
+  override log(text: string): void {
+    console.log(text);
+  }
+
   override openHelp(address = openService(this)): void {
     if (address) callShell(() => {}, null, "InAppBrowser", "open", [address, "_blank", "location=yes"]);
   }

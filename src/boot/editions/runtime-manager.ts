@@ -1,5 +1,6 @@
 import { classByName, type Newable } from "#engine";
 import { callShell, ExternalInterface } from "#framework";
+import { settings } from "../settings";
 import { setScreenOn } from "../web-api/foreground";
 import type { Edition } from "./edition";
 
@@ -14,9 +15,9 @@ export const PlatformRuntimeManager = {
   CHANNEL_DEBUG: "DEBUG",
   CHANNEL_CN_MARLUX_ANDROID: "500014",
   CHANNEL_CN_MARLUX_IOS: "500015",
-  CHANNEL_CN_MARLUX_WEB: "500014",
+  CHANNEL_CN_MARLUX_WEB: settings.webChannel,
 
-  /** Package id → registered name of the edition. Releases for other shops add theirs. */
+  /** Package id → registered name of the edition. */
   AppPfClass: {
     "com.kestavon.games.tamsk.fenwyreview": "PlatformAndroidFenwyReView",
     "com.kestavon.games.tamsk.androidmarlux": ANDROID,
@@ -24,6 +25,7 @@ export const PlatformRuntimeManager = {
     "com.kestavon.games.tamsk.androidmarlux.p63": ANDROID,
     "com.kestavon.tamsk": IOS,
     "com.kestavon.tamsk.debug": IOS,
+    ...settings.packages,
   } as Record<string, string>,
 
   /** Of the app; empty in a browser. */

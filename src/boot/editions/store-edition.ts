@@ -4,6 +4,7 @@ import { User } from "#rules";
 import { Game } from "#runtime";
 import { FloatUI } from "#uikit";
 import { leaveAccount } from "../login/login-common";
+import { settings } from "../settings";
 import { findOffer, type Offer, type SignedOrder, signOrder } from "../web-api/payment";
 import type { WebReply } from "../web-api/reply";
 import { shared } from "../web-api/shared";
@@ -21,7 +22,7 @@ export interface Plugin {
 }
 
 export const PLUGIN: Plugin = {
-  name: "Norvik",
+  name: settings.pluginService,
   login: "login",
   logout: "logout",
   pay: "pay",
@@ -53,7 +54,7 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
     stopSpinner();
   }
 
-  /** Keeps what the publisher's login has brought; answers why that isn't an account after all. */
+  /** Keeps what the publisher's login has brought; answers why that isn't an account after all, if only with "". */
   protected abstract takeAccount(first: string, second: string): Promise<string | null>;
 
   protected call(
@@ -70,8 +71,10 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
       if (message) showError(message);
       setTimeout(() => this.setLogin(done, owner), this.loginRetry);
     };
-    const accept = async (result: string) => {
-      const [first = "", second = ""] = result.split("|");
+    const accept = async (result: string | null) => {
+      const [first, second = ""] = (result ?? "").split("|");
+      // nobody: whoever waits asks again
+      if (!first || first === "0") return done.call(owner, null);
       const refusal = await this.takeAccount(first, second);
       this.lockPay = false;
       if (refusal === null) done.call(owner, result);

@@ -205,7 +205,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
     if (!(await this.hasFeatures())) return;
     try {
       const reply = await edition().verify(server.id);
-      if (reply) {
+      if (reply?.content) {
         this.connect(reply.content);
         return;
       }

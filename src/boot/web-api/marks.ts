@@ -36,9 +36,14 @@ export async function loss_before_guide(value: string, kind = -1): Promise<WebRe
 const noise = ["globalTransformMatrix", "verticesData.data", "glContext", "Index or size", "negative"];
 
 /** Reports a fault or a hole in the tables. */
-export async function log(sender: Platform | null, value: string): Promise<void> {
-  if (noise.some((word) => value.includes(word))) return;
+export function log(sender: Platform | null, value: string): Promise<void> {
   Console.log("report", value);
+  return report(sender, value);
+}
+
+/** The same for what the console has heard already, or must not hear. */
+export async function report(sender: Platform | null, value: string): Promise<void> {
+  if (noise.some((word) => value.includes(word))) return;
   const { activeUrl = "", deviceModel = "" } = sender ?? edition();
   const userAgent = (globalThis.navigator?.userAgent ?? "") + deviceModel;
   await send(

@@ -1,6 +1,6 @@
 import { reportFailure } from "#framework";
 import { edition } from "../editions/edition";
-import { log } from "./marks";
+import { report } from "./marks";
 
 /** Of an app's shell that has no list of plugins; nothing is wrong then. */
 const SHELL_NOISE = "/plugin_list/error";
@@ -13,7 +13,7 @@ export function reportPageErrors(page: EventTarget = globalThis as unknown as Ev
     const record = JSON.stringify({ msg, url, line, colno, stack: error?.stack, uid: edition().uid });
     if (msg.includes(SHELL_NOISE) || reported.has(record)) return;
     reported.add(record);
-    log(edition(), record);
+    report(edition(), record);
   });
   page.addEventListener("unhandledrejection", (event) => {
     event.preventDefault();

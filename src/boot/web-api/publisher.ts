@@ -6,7 +6,6 @@ import { settings } from "../settings";
 import { query, send } from "./reply";
 import { shared } from "./shared";
 
-const GAME_KEY = "porvi";
 const PATIENCE = 3000;
 
 /** The customer service's page, which is told who asks; empty where there is none. */
@@ -35,9 +34,10 @@ export async function chatMarluxCheck(content: string, to_username: string, chan
   const { region: sid } = edition();
   const { uid: username, name: actor } = info;
   const time = Math.floor(Date.now() / 1000);
-  const signed = [GAME_KEY, sid, username, to_username, channel, shared.pIp, time, settings.chatFilterKey];
+  const { chatFilterGame: game_key } = settings;
+  const signed = [game_key, sid, username, to_username, channel, shared.pIp, time, settings.chatFilterKey];
   const fields = {
-    game_key: GAME_KEY,
+    game_key,
     sid,
     username,
     actor,

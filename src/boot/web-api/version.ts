@@ -22,7 +22,7 @@ export async function checkPrivilege(edition: Edition, showError = true): Promis
   };
   const reply = await send<VersionContent>(`${shared.webUrl}version?&${query(values)}`, null, "post", showError);
   clearTimeout(retries.get(edition));
-  if (reply.code !== 0) {
+  if (reply.code !== 0 || !reply.content) {
     Console.log("checkPrivilege error => ", reply.msg);
     retries.set(
       edition,

@@ -13,6 +13,7 @@ export { Controller } from "./core/controller";
 export { ModuleManager } from "./core/module-manager";
 export { Notification } from "./core/notification";
 export { ObjectState } from "./core/object-state";
+export { withOneTap } from "./core/one-tap";
 export { type MessageEntry, owning, type RowTaps } from "./core/owning";
 export { PanelEvent } from "./core/panel-event";
 export * as State from "./core/state";

@@ -4,9 +4,8 @@ import { AWAKEN_TRY_PRICE, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
 import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { above } from "./above";
+import { enterFight } from "./challenge";
 import { option } from "./options";
-import { StoryStage } from "./stages/story-stage";
 
 const stored = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 
@@ -34,9 +33,6 @@ export function EnterBattle(stageId: number): boolean {
     floatError(Refusal.NoFightsLeft);
     return false;
   }
-  const skip = StoryStage.Instance.GetBattleSkipInfo();
-  Game.Scene().setBattleSkip(skip.time, skip.text);
-  above("game.scene.BattleScenes")?.setBattleBg(3, 3);
-  Game.Scene().openBattle(FightType.Awaken, String(stageId));
+  enterFight(FightType.Awaken, stageId);
   return true;
 }

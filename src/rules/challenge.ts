@@ -1,9 +1,23 @@
 import { Console } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import type { FightType } from "#protocol/requests/battle";
 import { Game, keepWhenRefused } from "#runtime";
+import { above } from "./above";
+import { StoryStage } from "./stages/story-stage";
 
 keepWhenRefused(MsgHead.DseNewDugeonOpt, "process", "times", "buytimes", "award", "stagedata", "shopdata");
 keepWhenRefused(MsgHead.DseDevilTowerOpt, "deviltower");
+
+/** A fight of a challenge, with the ground that all of them share. Without `skip` it can be skipped like a stage. */
+export function enterFight(
+  type: FightType,
+  target: number | string,
+  skip = StoryStage.Instance.GetBattleSkipInfo(),
+): void {
+  Game.Scene().setBattleSkip(skip.time, skip.text);
+  above("game.scene.BattleScenes")?.setBattleBg(3, 3);
+  Game.Scene().openBattle(type, String(target));
+}
 
 const awaken = () => Game.GameData.getValue(MsgHead.DseNewDugeonOpt);
 

@@ -1,19 +1,10 @@
-import {
-  classByName,
-  Button as EngineButton,
-  Image,
-  type Listener,
-  type Node,
-  registered,
-  Tween,
-  UIEvent,
-} from "#engine";
-import { audio, Controller, Scenes } from "#framework";
+import { classByName, Button as EngineButton, Image, type Node, registered, Tween, UIEvent } from "#engine";
+import { audio, Controller, Scenes, withOneTap } from "#framework";
 import { MainScene, OpenPanelEvent, type PanelName, type TabOf } from "#runtime";
 
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
 @registered("aui.Button")
-export class Button extends EngineButton {
+export class Button extends withOneTap(EngineButton) {
   static readonly OpenPanelEvent = OpenPanelEvent;
 
   /** File name of the sound; empty plays the usual one. */
@@ -24,7 +15,6 @@ export class Button extends EngineButton {
   panelParam: string | number | undefined;
   /** Kept for the owner. */
   panelOpenLv: number | undefined;
-  private tapCall: (() => void) | null = null;
 
   constructor() {
     super();
@@ -34,19 +24,6 @@ export class Button extends EngineButton {
   private answerTap(): void {
     audio.play(audio.AudioEnum.effect, this.soundId || "button_normal.mp3");
     if (this.panelClass) Button.gotoPanel(this.panelClass as PanelName, this.panelParam);
-  }
-
-  /** Sets the one tap callback; it gets the bound arguments only. */
-  addTouchTapListener(callback: Listener, owner?: unknown, ...args: unknown[]): void {
-    this.removeTouchTapListener();
-    this.tapCall = () => callback.apply(owner, args);
-    this.on(UIEvent.Tap, this.tapCall);
-  }
-
-  /** Arguments are accepted for symmetry with adding, and ignored. */
-  removeTouchTapListener(..._same: unknown[]): void {
-    if (this.tapCall) this.off(UIEvent.Tap, this.tapCall);
-    this.tapCall = null;
   }
 
   /** Other pictures for the skin's part `_Image1`; an empty name leaves that state as it is. */

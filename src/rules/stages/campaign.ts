@@ -9,6 +9,7 @@ import {
   type StageData,
   type TableRow,
 } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
@@ -211,7 +212,8 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
       const [background, plate] = record.cfg.background;
       BattleScenes.setBattleBg(background, plate);
     }
-    const start = () => Game.Scene().openBattle(this.IsSpecial ? 2 : 1, String(record.stageid));
+    const start = () =>
+      Game.Scene().openBattle(this.IsSpecial ? FightType.EliteStage : FightType.Stage, String(record.stageid));
     if (before) before(record, start);
     else start();
     return true;

@@ -1,6 +1,6 @@
-import { StoryStage } from "#rules";
-import { above } from "#rules/above";
-import { Game, openPanel } from "#runtime";
+import type { Gate } from "#protocol/requests/options";
+import { Challenge } from "#rules";
+import { openPanel } from "#runtime";
 import { FullPanel, levelGuide } from "#uikit";
 import { backToHub } from "../challenge-hub";
 import { atMidnight } from "../each-day";
@@ -8,8 +8,7 @@ import { GetEnterDetailByID } from "../feature-gate";
 
 /** A panel that the hub leads to: it opens with its feature, and gives the hub its music and its light back. */
 export abstract class ModePanel extends FullPanel {
-  /** Row of `level_function`. */
-  protected abstract readonly feature: number;
+  protected abstract readonly feature: Gate;
   /** Another panel of the same mode takes its place. */
   protected isReplaced = false;
 
@@ -34,17 +33,8 @@ export abstract class ModePanel extends FullPanel {
   }
 }
 
-/** Types of fights. */
-export const Fight = { Tower: 3, Grounds: 4, Ladder: 6, WorldBoss: 9, ThreeBosses: 13 };
-
 /** From a mode into its fight. The panels that are open now come back after it. */
-export function enterFight(
-  type: number,
-  target: number | string,
-  { time, text } = StoryStage.Instance.GetBattleSkipInfo(),
-): void {
+export function enterFight(...fight: Parameters<typeof Challenge.enterFight>): void {
   levelGuide()?.setCover(false);
-  Game.Scene().setBattleSkip(time, text);
-  above("game.scene.BattleScenes")?.setBattleBg(3, 3);
-  Game.Scene().openBattle(type, String(target));
+  Challenge.enterFight(...fight);
 }

@@ -102,11 +102,16 @@ const march = (uid: string, fields: object = {}) => ({
 });
 const attack = (times: number) => ["DceGuildBigEarthOpt", { type: 1, param: CITY, strparam: "b7", times }];
 
+function enterForNothing(): void {
+  enter({}, 0);
+  land({ mydata: { apdeper: 12000 } });
+}
+
 test.each([
   ["attacks", () => {}, [attack(1)], undefined],
   ["needs a name first", () => enter({ ifchangename: false }), [], "game.ui.user.UserChangeName"],
   ["needs power", () => enter({}, 9), [], "game.ui.powerBuy.LinePowerBuyUi"],
-  ["attacks for nothing", () => (enter({}, 0), land({ mydata: { apdeper: 12000 } })), [attack(1)], undefined],
+  ["attacks for nothing", enterForNothing, [attack(1)], undefined],
 ] as const)("who taps on attack %s", (_case, prepare, sent, opened) => {
   prepare();
   const panel = openPanel(game, WorldBossInfoUI, { data: CITY });

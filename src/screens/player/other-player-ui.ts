@@ -1,13 +1,13 @@
 import { registered } from "#engine";
 import { Scenes, Strings, skinned } from "#framework";
 import { CfgHead, type DseBlackListOpt, type DseFriendOpt, type DseQueryUserInfo, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { FriendOpt } from "#protocol/requests/friends";
 import { Chat, User } from "#rules";
 import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showHuntBadge } from "#uikit";
 
 const BLACK_LISTED = 1;
-const DUEL = 7;
 
 const modelOf = (row: { datumModel: string } | undefined) => row && `assets/icon/datum_model/${row.datumModel}.png`;
 
@@ -38,7 +38,7 @@ export class OtherPlayerUI extends skinned(FullPanel, "ui_datum_player") {
       this.ask("chat.outBlockPlayerTip", (uid) => Chat.Instance.RemoveFromBlackContacts(uid)),
     );
     this.onTap(this.sendMail, () => openPanel("game.ui.mail.MailNewMailPanel", { data: this.player }));
-    this.onTap(this.doFight, () => Scenes.openBattle(DUEL, this.userId));
+    this.onTap(this.doFight, () => Scenes.openBattle(FightType.Duel, this.userId));
     this.onTap(this.guild, this.openGuild);
     send(MsgHead.DceQueryUserInfo, { uid: this.userId });
   }

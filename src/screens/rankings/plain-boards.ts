@@ -1,4 +1,4 @@
-import { type Label, registered, withPieces } from "#engine";
+import { registered, withPieces } from "#engine";
 import { skinned } from "#framework";
 import { type DseRankList, MsgHead, type RankPlayer } from "#protocol";
 import { Board } from "#protocol/requests/rankings";
@@ -11,10 +11,7 @@ import { type Ranked, RankTowerItem } from "./rank-tower-item";
 /** A board that ranks by one number. */
 abstract class PlainBoard extends withPieces(BoardPage, "rank_board") {
   protected abstract readonly board: Board;
-  protected abstract readonly valueLabel: Label;
-
-  /** What the board ranks by; without an entry, of the player who isn't on it. */
-  protected abstract override valueOf(entry?: RankPlayer): number | string;
+  protected abstract showOwn(value: string): void;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -32,42 +29,37 @@ abstract class PlainBoard extends withPieces(BoardPage, "rank_board") {
     this.list.items = all.map((entry): Ranked => ({ ...entry, board, isOwn: entry.rank === selfrank }));
     this.scroller.scrollV = 0;
     this.myRank.text = own ? String(own.rank) : text("rank.noNameOnList");
-    this.valueLabel.text = String(this.valueOf(own));
-    this.showHeroes(
-      all.slice(0, 3).map((hero) => ({ ...hero, model: hero.bestskin, value: String(this.valueOf(hero)) })),
-    );
+    this.showOwn(this.measureOf(own));
+    this.showHeroes(all.slice(0, 3).map((hero) => ({ ...hero, model: hero.bestskin, value: this.measureOf(hero) })));
+  }
+
+  /** What the board ranks by; without an entry, of the player who isn't on it. */
+  private measureOf(entry?: RankPlayer): string {
+    if (entry) return String(this.board === Board.Level ? entry.level : entry.param);
+    return this.board === Board.Power ? String(User.User().info.power) : text("rank.noScore");
   }
 }
 
 @registered("game.ui.rank.RankTowerPanel")
 export class RankTowerPanel extends skinned(PlainBoard, "ui_rank_tower") {
   protected readonly board = Board.Tower;
-  protected override get valueLabel() {
-    return this.doneLevel;
-  }
-  protected valueOf(entry?: RankPlayer) {
-    return entry?.param ?? text("rank.noScore");
+  protected showOwn(value: string) {
+    this.doneLevel.text = value;
   }
 }
 
 @registered("game.ui.rank.RankPowerPanel")
 export class RankPowerPanel extends skinned(PlainBoard, "ui_rank_power") {
   protected readonly board = Board.Power;
-  protected override get valueLabel() {
-    return this.powerNumber;
-  }
-  protected valueOf(entry?: RankPlayer) {
-    return entry?.param ?? User.User().info.power;
+  protected showOwn(value: string) {
+    this.powerNumber.text = value;
   }
 }
 
 @registered("game.ui.rank.RankLevelPanel")
 export class RankLevelPanel extends skinned(PlainBoard, "ui_rank_level") {
   protected readonly board = Board.Level;
-  protected override get valueLabel() {
-    return this.levelNumberTxt;
-  }
-  protected valueOf(entry?: RankPlayer) {
-    return entry?.level ?? text("rank.noScore");
+  protected showOwn(value: string) {
+    this.levelNumberTxt.text = value;
   }
 }

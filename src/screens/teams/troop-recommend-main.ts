@@ -3,8 +3,8 @@ import { HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead, type DseCollectOpt, MsgHead, type TableRow } from "#protocol";
 import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, Spirits } from "#rules";
-import { floatError, Game, openPanel, send } from "#runtime";
-import { BagManager, CommonTop, DropItemIcon, FullPanel, TopCommonId } from "#uikit";
+import { floatError, Game, send } from "#runtime";
+import { BagManager, CommonTop, DropItemIcon, FullPanel, previewGift, TopCommonId } from "#uikit";
 import { TroopRecommendIcon } from "./troop-recommend-icon";
 
 const TEAM_SIZE = 7;
@@ -48,8 +48,7 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
       );
       return;
     }
-    const drops = Drop.getGiftPorp(row.rewardid);
-    if (drops.length) openPanel("game.ui.alert.CommonPreviewUI", { data: [drops, box === "taken" ? 1 : 0] });
+    previewGift(row.rewardid, box === "taken");
   }
 
   private answered({ res, type, troop_id, reward }: DseCollectOpt): void {

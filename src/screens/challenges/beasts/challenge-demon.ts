@@ -1,13 +1,14 @@
 import { registered, skinned } from "#engine";
 import { audio, busySpinner, Config, Dates, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, GlobalSystem, send, text, whenSceneIsFree } from "#runtime";
 import { CommonTop, countDown, countUp, EffectPlayer, fillCells, TopCommonId } from "#uikit";
-import { Fight, ModePanel } from "../mode-panel";
+import { ModePanel } from "../mode-panel";
 import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-demon-model";
 
 const HELP = 14;
@@ -173,7 +174,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     this.isFightPending = true;
     const { battle_bg = 3, battle_patle = 3 } = demonRules() ?? {};
     above("game.scene.BattleScenes")?.setBattleBg(Number(battle_bg), Number(battle_patle));
-    Game.Scene().openBattle(Fight.WorldBoss, "0");
+    Game.Scene().openBattle(FightType.WorldBoss, "0");
   }
 
   private async inspire(buffid: number): Promise<void> {

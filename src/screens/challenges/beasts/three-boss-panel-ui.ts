@@ -1,12 +1,13 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { BEASTS, ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, fillCells, TopCommonId } from "#uikit";
-import { Fight, ModePanel } from "../mode-panel";
+import { ModePanel } from "../mode-panel";
 import { giftFor } from "./three-boss-rank-ui";
 
 const PANEL = "game.ui.sanDaYao.ThreeBossPanelUI";
@@ -109,7 +110,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     else {
       const skip = StoryStage.Instance.GetBattleSkipInfo();
       Game.Scene().setBattleSkip(skip.time, skip.text);
-      Game.Scene().openBattle(Fight.ThreeBosses, String(boss));
+      Game.Scene().openBattle(FightType.ThreeBeasts, String(boss));
     }
   }
 }

@@ -1,18 +1,19 @@
 import { registered, skinned } from "#engine";
-import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
+import { CfgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { Drop, PowerBuy } from "#rules";
 import { floatError, Game, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
-import { enterFight, Fight } from "../mode-panel";
+import { enterFight } from "../mode-panel";
 import { GroundPanel } from "./ground-panel";
 import { ExerciseAreaKindRender, ExerciseAreaStageRender } from "./renders";
-import { type Kind, kindsOf, type Step } from "./steps";
+import { currentKinds, type Step } from "./steps";
 
-const dungeonsOf = (reply: DseDugeonOpt) =>
-  kindsOf(reply, (_kind, { stageids }) =>
+const dungeons = () =>
+  currentKinds((_kind, { stageids }) =>
     stageids.flatMap((id) => {
       const row = Game.ConfigData.getValue(CfgHead.dungeons_data, id);
       if (!row) return [];
@@ -32,10 +33,7 @@ const dungeonsOf = (reply: DseDugeonOpt) =>
 @registered("game.ui.exerciseArea.ExerciseAreaModel")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class ExerciseAreaModel {
-  static GetAllDungeons(): Kind[] | null {
-    const reply = Game.GameData.getValue(MsgHead.DseDugeonOpt);
-    return reply?.dugeondata ? dungeonsOf(reply) : null;
-  }
+  static readonly GetAllDungeons = dungeons;
 
   static EnterDungeonBattle({ id, costSpirit = 0, remaintimes }: Step): boolean {
     if (!PowerBuy.checkPower(costSpirit)) return false;
@@ -43,7 +41,7 @@ export class ExerciseAreaModel {
       floatError(Refusal.NoFightsLeft);
       return false;
     }
-    enterFight(Fight.Grounds, id);
+    enterFight(FightType.Ground, id);
     return true;
   }
 }
@@ -54,7 +52,7 @@ export class ExerciseArea extends skinned(GroundPanel, "ui_exercise_area") {
   protected readonly feature = Gate.Grounds;
   protected readonly op = DugeonOpt.Grounds;
   protected readonly help = 4;
-  protected readonly sweepType = Fight.Grounds;
+  protected readonly sweepType = FightType.Ground;
   protected readonly folder = "exercise_area";
   protected readonly KindRender = ExerciseAreaKindRender;
   protected readonly StageRender = ExerciseAreaStageRender;

@@ -1,20 +1,21 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseDugeonOpt, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Gate, Option } from "#protocol/requests/options";
 import { Drop, DropType, option } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
-import { enterFight, Fight } from "../mode-panel";
+import { enterFight } from "../mode-panel";
 import { GroundPanel } from "./ground-panel";
 import { ExerciseAwakenKindRender, ExerciseAwakenStageRender } from "./renders";
-import { type Kind, kindsOf, type Step } from "./steps";
+import { currentKinds, type Step } from "./steps";
 
 /** Nobody misses his first victory. */
 const FIRST_SKIP = 15_000;
 
-function awakensOf(reply: DseDugeonOpt): Kind[] {
+function awakens() {
   const rows = Game.ConfigData.getTableArray(CfgHead.awaken_data);
   const looks = (kind: number) =>
     rows
@@ -25,23 +26,20 @@ function awakensOf(reply: DseDugeonOpt): Kind[] {
         const { id, name_l: name, bgPic, host, sort, bookId } = row;
         return { id, name, bgPic, host, sort, bookId, drop: row.rewardType === 2 ? drop.slice(0, 1) : drop };
       });
-  return kindsOf(reply, looks, option(Option.AwakenTries));
+  return currentKinds(looks, option(Option.AwakenTries));
 }
 
 @registered("game.ui.exerciseAwaken.ExerciseAwakenModel")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class ExerciseAwakenModel {
-  static GetAllExerciseAwakens(): Kind[] | null {
-    const reply = Game.GameData.getValue(MsgHead.DseDugeonOpt);
-    return reply?.dugeondata ? awakensOf(reply) : null;
-  }
+  static readonly GetAllExerciseAwakens = awakens;
 
   static EnterAwakenBattle({ id, remaintimes, status }: Step): boolean {
     if (remaintimes <= 0) {
       floatError(Refusal.NoFightsLeft);
       return false;
     }
-    enterFight(Fight.Ladder, id, { time: status > 0 ? 0 : FIRST_SKIP, text: text("battle.firstSkipTips") });
+    enterFight(FightType.AwakenGround, id, { time: status > 0 ? 0 : FIRST_SKIP, text: text("battle.firstSkipTips") });
     return true;
   }
 }
@@ -52,7 +50,7 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
   protected readonly feature = Gate.AwakenRoad;
   protected readonly op = DugeonOpt.Ladder;
   protected readonly help = 5;
-  protected readonly sweepType = Fight.Ladder;
+  protected readonly sweepType = FightType.AwakenGround;
   protected readonly folder = "exercise_awaken";
   protected readonly KindRender = ExerciseAwakenKindRender;
   protected readonly StageRender = ExerciseAwakenStageRender;

@@ -1,6 +1,6 @@
-import { type DseDugeonOpt, type DugeonItem, MsgHead } from "#protocol";
+import { type DugeonItem, MsgHead } from "#protocol";
 import type { DropDescriptor } from "#rules";
-import { keepWhenRefused } from "#runtime";
+import { Game, keepWhenRefused } from "#runtime";
 
 keepWhenRefused(MsgHead.DseDugeonOpt, "dugeondata");
 
@@ -28,13 +28,14 @@ export interface Kind {
 
 type Look = Pick<Step, "id" | "name" | "drop" | "bgPic" | "host" | "costSpirit" | "bookId"> & { sort?: number };
 
-/** The kinds in the order in which they are shown. `looks` tells the steps of a kind from the tables. */
-export function kindsOf(
-  { dugeondata }: DseDugeonOpt,
-  looks: (kind: number, dungeon: DugeonItem) => Look[],
-  total?: number,
-): Kind[] {
-  const kinds = (dugeondata?.alldugeon ?? []).map((dungeon, place): Kind => {
+/**
+ * The kinds in the order in which they are shown, once the server has told of them. `looks` tells the steps of a kind
+ * from the tables.
+ */
+export function currentKinds(looks: (kind: number, dungeon: DugeonItem) => Look[], total?: number): Kind[] | null {
+  const { dugeondata } = Game.GameData.getValue(MsgHead.DseDugeonOpt) ?? {};
+  if (!dugeondata) return null;
+  const kinds = dugeondata.alldugeon.map((dungeon, place): Kind => {
     const steps = looks(place + 1, dungeon);
     const { process, remaintimes, totaltimes } = dungeon;
     const stages = steps.map(({ sort: _sort, ...look }, i) => ({

@@ -1,10 +1,11 @@
 import { registered } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DevilTowerData, MsgHead, type TableRow } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { enterFight, Fight } from "../mode-panel";
+import { enterFight } from "../mode-panel";
 
 const rules = () => Game.ConfigData.getValue(CfgHead.tower_base_data, 1);
 const rule = (name: "freeFightNumber" | "resetNumber" | "maxLevel" | "sweepIntervalTime" | "sweepLayerCost") =>
@@ -117,7 +118,7 @@ export class ChallengeTowerModel {
       return false;
     }
     if (stage.id < ChallengeTowerModel.MaxLayer && !(await asks("challengeTower.continueFight"))) return false;
-    enterFight(Fight.Tower, stage.id);
+    enterFight(FightType.Tower, stage.id);
     return true;
   }
 

@@ -2,11 +2,8 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
-import { beginEvents, eventDots, groupOf, orderEvent, runOf } from "../../own/events";
+import { beginEvents, groupOf, orderEvent, runOf } from "../../own/events";
 import { type Deed, did, tallyOf } from "../../own/tally";
-
-/** The red dot of the hub. */
-const EVENTS = 38;
 
 const seenToday = keptToday("seen", () => ({ isCounted: false }));
 
@@ -40,7 +37,6 @@ export default {
       })),
     })),
   ],
-  dots: { [EVENTS]: (player) => eventDots(player).some(({ state }) => state) },
   pass(player) {
     beginEvents(player);
     const today = seenToday(player);

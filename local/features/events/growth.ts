@@ -1,14 +1,17 @@
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { during, EventGifts, tryToGain } from "../../own/events";
+import type { Player } from "../../game/player";
+import { during, EventGifts, runOf, tryToGain } from "../../own/events";
 
-const GROWTH = 22;
 const LOGIN = 1;
 
-const gifts = new EventGifts(GROWTH, "growup_data", {
-  count: (player, { type }) => during(player, GROWTH, type === LOGIN ? "days" : "activeness"),
+/** The event comes in two, with gifts of their own. */
+const edition = (player: Player) => (runOf(player, EventGroup.Growth)?.id ?? 1) % 10;
+
+const gifts = new EventGifts(EventGroup.Growth, "growup_data", {
+  count: (player, { type }) => during(player, EventGroup.Growth, type === LOGIN ? "days" : "activeness"),
   goal: ({ liveness }) => liveness,
-  gift: ({ giftid }) => giftid[0],
+  gift: ({ giftid }, player) => giftid[edition(player) - 1],
 });
 
 export default {

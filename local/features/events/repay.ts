@@ -1,18 +1,15 @@
 import type { DceBuyVitalityRepayOpt } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { during, EventGifts, tryToGain } from "../../own/events";
 
-const BUYING = 1001;
-const SWEEPING = 1002;
-
 const rules = { goal: ({ Target }: { Target: number }) => Target, gift: ({ GiftId }: { GiftId: number }) => GiftId };
-const bought = (player: Player) => during(player, BUYING, "staminaBought");
-const swept = (player: Player) => during(player, SWEEPING, "swept");
+const bought = (player: Player) => during(player, EventGroup.BoughtStamina, "staminaBought");
+const swept = (player: Player) => during(player, EventGroup.SweptStages, "swept");
 const gifts = {
-  buying: new EventGifts(BUYING, "buy_vitality_repay", { count: bought, ...rules }),
-  sweeping: new EventGifts(SWEEPING, "sweep_repay", { count: swept, ...rules }),
+  buying: new EventGifts(EventGroup.BoughtStamina, "buy_vitality_repay", { count: bought, ...rules }),
+  sweeping: new EventGifts(EventGroup.SweptStages, "sweep_repay", { count: swept, ...rules }),
 };
 
 function answer(player: Player, event: keyof typeof gifts, { optype, taskid }: DceBuyVitalityRepayOpt) {

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { EverydayLogin } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -8,13 +9,12 @@ import { answer, lightWhen } from "../../own/events";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
-const GROUP = 11;
 const WEEK = 7;
 
 const today = keptToday("everyday-login", () => ({ isTaken: false }));
 const dayOf = (player: Player) => ((Math.max(1, tallyOf(player).days) - 1) % WEEK) + 1;
 
-lightWhen(GROUP, (player) => !today(player).isTaken);
+lightWhen(EventGroup.DailyVisits, (player) => !today(player).isTaken);
 
 function claim(player: Player): Thing[] {
   if (today(player).isTaken) refuse(Refusal.AlreadyTaken);

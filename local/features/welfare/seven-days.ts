@@ -1,4 +1,4 @@
-import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields } from "#protocol";
+import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields, TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { SevenDayGoals } from "#protocol/requests/welfare";
@@ -8,7 +8,7 @@ import { type Player, workedOut } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
-import { keptDuring, progress, runOf, tryToGain } from "../../own/events";
+import { keptDuring, lightWhen, progress, runOf, tryToGain } from "../../own/events";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
@@ -28,6 +28,22 @@ const sevenDays = keptDuring(EventGroup.SevenDays, "seven-days", () => ({
 const dayNow = (player: Player) =>
   Math.floor((player.world.now() - (runOf(player, EventGroup.SevenDays)?.start ?? Infinity)) / DAY) + 1;
 
+/** The event comes several times in a row: the last digit of its id says which time it is. */
+const cycle = (player: Player) => (runOf(player, EventGroup.SevenDays)?.id ?? 0) % 10;
+/** The tables count its days on and on. */
+const dayOf = (player: Player, { day }: { day: number }) => day - DAYS.length * (cycle(player) - 1);
+
+type Listed = "sevendays_recharge" | "sevendays_goal" | "sevendays_exchange";
+
+/** What somebody asks for belongs to the days that are on. */
+function find<N extends Listed>(player: Player, table: N, id: number): TableRow<N> & { on: number } {
+  const wanted = row(table, id) ?? refuse(Refusal.Invalid);
+  const on = dayOf(player, wanted);
+  return DAYS.includes(on) ? { ...wanted, on } : refuse(Refusal.Invalid);
+}
+
+const boxesOf = (player: Player) => rows("sevendays_points").filter(({ circle }) => circle === cycle(player));
+
 /** What was done on one of the days, also when it has gone by. */
 function doneOn(player: Player, day: number, deed: Deed): number {
   const { mornings } = sevenDays(player);
@@ -41,16 +57,16 @@ const stateOf = (player: Player, id: number, isDone: boolean) =>
 
 const tasksOf = workedOut((player, wanted: number) =>
   rows("sevendays_recharge")
-    .filter(({ day }) => day === wanted)
-    .map(({ id, day, Counts, TaskCount }) => {
-      const count = doneOn(player, day, Counts as Deed);
+    .filter((task) => dayOf(player, task) === wanted)
+    .map(({ id, Counts, TaskCount }) => {
+      const count = doneOn(player, wanted, Counts as Deed);
       return { id, count: Math.min(count, TaskCount), state: stateOf(player, id, count >= TaskCount) };
     }),
 );
 
 const goalsOf = workedOut((player, wanted: number) =>
   rows("sevendays_goal")
-    .filter(({ day }) => day === wanted)
+    .filter((goal) => dayOf(player, goal) === wanted)
     .map(({ id, Counts, Task_goalN, Task_type }) => {
       const count = progress(player, EventGroup.SevenDays, Counts);
       const isDone = Task_type === 5 ? count < Task_goalN : count >= Task_goalN;
@@ -60,14 +76,16 @@ const goalsOf = workedOut((player, wanted: number) =>
 
 function activeness(player: Player): number {
   const { taken } = sevenDays(player);
-  const points = [...rows("sevendays_recharge"), ...rows("sevendays_goal")].filter(({ id }) => taken.includes(id));
+  const points = [...rows("sevendays_recharge"), ...rows("sevendays_goal")].filter(
+    (task) => taken.includes(task.id) && DAYS.includes(dayOf(player, task)),
+  );
   return points.reduce((sum, { Points }) => sum + Points, 0);
 }
 
 function claim(player: Player, table: "sevendays_recharge" | "sevendays_goal", id: number): Thing[] {
-  const { day, Reward } = row(table, id) ?? refuse(Refusal.Invalid);
-  if (day > dayNow(player)) refuse(Refusal.TooSoon);
-  const list = table === "sevendays_goal" ? goalsOf(player, day) : tasksOf(player, day);
+  const { on, Reward } = find(player, table, id);
+  if (on > dayNow(player)) refuse(Refusal.TooSoon);
+  const list = table === "sevendays_goal" ? goalsOf(player, on) : tasksOf(player, on);
   const state = list.find((task) => task.id === id)?.state;
   if (state !== TaskState.Done) refuse(state === TaskState.Claimed ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   sevenDays(player).taken.push(id);
@@ -75,18 +93,18 @@ function claim(player: Player, table: "sevendays_recharge" | "sevendays_goal", i
 }
 
 function openBox(player: Player, id: number): Thing[] {
-  const { points, Gift } = row("sevendays_points", id) ?? refuse(Refusal.Invalid);
+  const { points, giftid } = boxesOf(player).find((box) => box.id === id) ?? refuse(Refusal.Invalid);
   const { boxes } = sevenDays(player);
   if (boxes.includes(id)) refuse(Refusal.AlreadyTaken);
   if (activeness(player) < points) refuse(Refusal.ConditionMissing);
   boxes.push(id);
-  return gift(Gift);
+  return gift(giftid);
 }
 
 function buy(player: Player, id: number): Thing[] {
-  const { day, Limit, Cost, GiftID } = row("sevendays_exchange", id) ?? refuse(Refusal.Invalid);
+  const { on, Limit, Cost, GiftID } = find(player, "sevendays_exchange", id);
   const { bought } = sevenDays(player);
-  if (day > dayNow(player)) refuse(Refusal.NotOpen);
+  if (on > dayNow(player)) refuse(Refusal.NotOpen);
   if ((bought[id] ?? 0) >= Limit) refuse(Refusal.NoPurchasesLeft);
   pay(player, [thing(DropType.Cash, 0, Cost)]);
   bought[id] = (bought[id] ?? 0) + 1;
@@ -126,10 +144,20 @@ function lists(player: Player, { day, type }: DceSevenDayGoals): MessageFields<D
     missiondata: tasks ? tasksOf(player, day) : [],
     goalsdata: goals ? goalsOf(player, day) : [],
     shopdata: rows("sevendays_exchange")
-      .filter((offer) => offers && offer.day === day)
+      .filter((offer) => offers && dayOf(player, offer) === day)
       .map(({ id }) => ({ id, count: sevenDays(player).bought[id] ?? 0 })),
   };
 }
+
+/** Something can be claimed, a box included. */
+function isDue(player: Player): boolean {
+  const { boxes } = sevenDays(player);
+  const points = activeness(player);
+  const isFull = boxesOf(player).some((box) => box.points <= points && !boxes.includes(box.id));
+  return isFull || !!summary(player).reddotdaylist?.some(({ mission, goal }) => mission || goal);
+}
+
+lightWhen(EventGroup.SevenDays, isDue);
 
 export default {
   shows: [
@@ -148,14 +176,7 @@ export default {
     const day = dayNow(player);
     if (DAYS.includes(day)) sevenDays(player).mornings[day] ??= { ...morningOf(player) };
   },
-  dots: {
-    [HOME_DOT](player) {
-      const { boxes } = sevenDays(player);
-      const points = activeness(player);
-      const isFull = rows("sevendays_points").some((box) => box.points <= points && !boxes.includes(box.id));
-      return isFull || !!summary(player).reddotdaylist?.some(({ mission, goal }) => mission || goal);
-    },
-  },
+  dots: { [HOME_DOT]: isDue },
   on: {
     DceSevenDayGoals(player, request) {
       const { res, drops } = tryToGain(player, () => act(player, request));

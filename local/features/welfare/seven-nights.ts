@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { keptDuring, runOf, tryToGain } from "../../own/events";
+import { keptDuring, lightWhen, runOf, tryToGain } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
 const DAY = 86400;
@@ -15,6 +15,13 @@ const takenOf = keptDuring(EventGroup.SevenNights, "seven-nights", () => ({ days
 
 const dayNow = (player: Player) =>
   Math.floor((player.world.now() - (runOf(player, EventGroup.SevenNights)?.start ?? Infinity)) / DAY) + 1;
+
+const canClaim = (player: Player, day: number) => day <= dayNow(player) && !takenOf(player).days.includes(day);
+
+lightWhen(EventGroup.SevenNights, (player) => {
+  const days = rows("everyday_gift");
+  return days.some(({ id }) => canClaim(player, id)) || (dayNow(player) >= days.length && !takenOf(player).hasGrand);
+});
 
 function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
   const taken = takenOf(player);
@@ -28,8 +35,7 @@ function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
     return gift(prize);
   }
   const day = row("everyday_gift", param) ?? refuse(Refusal.Invalid);
-  if (taken.days.includes(param)) refuse(Refusal.AlreadyTaken);
-  if (param > dayNow(player)) refuse(Refusal.TooSoon);
+  if (!canClaim(player, param)) refuse(taken.days.includes(param) ? Refusal.AlreadyTaken : Refusal.TooSoon);
   taken.days.push(param);
   return gift(day.gift);
 }

@@ -1,4 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { TonightTask } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -7,8 +8,6 @@ import { row, rows } from "../../game/tables";
 import { answer, lightWhen } from "../../own/events";
 import { type Deed, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
-
-const GROUP = 12;
 
 const tonight = keptToday("tonight", () => ({
   /** The counts at the beginning of the evening, and at its end. */
@@ -32,7 +31,7 @@ function tasks(player: Player) {
   });
 }
 
-lightWhen(GROUP, (player) => tasks(player).some(({ state }) => state === 1));
+lightWhen(EventGroup.TonightTasks, (player) => tasks(player).some(({ state }) => state === 1));
 
 function claim(player: Player, id: number): Thing[] {
   const state = tasks(player).find((task) => task.id === id)?.state;

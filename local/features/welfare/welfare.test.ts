@@ -89,6 +89,28 @@ test("what is really done counts for the goals of the seven days, and its day's 
   client.close();
 });
 
+test("the seven days come four times, with other things to do and to have", async () => {
+  const client = await servers.connect();
+  const { uid } = last(await client.logIn("regular"), "DseAuthState");
+  const ask = async (type: SevenDayGoals, day: number, param = 0) =>
+    last(await client.ask("DceSevenDayGoals", { type, day, param }), "DseSevenDayGoals");
+  const seen = new Set<number>();
+  for (const cycle of [1, 2, 3, 4]) {
+    const { missiondata, goalsdata, activeness, awardgroup } = await ask(SevenDayGoals.State, 1);
+    const { shopdata } = await ask(SevenDayGoals.Offers, 1);
+    expect([missiondata.length, goalsdata.length, shopdata.length, activeness, awardgroup]).toEqual([3, 4, 3, 0, []]);
+    const [{ id: task }] = missiondata;
+    expect(seen.has(task)).toBe(false);
+    for (const old of seen) expect((await ask(SevenDayGoals.ClaimTask, 1, old)).res).toBe(Refusal.Invalid);
+    seen.add(task);
+    expect((await ask(SevenDayGoals.ClaimTask, 1, task)).activeness).toBe(2);
+    expect((await ask(SevenDayGoals.OpenBox, 1, 5 * cycle)).res).toBe(Refusal.ConditionMissing);
+    for (let day = 0; day < 7; day++) client.line(`gm,newday,u${uid}`);
+  }
+  expect((await ask(SevenDayGoals.State, 1)).res).toBe(Refusal.ActivityOver);
+  client.close();
+});
+
 test("each day on which a newcomer comes brings a gift", async () => {
   const client = await servers.connect();
   await client.logIn("newcomer");

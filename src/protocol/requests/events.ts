@@ -5,6 +5,9 @@ export enum EventGroup {
   Pinecones = 3,
   SevenNights = 9,
   RechargeRebate = 10,
+  DailyVisits = 11,
+  TonightTasks = 12,
+  Growth = 22,
   PowerRace = 25,
   LuckyCat = 32,
   SpendRebate = 33,
@@ -13,11 +16,14 @@ export enum EventGroup {
   Holiday = 37,
   SpiritContract = 38,
   DiceBoard = 39,
+  StoryGift = 40,
   TowerTargets = 42,
   WeekendSummon = 43,
   ServerWelfare = 44,
   SlotMachine = 45,
   Fishing = 46,
+  BoughtStamina = 1001,
+  SweptStages = 1002,
 }
 
 /** Every event has these two. */

@@ -1,8 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
+import { Component, Image } from "#engine";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { Dot } from "#uikit";
 import { openPanel, told } from "../testing";
 import { ActivityMain } from "./activity-main";
+import { RechargeDiscountIcon } from "./recharge-discount-icon";
 
 const row = (id: number, Rank: number, more = {}) => ({
   id,
@@ -17,6 +20,7 @@ let game: TestGame;
 
 beforeEach(() => {
   game = createTestGame({
+    recharge_discount_group: {},
     funcswitch_client: {
       330001: row(330001, 2),
       340001: row(340001, 2),
@@ -49,4 +53,17 @@ test("the fourth tab comes with its first event, and a panel still to come says 
   expect(shown(hub)).toEqual([440001]);
   game.stage.tap(hub.events.itemGroup.rows[0]);
   expect(told()).toHaveLength(1);
+});
+
+test("the icon at home is lit while something waits in one of the events", () => {
+  const icon = new RechargeDiscountIcon();
+  const activityDot = game.stage.addChild(new Dot());
+  const animation_new = Object.assign(new Component(), { skinName: "main_new_mark" });
+  Object.assign(icon, { mainFace: { activityDot, animation_new, rechargeImage: new Image() } });
+  icon.OnLoad();
+  const isLit = (index: number, state: boolean) => {
+    game.receive(MsgHead.DseRedDotInfo, { reddotactivelist: [{ index, state }] });
+    return activityDot.visible;
+  };
+  expect([isLit(330000, true), isLit(330000, false), isLit(990000, true)]).toEqual([true, false, false]);
 });

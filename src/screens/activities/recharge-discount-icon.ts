@@ -10,6 +10,17 @@ import { showNewMark } from "./new-mark";
 
 const USUAL = "assets/icon/entry/activity.png";
 
+/** The ids of the red dots of all that lies in the hub. */
+function hubDots(): string {
+  const events = Game.ConfigData.getTableArray(CfgHead.funcswitch_client);
+  const packs = Game.ConfigData.getTableArray(CfgHead.recharge_discount_group);
+  const ids = [
+    ...events.map(({ id }) => ActivityRegistry.getGroupId(id) * 10_000),
+    ...packs.map((pack) => pack.redpot),
+  ];
+  return [...new Set(ids)].join();
+}
+
 /** On the icon of the activities: a mark while something is new, else the pictures of the packs in turn. */
 @registered("game.ui.activity.RechargeDiscountIcon")
 export class RechargeDiscountIcon extends Entry {
@@ -21,6 +32,7 @@ export class RechargeDiscountIcon extends Entry {
   override OnLoad(): void {
     this.mainFace.animation_new.touchEnabled = this.mainFace.animation_new.touchChildren = false;
     this.own(() => showNewMark(this.mainFace.animation_new, false));
+    this.mainFace.activityDot.data = hubDots();
     this.drawOn(this.draw, MsgHead.DseUserInfo, MsgHead.DseRedDotInfo);
   }
 

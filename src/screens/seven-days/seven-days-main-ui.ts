@@ -4,12 +4,11 @@ import { Spirits } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
 import { CommonTop, drawTrack, FullPanel, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
-import { boxes, cycle, sevenDays, today } from "./days";
+import { boxes, cycle, DAYS, nameOf, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
 import { SevenDaysMuBiao } from "./seven-days-mu-biao";
 import { SevenDaysSizePanel } from "./seven-days-size-panel";
 
-const DAYS = [1, 2, 3, 4, 5, 6, 7];
 const PAGES = [SevenDaysFuLiPanel, SevenDaysMuBiao, SevenDaysSizePanel];
 const HELP = 18;
 
@@ -109,7 +108,7 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     } = Game.GameData.getValue(MsgHead.DseSevenDayGoals) ?? {};
     this.lamps = DAYS.map((day, place) => {
       const { mission = false, goal = false } = reddotdaylist[place] ?? {};
-      const name = text("activity.dijitian", DAYS.length * (cycle() - 1) + day);
+      const name = text("activity.dijitian", nameOf(day));
       return { name, isReached: day <= today(), isComplete: !!complete[place], isDue: mission || goal };
     });
     this.drawLamps();
@@ -120,8 +119,8 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.trackText.text = String(activeness);
     const gifts = boxes();
     drawTrack(this.track_bar, [this.box1, this.box2, this.box3, this.box4, this.box5], activeness, gifts);
-    const waiting = gifts.findLast(({ isReady }) => isReady);
-    this.giftname.text = waiting ? text(`activity.lihe${waiting.id}`) : "";
-    this.giftname.color = Spirits.getSpiritNameColor(waiting?.id ?? 1);
+    const waiting = gifts.findLastIndex(({ isReady }) => isReady) + 1;
+    this.giftname.text = waiting ? text(`activity.lihe${waiting}`) : "";
+    this.giftname.color = Spirits.getSpiritNameColor(waiting || 1);
   }
 }

@@ -20,7 +20,7 @@ const LESS = 5;
 const POWER = 7;
 
 function progressOf({ Progress, Task_type, Task_goalN }: TableRow<"sevendays_goal">, count: number): string {
-  if (Task_type === POWER) return `${text("activity.cutpower")}${count}/${Task_goalN}`;
+  if (Task_type === POWER) return `${text("activity.cutpower")}${count}`;
   return Progress === COUNTED ? `${count}/${Task_goalN}` : count < Task_goalN ? "0/1" : "1/1";
 }
 

@@ -5,7 +5,7 @@ import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
-import { ask } from "./days";
+import { ask, nameOf } from "./days";
 
 /** Other answers come without the goods. */
 const OFFERS = [SevenDayGoals.Buy, SevenDayGoals.Offers];
@@ -41,7 +41,7 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
 
   private answered({ res, type, day, shopdata, droplist }: DseSevenDayGoals): void {
     if (res) {
-      if (res === Refusal.NotOpen && type === SevenDayGoals.Buy) floatText(text("activity.sevenDayBuy", day));
+      if (res === Refusal.NotOpen && type === SevenDayGoals.Buy) floatText(text("activity.sevenDayBuy", nameOf(day)));
       else floatError(res);
       return;
     }

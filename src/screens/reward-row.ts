@@ -3,7 +3,7 @@ import { type BaseControl, Dates, HTMLParser, type MessageEntry } from "#framewo
 import { MsgHead } from "#protocol";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
-import { fillCells } from "#uikit";
+import { countDown, fillCells } from "#uikit";
 import { atMidnight } from "./each-day";
 
 /** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
@@ -35,6 +35,14 @@ export const inOrder = (rewards: Reward[], ...states: Reward["state"][]) =>
 export function timeLeft(group: number): string {
   const { end } = ActivityRegistry.getActivityData(1, group);
   return text("activity.leftTime", Dates.Format2(end - Dates.GetServerTime(), 1));
+}
+
+/** Keeps telling the same, also when the server moves the event's end. */
+export function showTimeLeft(panel: BaseControl, label: Label, group: number, write = Dates.Format2): void {
+  panel.drawOn(() => {
+    const end = Number(ActivityRegistry.getActOpenTimeItem(group)?.endtime ?? 0);
+    countDown(label, end, undefined, (seconds) => text("activity.everydayGiftTime", write(seconds)));
+  }, MsgHead.DseFuncSwitch);
 }
 
 /** "5月3日~5月9日24时": when the event of a group runs. */

@@ -1,6 +1,7 @@
 import type { DseStoryRewardOpt, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
+import { Offer } from "#protocol/requests/recharge";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -8,9 +9,6 @@ import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
 import { answer, dayOf, lightWhen } from "../../own/events";
 import { gain, gift, type Thing } from "../../own/things";
-
-/** In `recharge_data`: the second gift of the day's story. */
-const PAID_GIFT = 10001;
 
 const today = keptToday("story-gift-today", () => ({ isTaken: false, isBought: false }));
 
@@ -36,7 +34,7 @@ function state(player: Player, reward: { drops: Thing[] } | null): MessageFields
 
 export default {
   sells(player, { id }) {
-    if (id !== PAID_GIFT) return [];
+    if (id !== Offer.StoryGift) return [];
     const drops = gain(player, gift(storyOf(player).gift2));
     today(player).isBought = true;
     player.send("DseStoryRewardOpt", { optype: StageFightRewardOpt.Pushed, ...state(player, { drops }) });

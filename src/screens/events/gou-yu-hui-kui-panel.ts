@@ -2,13 +2,13 @@ import { registered, skinned } from "#engine";
 import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
-import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
 const BUY = 1;
-const STATES = ["waiting", "claim", "claimed"] as const;
+const STATES = ["go", "claim", "claimed"] as const;
 /** The bar's length up to each tier, from the one before. */
 const STRETCHES = [55, 191, 200, 210];
 
@@ -20,10 +20,12 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
     this.state = this.isBuying ? "buy" : "sweeping";
-    this.listRows(this.sliding, RewardRow, { btnClaim: this.claim });
+    this.listRows(this.sliding, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseBuyVitalityRepayOpt, this.answered);
     this.listen(MsgHead.DseSweepRepayOpt, this.answered);
-    this.ask(EventOpt.State);
+    const ask = () => this.ask(EventOpt.State);
+    ask();
+    this.onReturn(ask);
   }
 
   private get isBuying(): boolean {
@@ -55,7 +57,11 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
     if (optype !== EventOpt.State) showGained(droplist);
   }
 
-  private claim({ id }: Reward): void {
+  private act({ id, state }: Reward): void {
+    if (state === "go") {
+      Button.gotoPanel(this.isBuying ? "game.ui.powerBuy.PowerBuyUi" : "game.ui.missionStage.MissionStageFace");
+      return;
+    }
     const answer = this.isBuying ? MsgHead.DseBuyVitalityRepayOpt : MsgHead.DseSweepRepayOpt;
     this.requestOnce(answer, () => this.ask(EventOpt.Claim, id));
   }

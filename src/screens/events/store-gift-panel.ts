@@ -1,12 +1,14 @@
 import { registered, skinned } from "#engine";
+import { Dates } from "#framework";
 import { CfgHead, type DseStoryRewardOpt, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Offer } from "#protocol/requests/recharge";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
-import { ActivityRegistry, Drop } from "#rules";
+import { Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
-import { CommonTop, countDown, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
-
-const GROUP = 40;
+import { CommonTop, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
+import { atMidnight } from "../each-day";
+import { showTimeLeft } from "../reward-row";
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")
@@ -14,16 +16,15 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
-    this.drawOn(
-      () => countDown(this.time, Number(ActivityRegistry.getActOpenTimeItem(GROUP)?.endtime ?? 0)),
-      MsgHead.DseFuncSwitch,
-    );
+    showTimeLeft(this, this.time, EventGroup.StoryGift, Dates.Format6);
     this.freeBtn.enabled = this.thiryBtn.enabled = false;
     this.thiryBtn.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.StoryGift)?.amount}`;
     this.onTap(this.freeBtn, this.claim);
     this.onTap(this.thiryBtn, () => GlobalSystem.recharge(Offer.StoryGift));
     this.listen(MsgHead.DseStoryRewardOpt, this.answered);
-    send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
+    const ask = () => send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
+    ask();
+    atMidnight(this, ask);
   }
 
   private answered({ res, optype, iffreeget, ifpaidget, daynum, reward }: DseStoryRewardOpt): void {

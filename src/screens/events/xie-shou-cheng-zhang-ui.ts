@@ -4,14 +4,19 @@ import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol"
 import { GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 
-const STATES = ["waiting", "claim", "claimed"] as const;
+const CLAIMED = 2;
 const LOGIN = 1;
 const APP = 1;
 /** Whoever stays away so long has answered the questions. */
 const ANSWERED_AFTER = 10_000;
+
+const EDITIONS = [222001, 222002];
+const isOpen = (id: number) =>
+  !!ActivityRegistry.getActById(id) && Game.ConfigData.contains(CfgHead.funcswitch_client, id);
 
 /** Gifts for coming and for being active. The event has two editions with gifts of their own. */
 @registered("game.ui.activity.XieShouChengZhangUI")
@@ -23,13 +28,19 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
-    this.edition = [222001, 222002].findIndex((id) => ActivityRegistry.getActById(id)) + 1;
+    this.edition = EDITIONS.findIndex(isOpen) + 1;
     this.tally.source = `assets/ui/hand_grow/ui_hand_grow_bq${this.edition}.png`;
     this.hasReported = false;
     this.btnClose1.visible = platform.platformType === APP && !!this.questionnaire;
     this.onTap(this.btnClose1, this.askQuestions);
-    this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.claim });
+    this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseGrowUpOpt, this.answered);
+    this.ask();
+    this.onReturn(this.ask);
+    atMidnight(this, this.ask);
+  }
+
+  private ask(): void {
     send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.State });
   }
 
@@ -42,19 +53,23 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
     if (refused(res)) return;
     if (type === GrowUpOpt.Claim) showGained(droplist);
     const tasks = growuplist.flatMap((task) => this.rewardOf(task));
-    this.rewardGroup.items = inOrder(tasks, "claim", "claimed", "waiting");
+    this.rewardGroup.items = inOrder(tasks, "claim", "claimed", "go", "waiting");
   }
 
   private rewardOf({ taskid, param, state }: GrowUpInfo): Reward[] {
     const row = Game.ConfigData.getValue(CfgHead.growup_data, taskid);
     if (!row) return [];
-    const isCounted = row.type !== LOGIN && state !== STATES.indexOf("claimed");
+    const isCounted = row.type !== LOGIN && state !== CLAIMED;
     const progress = isCounted ? `${text("activity.xieshouchengzhang", row.liveness)} ${param}/${row.liveness}` : "";
-    return [{ id: taskid, state: STATES[state], task: row.title_l, progress, gift: row.giftid[this.edition - 1] }];
+    // for another day one can only wait
+    const open = row.type === LOGIN ? "waiting" : "go";
+    const shown = ([open, "claim", "claimed"] as const)[state];
+    return [{ id: taskid, state: shown, task: row.title_l, progress, gift: row.giftid[this.edition - 1] }];
   }
 
-  private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseGrowUpOpt, () => send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id }));
+  private act({ id, state }: Reward): void {
+    if (state === "go") Button.gotoPanel("game.ui.task.TaskPanelUI");
+    else this.requestOnce(MsgHead.DseGrowUpOpt, () => send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id }));
   }
 
   private askQuestions(): void {

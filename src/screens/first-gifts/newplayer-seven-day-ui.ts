@@ -1,13 +1,20 @@
 import { registered, skinned } from "#engine";
-import { Config, DragonBones } from "#framework";
+import { Config, Dates, DragonBones } from "#framework";
 import { CfgHead, type DseNewplayerSevendayOpt, MsgHead } from "#protocol";
 import { GiftState } from "#protocol/requests/common";
 import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
-import { Game, refused, send, text } from "#runtime";
+import { Game, onMessage, refused, send, text } from "#runtime";
 import { Dialog, guideClosed, guideOpened, sendGuided, showGained, TipManager } from "#uikit";
+import { atMidnight } from "../each-day";
 
 const LOOKS = { 1: "later", 2: "today", 3: "taken" } as Record<number, string>;
+
+/** What was told yesterday doesn't know of today's gift. */
+let toldAt = 0;
+onMessage(MsgHead.DseNewplayerSevendayOpt, () => {
+  toldAt = Dates.GetServerTime();
+});
 
 /** What the town gives a newcomer: one gift for each of the first seven days. */
 @registered("game.ui.activity.NewplayerSevenDayUI")
@@ -24,11 +31,16 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
     this.onTap(this.btnClaim, () => this.claim(this.days.indexOf(GiftState.Waiting) + 1));
     this.giveLife();
     this.listen(MsgHead.DseNewplayerSevendayOpt, this.answered);
+    atMidnight(this, this.ask);
     const known = Game.GameData.getValue(MsgHead.DseNewplayerSevendayOpt);
-    if (known && !known.res) this.draw(known);
-    else send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
+    if (known && !known.res && Dates.GetServerOffDay(toldAt) === 0) this.draw(known);
+    else this.ask();
     guideOpened(this);
     this.own(() => guideClosed(this));
+  }
+
+  private ask(): void {
+    send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
   }
 
   private get cells() {
@@ -66,7 +78,8 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
     const isDone = this.days.every((state) => state === GiftState.Taken);
     this.btnClaim.enabled = next > 0;
     this.btnClaim.label = next ? text("firstGifts.claim", next) : text(`firstGifts.${isDone ? "done" : "later"}`);
-    this.banner.text = text(`firstGifts.day${Math.min(3, next || 3)}`);
+    const today = this.days.findLastIndex((state) => state >= GiftState.Waiting) + 1;
+    this.banner.text = text(`firstGifts.day${today === 1 ? 1 : this.days[1] === GiftState.Waiting ? 2 : 3}`);
   }
 
   /** The last day brings the companion of the second one closer: until then a tap tells who that is. */

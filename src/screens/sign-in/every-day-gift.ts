@@ -5,48 +5,54 @@ import { EventGroup } from "#protocol/requests/events";
 import { AnniversarySign } from "#protocol/requests/welfare";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
-import { CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
+import { showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
+type State = "later" | "today" | "taken";
 
 /** Seven nights with a gift each, and a great one for the last. */
 @registered("game.ui.activity.EveryDayGift")
 export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
-  private states: ("later" | "today" | "taken")[] = [];
+  private states: State[] = [];
+  /** Of the event, from 1. */
+  private day = 0;
+  private hasGrand = false;
 
   override OnLoad(): void {
     super.OnLoad();
     this.states = [];
+    this.day = 0;
     for (const [place, cell] of this.nights.entries()) {
       cell.dayText.text = text("activity.dijitian", place + 1);
       cell.dayItem.SetData(this.gifts(place)[0]);
       cell.dayItem.touchEnabled = cell.dayItem.touchChildren = false;
       this.onTap(cell, () => this.touch(place));
     }
-    const prize = Drop.getGiftDropItem(this.grandGift);
-    this.prizeItem.SetData(prize[0]);
-    this.grand.dayText.text = text("activity.grand");
-    this.grand.dayItem.SetData(prize[1]);
-    this.onTap(this.grand, this.claimGrand);
+    const { reward0, reward1, reward2, reward3 } = this.grand;
+    this.prizeItem.SetData(this.grandGift[0]);
+    fillCells([reward0, reward1, reward2, reward3], this.grandGift);
+    this.onTap(this.grand, () => (this.hasGrand ? preview(this.grandGift, "taken") : this.claimGrand()));
     this.onTap(this.btnAct, this.claimNext);
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
-    countDown(this.time, Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.endtime ?? 0));
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    showTimeLeft(this, this.time, EventGroup.SevenNights);
     this.listen(MsgHead.DseAnniversarySign, this.answered);
-    send(MsgHead.DceAnniversarySign, { type: AnniversarySign.State });
+    const ask = () => send(MsgHead.DceAnniversarySign, { type: AnniversarySign.State });
+    ask();
+    atMidnight(this, ask);
   }
 
   private get nights() {
     return [this.day_1, this.day_2, this.day_3, this.day_4, this.day_5, this.day_6, this.day_7];
   }
 
-  private get grandGift(): number {
-    return Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.param[0] ?? 0);
+  private get event() {
+    return ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights);
   }
 
-  private get day(): number {
-    return (
-      Dates.GetServerOffDay(Number(ActivityRegistry.getActOpenTimeItem(EventGroup.SevenNights)?.starttime ?? 0)) + 1
-    );
+  private get grandGift() {
+    return Drop.getGiftDropItem(Number(this.event?.param[0] ?? 0));
   }
 
   private gifts(place: number) {
@@ -56,14 +62,23 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
   private answered({ res, type, signed, spicalaward, droplist }: DseAnniversarySign): void {
     if (refused(res)) return;
     if (type !== AnniversarySign.State) showGained(droplist);
+    const start = Number(this.event?.starttime ?? 0);
+    if (start) this.day = Dates.GetServerOffDay(start) + 1;
     this.states = signed.map((isTaken, place) => (isTaken ? "taken" : place < this.day ? "today" : "later"));
     for (const [place, cell] of this.nights.entries()) cell.state = this.states[place];
+    this.hasGrand = spicalaward;
     this.grand.state = spicalaward ? "taken" : this.day >= GRAND_DAY ? "today" : "later";
+    this.grand.bigGfitDot.visible = !spicalaward && this.day === GRAND_DAY;
+    this.drawButton();
+  }
+
+  /** One button for all that waits, night by night, and the great gift at last. */
+  private drawButton(): void {
     const next = this.states.indexOf("today") + 1;
-    this.btnAct.enabled = next > 0 || this.grand.state === "today";
-    this.btnAct.label = next
-      ? text("activity.claimDay", next)
-      : text(`activity.${this.grand.state === "today" ? "grand" : "comeTomorrow"}`);
+    const isGrandDue = this.grand.state === "today";
+    this.btnAct.enabled = next > 0 || isGrandDue;
+    if (next) this.btnAct.label = text("activity.claimDay", next);
+    else this.btnAct.label = text(`activity.${isGrandDue ? "grand" : this.hasGrand ? "nightsDone" : "comeTomorrow"}`);
   }
 
   private ask(type: AnniversarySign, param?: number): void {
@@ -82,9 +97,9 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
 
   private touch(place: number): void {
     if (this.states[place] === "today") this.ask(AnniversarySign.Claim, place + 1);
-    else
-      openPanel("game.ui.alert.CommonPreviewUI", {
-        data: [this.gifts(place), this.states[place] === "taken" ? 1 : 0, 0],
-      });
+    else preview(this.gifts(place), this.states[place]);
   }
 }
+
+const preview = (gift: readonly Drop.DropDescriptor[], state: State) =>
+  openPanel("game.ui.alert.CommonPreviewUI", { data: [gift, state === "taken" ? 1 : 0, 0] });

@@ -26,7 +26,7 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
     audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.listen(MsgHead.DseDailyOlineGetAward, this.answered);
     this.onTap(this.btnGet, this.claim);
-    this.draw();
+    this.drawOn(this.draw, MsgHead.DseDailyOlineAwardData);
   }
 
   private draw(): void {

@@ -4,7 +4,7 @@ import { Offer } from "#protocol/requests/recharge";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { User } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { showGained, TabPage, toggle } from "#uikit";
+import { Button, showGained, TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, welfare, whenGranted } from "./daily-activity";
 
@@ -46,16 +46,19 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
       .sort((a, b) => a.sorting - b.sorting)
       .map(({ id, parameter, gift }): Reward => {
         const mustJoin = this.kind !== FOR_ALL && !ispurchase;
-        const open = mustJoin ? "go" : parameter <= reached ? "claim" : "waiting";
+        // others have to join as well, but each grows up alone
+        const open =
+          !mustJoin && parameter <= reached ? "claim" : mustJoin || this.kind === BY_LEVEL ? "go" : "waiting";
         const state = spiritsgatherrecord.includes(id) ? "claimed" : open;
-        const progress = state === "go" ? text("fuliCenter.joinFirst") : "";
+        const progress = mustJoin && state === "go" ? text("fuliCenter.joinFirst") : "";
         return { id, state, task: text(`activity.${TASKS[this.kind - 1]}`, parameter), progress, gift };
       });
     this.reward_1.items = inOrder(rewards, "claim", "go", "waiting", "claimed");
   }
 
   private act({ id, state }: Reward): void {
-    if (state === "go") GlobalSystem.recharge(Offer.Fund);
+    if (state === "go" && welfare().ispurchase) Button.gotoPanel("game.ui.missionStage.MissionStageFace");
+    else if (state === "go") GlobalSystem.recharge(Offer.Fund);
     else claim(this, DailyActivityOpt.ClaimFund, id);
   }
 }

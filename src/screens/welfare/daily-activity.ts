@@ -1,13 +1,14 @@
 import type { BaseControl } from "#framework";
-import { type DailyActivityData, type DseDailyActivityOpt, MsgHead } from "#protocol";
+import { type DseDailyActivityOpt, MsgHead, messageType } from "#protocol";
 import type { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { showGained } from "#uikit";
 
-/** What the server says about the welfare centre: at the login, and after each change. */
-export const welfare = () =>
-  Game.GameData.getValue(MsgHead.DseDailyActivityData)?.dailyactivitydata as DailyActivityData;
+const NOTHING_YET = messageType("DailyActivityData").create();
+
+/** What the server says about the welfare centre: before it opens, and after each change. */
+export const welfare = () => Game.GameData.getValue(MsgHead.DseDailyActivityData)?.dailyactivitydata ?? NOTHING_YET;
 
 /** A claim, once for each answer. Refusals are told by the panel around. */
 export function claim(page: BaseControl, type: DailyActivityOpt, param?: number): void {

@@ -44,8 +44,11 @@ function isThere({ id, openTurn }: Tab): boolean {
   return id !== 8 || User.getUserSingleData(MISSED_REWARDS) === "1";
 }
 
-const isDue = ({ redDot = "" }: Tab) =>
-  String(redDot)
+/** The fund has a dot for each of its lists. */
+const FUND_DOTS = "41,45,46";
+const dotsOf = ({ redDot = 0 }: Tab) => (redDot === 41 ? FUND_DOTS : String(redDot));
+const isDue = (tab: Tab) =>
+  dotsOf(tab)
     .split(",")
     .some((id) => Dot.GetDotState(DotKind.Function, id).dot);
 
@@ -54,10 +57,10 @@ const isLocked = ({ id }: Tab) => id === INVESTMENT && User.User().info.level < 
 
 class Lantern extends skinned(ItemRenderer<Tab>, "ui_welfare_center_type") {
   override dataChanged(): void {
-    const { iconBg, unlockIcon, redDot = "" } = this.data;
+    const { iconBg, unlockIcon } = this.data;
     this.lockLevel.visible = isLocked(this.data);
     this.activityType.source = `assets/ui/welfare_center/${(isLocked(this.data) && unlockIcon) || iconBg}.png`;
-    this.FuliDot.data = String(redDot);
+    this.FuliDot.data = dotsOf(this.data);
   }
 }
 
@@ -93,7 +96,11 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     const tabs = Game.ConfigData.getTableArray(CfgHead.welfare_center_data).filter(isThere);
     this.tabs = tabs;
     this.activityType.items = tabs;
-    this.choose(tabs[this.wantedTab - 1] ?? tabs.find(isDue) ?? tabs[0]);
+    const wanted = tabs[this.wantedTab - 1];
+    if (wanted) this.choose(wanted);
+    const open = tabs.filter((tab) => !isLocked(tab));
+    // a locked one has only said why
+    if (!this.tab) this.choose(wanted ? open[0] : (open.find(isDue) ?? open[0]));
   }
 
   private choose(tab: Tab): void {

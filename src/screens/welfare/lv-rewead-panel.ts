@@ -3,7 +3,7 @@ import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { User } from "#rules";
 import { Game, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { Button, TabPage } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, showGift, welfare, whenGranted } from "./daily-activity";
 
@@ -16,7 +16,7 @@ export class LvReweadPanel extends skinned(TabPage, "ui_welfare_levelreward") {
   override OnLoad(): void {
     super.OnLoad();
     this.rewardList.scrollV = 0;
-    this.listRows(this.monthReward, RewardRow, { btnClaim: ({ id }) => claim(this, DailyActivityOpt.ClaimLevel, id) });
+    this.listRows(this.monthReward, RewardRow, { btnClaim: this.act });
     whenGranted(this, DailyActivityOpt.ClaimLevel, ({ param }) =>
       showGift(Game.ConfigData.getValue(CfgHead.level_reward_data, param)?.giftID),
     );
@@ -29,7 +29,7 @@ export class LvReweadPanel extends skinned(TabPage, "ui_welfare_levelreward") {
     const rewards = Game.ConfigData.getTableArray(CfgHead.level_reward_data).map(
       ({ id, giftID }): Reward => ({
         id,
-        state: levelreward.includes(id) ? "claimed" : id > level ? "waiting" : "claim",
+        state: levelreward.includes(id) ? "claimed" : id > level ? "go" : "claim",
         task: text("fuliCenter.lvReweadPanel1", id),
         progress: id > level ? `${level}/${id}` : "",
         gift: giftID,
@@ -37,8 +37,13 @@ export class LvReweadPanel extends skinned(TabPage, "ui_welfare_levelreward") {
     );
     this.monthReward.items = [
       ...inOrder(rewards, "claim"),
-      ...inOrder(rewards, "waiting").slice(0, NEXT),
+      ...inOrder(rewards, "go").slice(0, NEXT),
       ...inOrder(rewards, "claimed"),
     ];
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") Button.gotoPanel("game.ui.missionStage.MissionStageFace");
+    else claim(this, DailyActivityOpt.ClaimLevel, id);
   }
 }

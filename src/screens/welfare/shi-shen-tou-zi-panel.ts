@@ -4,10 +4,9 @@ import { DailyActivityOpt, INVESTMENT_PRICE } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
+import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, showGift, welfare, whenGranted } from "./daily-activity";
-
-const STATES = ["waiting", "claim", "claimed"] as const;
 
 /** Paid for once, it gives something for each step of the spirits. */
 @registered("game.ui.fuLiCenter.ShiShenTouZiPanel")
@@ -15,9 +14,7 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
   override OnLoad(): void {
     super.OnLoad();
     this.rewardList.scrollV = 0;
-    this.listRows(this.monthReward, RewardRow, {
-      btnClaim: ({ id }) => claim(this, DailyActivityOpt.ClaimInvestment, id),
-    });
+    this.listRows(this.monthReward, RewardRow, { btnClaim: this.act });
     this.onTap(this.free, () => claim(this, DailyActivityOpt.ClaimFreeGift));
     this.buyBtn.icon = Drop.getDropIcon(DropType.RechargeCash, 0);
     this.onTap(this.buyBtn, this.buy);
@@ -38,10 +35,16 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
     const rewards = investdata.flatMap(({ id, status }): Reward[] => {
       const row = Game.ConfigData.getValue(CfgHead.spirit_investment_data, id);
       if (!row) return [];
-      const progress = STATES[status] === "claim" && !isinvest ? text("fuliCenter.investFirst") : "";
-      return [{ id, state: STATES[status], task: row.task_des_l, progress, gift: row.gift }];
+      const state = ([row.Jumpto ? "go" : "waiting", "claim", "claimed"] as const)[status];
+      const progress = state === "claim" && !isinvest ? text("fuliCenter.investFirst") : "";
+      return [{ id, state, task: row.task_des_l, progress, gift: row.gift }];
     });
-    this.monthReward.items = inOrder(rewards, "claim", "waiting", "claimed");
+    this.monthReward.items = inOrder(rewards, "claim", "go", "waiting", "claimed");
+  }
+
+  private act({ id, state }: Reward): void {
+    if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.spirit_investment_data, id)?.Jumpto);
+    else claim(this, DailyActivityOpt.ClaimInvestment, id);
   }
 
   private async buy(): Promise<void> {

@@ -25,7 +25,7 @@ test.each<[Clock, number[], number]>([
 test("of the levels to come only the next six are shown, and a gift is claimed once for each answer", () => {
   const levels = Array.from({ length: 12 }, (_, i) => [i + 1, { id: i + 1, giftID: 0 }]);
   const game = createTestGame({
-    welfare_center_data: { 2: { id: 2, openTurn: 1, iconBg: "welfare_level", redDot: "27" } },
+    welfare_center_data: { 2: { id: 2, openTurn: 1, iconBg: "welfare_level", redDot: 27 } },
     level_reward_data: Object.fromEntries(levels),
     gift_data: {},
   });
@@ -53,7 +53,7 @@ test.each([
 ])("the day's gift is shown when the state has come as well: signed %i", (monthsignstate, count) => {
   const month = new Date().getMonth() + 1;
   const game = createTestGame({
-    welfare_center_data: { 3: { id: 3, openTurn: 1, iconBg: "welfare_sign", redDot: "26" } },
+    welfare_center_data: { 3: { id: 3, openTurn: 1, iconBg: "welfare_sign", redDot: 26 } },
     month_sign_data: { 1: { id: 1, month, type: 4, Item_id: 0, Item_num: 20, vipLevel: 1 } },
   });
   game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 0, monthsignstate: 0 } });

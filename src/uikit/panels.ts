@@ -89,6 +89,9 @@ export abstract class Dialog extends Panel {
   }
 }
 
+/** So much of somebody's hair may be behind the paper. */
+const HAIR = 50;
+
 /** Covers the screen. The pictures of its skin are there before it opens. */
 export abstract class FullPanel extends Panel {
   constructor() {
@@ -99,5 +102,17 @@ export abstract class FullPanel extends Panel {
   override wearSkin(name: string): void {
     super.wearSkin(name);
     this.resGroupArr = [name];
+  }
+
+  /** Whoever stands behind the paper leaves when a longer list would hide the face. */
+  override OnLoad(): void {
+    super.OnLoad();
+    const [host, sheet] = [this.getPart("host"), this.getPart("sheet")];
+    if (!host || !sheet) return;
+    const look = () => {
+      host.visible = sheet.y + sheet.height < host.y + HAIR;
+    };
+    this.listenTo(sheet, UIEvent.Resize, look);
+    look();
   }
 }

@@ -1,7 +1,7 @@
 const words = (text: string) => text.trim().split(/\s+/);
 
 export const nodeAttributes = words(`x y width height left right top bottom centerX centerY percentWidth percentHeight
-  minWidth maxWidth minHeight maxHeight includeInLayout scaleX scaleY rotation angle pivotX pivotY alpha visible tint grey
+  minWidth maxWidth minHeight maxHeight fitsContent includeInLayout scaleX scaleY rotation angle pivotX pivotY alpha visible tint grey
   blendMode name touchEnabled touchChildren touchThrough data`);
 export const layoutAttributes = words(`gap padding paddingLeft paddingRight paddingTop paddingBottom align justify
   columns rows gapX gapY columnWidth rowHeight`);

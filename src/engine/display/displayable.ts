@@ -27,6 +27,7 @@ const CONSTRAINTS = [
   "maxWidth",
   "minHeight",
   "maxHeight",
+  "fitsContent",
 ] as const;
 
 /** Adds to a PixiJS object what every display object of the engine can do: layout, touch, events, grey, clips. */
@@ -45,6 +46,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
     declare maxWidth: number;
     declare minHeight: number;
     declare maxHeight: number;
+    declare fitsContent: boolean;
 
     readonly box: Box;
     stage: Stage | null = null;
@@ -395,7 +397,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
       get(this: Displayable) {
         return this.box[key];
       },
-      set(this: Displayable, value: number) {
+      set(this: Displayable, value: never) {
         if (Object.is(this.box[key], value)) return;
         this.box[key] = value;
         this.box.forgetPlace();

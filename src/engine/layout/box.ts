@@ -63,6 +63,8 @@ export class Box {
   maxWidth = Number.POSITIVE_INFINITY;
   minHeight = 0;
   maxHeight = Number.POSITIVE_INFINITY;
+  /** Between `top` and `bottom` it is only as tall as its content. */
+  fitsContent = false;
   included = true;
   layout: Layout | null = null;
   /** The width was given by the parent or by code: texts wrap at it. */
@@ -279,6 +281,7 @@ export class Box {
     else if (isSet(left) && isSet(right)) width = parentWidth - left - right;
     if (isSet(percentHeight)) height = (parentHeight * percentHeight) / 100;
     else if (isSet(top) && isSet(bottom)) height = parentHeight - top - bottom;
+    if (this.fitsContent) height = Math.min(height, this.wantedHeight);
     this.setSize(width, height);
 
     width = this.width * this.scaleX;

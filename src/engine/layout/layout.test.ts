@@ -23,6 +23,8 @@ test.each<[Partial<Node>, number[]]>([
   [{ left: 10, top: 20 }, [10, 20, 100, 50]],
   [{ right: 10, bottom: 20 }, [290, 130, 100, 50]],
   [{ left: 10, right: 30, top: 5, bottom: 5 }, [10, 5, 360, 190]],
+  [{ top: 5, bottom: 5, fitsContent: true }, [0, 5, 100, 50]],
+  [{ top: 5, bottom: 5, height: 300, fitsContent: true }, [0, 5, 100, 190]],
   [{ centerX: 0, centerY: -10 }, [150, 65, 100, 50]],
   [{ percentWidth: 50, right: 0 }, [200, 0, 200, 50]],
   [{ left: 0, right: 0, maxWidth: 120 }, [0, 0, 120, 50]],

@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Equip, type EquipEntry } from "#rules";
 import { openPanel } from "#runtime";
-import { TabPage } from "#uikit";
+import { TabPage, toggle } from "#uikit";
 import { EquipItem } from "./equip-item";
 
 /** Of the spirits' panel: the equipment of the player's own line-up. */
@@ -14,7 +14,7 @@ const EQUIPMENT = 12;
 export class EquipItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
   override OnLoad(): void {
     super.OnLoad();
-    this.noItemGroup.visible = false;
+    toggle(this.noItemGroup, false);
     this.scroller.scrollV = 0;
     this.listRows(this.list, EquipItem, { equipBtn: this.show });
     this.drawOn(
@@ -29,7 +29,7 @@ export class EquipItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
   private draw(): void {
     const pieces = Equip.getEquipSorton(Equip.EquipArr);
     this.list.items = pieces;
-    this.noEquipGroup.visible = pieces.length === 0;
+    toggle(this.noEquipGroup, pieces.length === 0);
   }
 
   private show({ pos, equipPos }: EquipEntry): void {

@@ -2,7 +2,7 @@ import { type Button, registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { type DropDescriptor, DropType, Prop } from "#rules";
-import { BagManager, guideOpened, isGuided, TabPage } from "#uikit";
+import { BagManager, guideOpened, isGuided, TabPage, toggle } from "#uikit";
 import { BagPropItem } from "./bag-prop-item";
 
 /** `Subfield` of an item: the tab that shows it. */
@@ -16,7 +16,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.noEquipGroup.visible = false;
+    toggle(this.noEquipGroup, false);
     this.scroller.scrollV = 0;
     this.listRows(this.list, BagPropItem, { useBtn: this.use });
     this.drawOn(this.draw, MsgHead.DseItemChange);
@@ -25,7 +25,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
   private draw(): void {
     const items = Prop.getDropDataArray(DropType.Item).filter(({ param }) => param?.Subfield === this.subfield);
     this.list.items = items;
-    this.noItemGroup.visible = items.length === 0;
+    toggle(this.noItemGroup, items.length === 0);
   }
 
   protected abstract use(item: DropDescriptor): void;

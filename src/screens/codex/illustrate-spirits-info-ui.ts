@@ -10,9 +10,6 @@ enum InformationTab {
   Biography = 3,
 }
 
-/** Where the skin has the picture. */
-const PICTURE_Y = -90;
-
 /** One entry of the codex: the large picture of a spirit, and who it is. */
 @registered("game.ui.illustrate.IllustrateSpiritsInfoUI")
 export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_spirit_details") {
@@ -55,7 +52,7 @@ export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_
     const { id, hdpic, SkinsID, distance = 0 } = this.entries[this.index];
     const { data, curQuality } = Spirits.getSpiritConfigData(this.spiritId);
     const isAwakened = id % 10 === 1;
-    this.spiritImg.centerY = PICTURE_Y + distance;
+    this.spiritImg.top = distance;
     this.spiritImg.source = `assets/spirits/collect_hd/${hdpic}.png`;
     this.spiritName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
     this.highLabel.text = String(data.high);

@@ -2,7 +2,7 @@ import { registered, skinned, UIEvent } from "#engine";
 import { type DseFriendOpt, type FriendData, MsgHead } from "#protocol";
 import { FriendOpt, GIFTS_A_DAY } from "#protocol/requests/friends";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { TabPage, toggle } from "#uikit";
 import { type FriendEntry, FriendItem, showPlayer } from "./friend-item";
 import { byPresence } from "./offline";
 
@@ -44,7 +44,7 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
     this.friends_listGroup.items = byPresence(friend_list).map(entry);
     FriendMainUI.friend_listlength = friend_list.length;
     this.friendsCount.text = `${FriendMainUI.friend_listlength}/${MOST_FRIENDS}`;
-    this.nofriendsGroup.visible = !FriendMainUI.friend_listlength;
+    toggle(this.nofriendsGroup, !FriendMainUI.friend_listlength);
     this.getBtn.enabled = friend_list.some(({ issend }) => !issend);
   }
 
@@ -129,7 +129,7 @@ export class FriendShenQingPanel extends skinned(TabPage, "ui_friends_examine") 
     if (type !== FriendOpt.Answer && type !== FriendOpt.Applications) return;
     this.championshipList.scrollV = 0;
     this.list.items = request_list.map((friend): FriendEntry => ({ friend, state: "answer" }));
-    this.nofriendsGroup.visible = !request_list.length;
+    toggle(this.nofriendsGroup, !request_list.length);
     if (type === FriendOpt.Answer) floatText(text(isPass ? "friend.tongguo" : "friend.jujue"));
   }
 
@@ -158,7 +158,7 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
     if (type === FriendOpt.Take) floatText(text("friend.receiveSucc"));
     this.friends_getGroup.items = byPresence(point_list).map((friend): FriendEntry => ({ friend, state: "take" }));
     this.friendspoints.text = `${point_get}/${GIFTS_A_DAY}`;
-    this.nofriendsGroup.visible = !point_list.length;
+    toggle(this.nofriendsGroup, !point_list.length);
     this.allgetBtn.enabled = !!point_list.length;
   }
 

@@ -3,7 +3,7 @@ import { type DseBattleReview, type DseMailOpt, type MailData, MsgHead } from "#
 import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { Drop, User } from "#rules";
 import { confirm, floatError, openPanel, send, text } from "#runtime";
-import { BagManager, TabPage } from "#uikit";
+import { BagManager, TabPage, toggle } from "#uikit";
 import { BattleMail, type Letter, LetterMail, NoticeMail, RewardMail } from "./mail-items";
 import { byDate } from "./mail-text";
 
@@ -53,7 +53,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
   private draw(): void {
     const read = this.mails.filter(({ isget }) => isget).length;
     this.mailBattle.items = this.mails.map((mail) => ({ ...mail, isread: mail.isread || this.opened.has(mail.id) }));
-    this.NoitemGroup.visible = !this.mails.length;
+    toggle(this.NoitemGroup, !this.mails.length);
     this.allrecievedBtn.enabled = read < this.mails.length;
     this.deleteBtn.enabled = read > 0;
     if (read >= MANY && MailRewardWindows.isFrist) confirm({ text: text("mail.chaoguo30"), yes: clear });
@@ -93,7 +93,7 @@ function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, li
   page.listen(MsgHead.DseMailOpt, ({ type, mailtype, maillist }: DseMailOpt) => {
     if (type !== MailOpt.List || mailtype !== box) return;
     list.items = byDate(maillist);
-    page.NoitemGroup.visible = !maillist.length;
+    toggle(page.NoitemGroup, !maillist.length);
   });
   ask(box);
 }
@@ -114,6 +114,6 @@ export class MailBoxWindows extends skinned(TabPage, "ui_mail_box") {
     const isSent = mailtype === MailBox.Sent;
     if (type !== MailOpt.List || !(isSent || mailtype === MailBox.Received)) return;
     this.mailBox.items = maillist.map((mail) => ({ mail, isSent })).reverse();
-    this.NoitemGroup.visible = !maillist.length;
+    toggle(this.NoitemGroup, !maillist.length);
   }
 }

@@ -4,7 +4,7 @@ import { CollectOpt } from "#protocol/requests/codex";
 import { DecreeShopOpt } from "#protocol/requests/shop";
 import { Collect, Currency, Drop, DropType, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { TabPage, toggle } from "#uikit";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
 interface PieceOffer extends FragmentGoodsData {
@@ -55,7 +55,7 @@ export class DecreeShelf extends skinned(TabPage, "ui_shop_decree") {
       .filter(({ grade }) => this.grades.includes(grade))
       .sort((a, b) => rank(b) - rank(a) || b.order - a.order);
     this.list.items = offers;
-    this.noSpirit.visible = offers.length === 0;
+    toggle(this.noSpirit, offers.length === 0);
   }
 }
 

@@ -45,6 +45,9 @@ const shortfalls: [type: number, id: number | undefined, code: number][] = [
 ];
 const NOT_ENOUGH = 501;
 
+/** The lights were drawn for smaller cards. */
+const BESIDE_CARD = 1.5;
+
 class CardLook extends skinned(Component, "ui_summon_spirits_get_result_look") {}
 
 function cardPlaces(): DisplayUtil.Point[] {
@@ -220,7 +223,7 @@ export class SummonModel extends Emitter {
   ): DragonBones {
     const effect = new DragonBones();
     effect.Load("ui_effect_summon_touxiang", 1, () => {
-      Object.assign(effect, { x, y });
+      Object.assign(effect, { x, y, scaleX: BESIDE_CARD, scaleY: BESIDE_CARD });
       place(effect, card);
       effect.play(clip);
     });

@@ -5,7 +5,10 @@ import type { RevealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 
 const RARE = 3;
-const SIZE = 130;
+/** The cards of the skin. */
+const [WIDTH, HEIGHT] = [166, 249];
+/** The column of the half-length picture that a card shows. */
+const PORTRAIT = { x: 28, y: 0, width: 284, height: 434 };
 /** The next card comes while this one still falls; after a rare one it waits. */
 const NEXT_AFTER = 100;
 const NEXT_AFTER_RARE = 1100;
@@ -27,9 +30,9 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     this.config = config;
     const { data, curQuality } = config;
     this.diban.source = `assets/ui/get_spirit/ui_summon_quality${curQuality}.png`;
-    this.headbg.source = `assets/frames/item_${curQuality}.png`;
-    this.spirits_head.source = config.headIcon;
-    this.headframe.source = config.itemFrameImgUrl;
+    this.headbg.source = config.modelImg;
+    this.spirits_head.source = config.halfLengthPhotoImg;
+    this.spirits_head.clip = PORTRAIT;
     this.spirits_type.source = config.charactersImg;
     this.quality.source = config.evaluateNoBgImg;
     this.spiritName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
@@ -60,7 +63,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
       .wait(this.isRare ? NEXT_AFTER_RARE : NEXT_AFTER)
       .call(() => this.emit(UIEvent.Complete));
     if (!this.config) return;
-    SummonModel.Instance.showSummonTenPath(this, x + SIZE / 2, y + SIZE);
+    SummonModel.Instance.showSummonTenPath(this, x + WIDTH / 2, y + HEIGHT);
     Object.assign(this, { x, y: y - 158, alpha: 0 });
     this.tween<SummonSpiritsItem>(this, { override: true })
       .to({ y: y + 10, alpha: 1 }, 240)
@@ -92,7 +95,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
 
   private showSSREffect(): void {
     const { x, y } = this.place;
-    const middle = [x + SIZE / 2, y + SIZE / 2] as const;
+    const middle = [x + WIDTH / 2, y + HEIGHT / 2] as const;
     const model = SummonModel.Instance;
     this.lights = [model.showSummonTenSSRLight(this, ...middle), model.showSummonTenSSRStars(this, ...middle)];
   }
@@ -103,8 +106,8 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     Object.assign(this, {
       scaleX,
       scaleY,
-      x: x + (SIZE / 2) * (1 - scaleX),
-      y: y + (SIZE / 2) * (1 - scaleY),
+      x: x + (WIDTH / 2) * (1 - scaleX),
+      y: y + (HEIGHT / 2) * (1 - scaleY),
     });
   }
 
@@ -115,7 +118,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     for (const part of [this.headbg, this.spirits_head, this.headframe, this.spirits_type, this.quality]) {
       part.visible = show;
     }
-    this.quality_bg.visible = this.pieceNum.visible = this.spiritName.visible = show;
+    this.pieceNum.visible = this.spiritName.visible = show;
     this.isOpen = show;
     this.new.visible = false;
     this.markNew();

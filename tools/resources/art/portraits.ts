@@ -4,7 +4,7 @@ import { awakenedForms, cast } from "./cast";
 import { type Figure, figure } from "./figure";
 import { lettering } from "./lettering";
 import { QUALITIES } from "./plates";
-import { backdrop, ELEMENTS, portrait, type Sitter, sparks } from "./portrait";
+import { backdrop, cloudBanks, ELEMENTS, portrait, type Sitter, sparks } from "./portrait";
 import { type Picture, pngOf, svgDocument } from "./raster";
 import { ellipse, mix } from "./sketch";
 
@@ -153,6 +153,27 @@ const scene =
     ]);
   };
 
+const FIELD = { width: 560, height: 840, clouds: 516 };
+
+const banks = (element: string) => cloudBanks(element, FIELD.width, FIELD.clouds, FIELD.height);
+
+/** As tall as a screen: what a panel has to say stands on the clouds. */
+const onClouds: Cut = async (drawing, { element = "fire" }) => {
+  const { width, height, clouds } = FIELD;
+  const figure = await drawing
+    .resize({ height: 585 })
+    .extract({ left: 0, top: 0, width, height: 585 })
+    .png()
+    .toBuffer();
+  const front = await layer(width, height, sparks(element, width, clouds) + banks(element))
+    .png()
+    .toBuffer();
+  return layer(width, height, backdrop(element, width, clouds + 60)).composite([
+    { input: figure, left: 0, top: 0 },
+    { input: front },
+  ]);
+};
+
 interface Sitting {
   sitter: Sitter;
   cuts: [cut: Cut, ...paths: string[]][];
@@ -163,7 +184,7 @@ function sittings(): Sitting[] {
     const { id, grade, half: photo } = sitter;
     const cuts: Sitting["cuts"] = [
       [half, `assets/spirits/half/${photo}.png`],
-      [scene(560, 585), `assets/spirits/collect_hd/hd_${id}.png`],
+      [onClouds, `assets/spirits/collect_hd/hd_${id}.png`],
       [
         whole(560, 585),
         `assets/spirits/story_hd/story_${id}.png`,
@@ -178,7 +199,7 @@ function sittings(): Sitting[] {
       sitter,
       cuts: [
         [half, `assets/spirits/half/${sitter.half}.png`],
-        [scene(560, 585), `assets/spirits/collect_hd/hd_${sitter.id}.png`],
+        [onClouds, `assets/spirits/collect_hd/hd_${sitter.id}.png`],
       ],
     }),
   );
@@ -218,10 +239,11 @@ function sittings(): Sitting[] {
 /** The half-length pictures. */
 export async function writePortraits(out: Output, cache: Cache): Promise<void> {
   const places = Object.keys(ELEMENTS).map((element) => backdrop(element, 9, 9) + sparks(element, 9, 9));
+  const fields = [places, Object.keys(ELEMENTS).map(banks)];
   const write = async ({ sitter, cuts }: Sitting) => {
     const { document, draw } = sketchOf(sitter);
     for (const [cut, ...paths] of cuts) {
-      const data = await cache(["portrait", document, paths, places], async () => {
+      const data = await cache(["portrait", document, paths, cut === onClouds ? fields : places], async () => {
         const picture = await cut(sharp(await draw()), sitter);
         return paths[0].endsWith(".jpg") ? picture.jpeg({ quality: 82, mozjpeg: true }).toBuffer() : pngOf(picture);
       });

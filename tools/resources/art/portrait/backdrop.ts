@@ -102,3 +102,23 @@ export function sparks(element: string, width: number, height: number): string {
     `<rect y="${height * 0.76}" width="${width}" height="${height * 0.24}" fill="url(#haze)"/>${soft}${small}${signs}`
   );
 }
+
+/** Banks of cloud, the lower the darker, from this height down. Whoever fades out at the hem stands in them. */
+export function cloudBanks(element: string, width: number, top: number, height: number): string {
+  const [light, middle, deep] = ELEMENTS[element];
+  const roll = dice(31);
+  const bank = (y: number, color: string) => {
+    const puffs = Array.from({ length: 8 }, (_, i) => {
+      const [x, r] = [((i + 0.2 + roll() * 0.6) / 8) * width, 34 + roll() * 34];
+      return `<circle cx="${x.toFixed(0)}" cy="${(y + 20 + roll() * 16).toFixed(0)}" r="${r.toFixed(0)}"/>`;
+    }).join("");
+    return `<g fill="${color}">${puffs}<rect y="${y + 24}" width="${width}" height="${height - y}"/></g>`;
+  };
+  return (
+    bank(top, mix(light, "#ffffff", 0.25)) +
+    bank(top + 58, mix(light, middle, 0.5)) +
+    bank(top + 124, mix(middle, deep, 0.25)) +
+    `<defs><linearGradient id="depth" x2="0" y2="1"><stop offset="0" stop-color="${deep}" stop-opacity="0"/><stop offset="1" stop-color="${mix(deep, "#1a1240", 0.5)}"/></linearGradient></defs>` +
+    `<rect y="${top + 40}" width="${width}" height="${height - top - 40}" fill="url(#depth)"/>`
+  );
+}

@@ -3,7 +3,7 @@ import { animalBust, cloudSeat } from "./animal";
 import { type Bust, bust } from "./bust";
 import { ELEMENTS, rimLight, VOLUME } from "./light";
 
-export { backdrop, sparks } from "./backdrop";
+export { backdrop, cloudBanks, sparks } from "./backdrop";
 export { ELEMENTS } from "./light";
 
 export interface Sitter {

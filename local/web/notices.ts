@@ -4,7 +4,7 @@ const page = (title: string, ...lines: string[]) => ({ title, content: lines.joi
 export const notices = [
   page(
     "长街告示",
-    "长明灯灭了三百年，今晚有人来点灯。长街从日落开到天明，欢迎来到灵灯镇。",
+    "亮了三百年的长明灯，今晚全灭了。谁带着火，谁就进来吧：长街开到天明，欢迎来到灵灯镇。",
     "",
     heading("今晚的长街"),
     "· 镇口派灯油，见者有份。",

@@ -47,6 +47,7 @@ const counts: Record<number, Count> = {
   107: passed(10106),
   108: fielded,
   109: bestLevel,
+  110: (player) => Math.max(0, tallyOf(player).summoned - 1),
   201: passed(10206),
   202: feats.level,
   203: spirits(({ level }) => level >= 8),

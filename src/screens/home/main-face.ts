@@ -107,6 +107,14 @@ export class MainFace extends skinned(Component, "ui_main") {
     return this.moduleGuide.isOpen;
   }
 
+  get claimBtn() {
+    return this.moduleGuide.buttonFor(true);
+  }
+
+  get wayOnBtn() {
+    return this.moduleGuide.buttonFor(false);
+  }
+
   Load(): void {
     ResizeManager.Add(this, ResizeAlign.FILL);
     CommonTop.AddTo(this, this, TopCommonId.MAIN_UI);

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Dates } from "#framework";
+import { Dates, State } from "#framework";
 import { MsgHead } from "#protocol";
 import { Activity } from "#rules";
 import { Game, openPanel } from "#runtime";
@@ -15,7 +15,8 @@ export class TimeGiftIcon extends MenuEntry {
 
   override OnLoad(): void {
     super.OnLoad();
-    if (Activity.timedGift.isNew) this.after(0, this.OnTouch);
+    // who is still being led has enough to look at
+    if (Activity.timedGift.isNew && !State.Guide.IsNewPlayer2) this.after(0, this.OnTouch);
   }
 
   private get offer() {

@@ -71,6 +71,17 @@ test("an answer leads to its own group, and the end is still the first caller's"
   expect(ended).toHaveBeenCalledOnce();
 });
 
+test("taps that hurry a question don't go past it", () => {
+  const ended = vi.fn();
+  start(2, ended);
+  game.stage.step(50);
+  for (let taps = 0; taps < 3; taps++) game.stage.tap(360, 300);
+  expect([shown(), panel.optionGroup.visible, ended.mock.calls.length]).toEqual(["听谁的？", true, 0]);
+  game.stage.step(1000);
+  game.stage.tap(panel.continue);
+  expect(ended).toHaveBeenCalledOnce();
+});
+
 test("a talk that the end of another asks for follows it", () => {
   start(1, () => {
     panel.setContent(3);

@@ -19,7 +19,8 @@ interface Conversation {
 const TYPING_TIME = 50;
 /** The kind of mark that the login web server keeps apart for stories. */
 const STORY_MARK = 1;
-/** The chapter in which the tutorial holds the screen until the talk has begun. */
+/** Who taps through a talk doesn't tap past a question that has just come. */
+const QUESTION_TIME = 1000;
 
 const portraitOf = ({ Role_res }: TableRow<"story_data">) => `assets/spirits/story_hd/${Role_res}.png`;
 
@@ -157,7 +158,11 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.holdTutorial(false);
     this.click.visible = If_choose !== 1;
     this.optionGroup.visible = If_choose === 1;
-    if (If_choose === 1) this.ask.play();
+    if (If_choose === 1) {
+      this.ask.play();
+      this.continue.touchEnabled = false;
+      this.after(QUESTION_TIME, () => (this.continue.touchEnabled = true));
+    }
     Object.assign(this.option1Btn, { label: option1_l, data: option1next });
     Object.assign(this.option2Btn, { label: option2_l, data: option2next });
   }
@@ -207,6 +212,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     this.endTyping();
     for (const animation of Object.values(this.animations)) animation.stop();
     for (const part of [this.continue, this.skipBtn, this.optionGroup, this.story_look]) part.visible = false;
+    this.continue.touchEnabled = true;
     this.storyContent.text = "";
     this.model_left.source = this.model_right.source = null;
     this.index = 0;

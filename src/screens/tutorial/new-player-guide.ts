@@ -30,6 +30,11 @@ type Row = TableRow<"newplayer_guide">;
 const rowsOf = (chapter: number) =>
   Game.ConfigData.getTableArray(CfgHead.newplayer_guide).filter(({ Step }) => Step === chapter);
 
+/** A fight ends on the street, not in the panels that led to it. */
+function leaveFight(): void {
+  if (!Scenes.isStringScene("game.scene.MainScene")) Game.Module.clearLastOpenPanel();
+}
+
 /** Leads a new player through the game: keeps the position and decides what each sub-step does. */
 @registered("game.ui.newPlayerGuide.NewPlayerGuideUI2")
 export class NewPlayerGuideUI2 extends Guide {
@@ -240,6 +245,7 @@ export class NewPlayerGuideUI2 extends Guide {
   closed(view: object): void {
     const hook = this.hookOf("closed", view);
     if (!hook) return;
+    leaveFight();
     this.setBattle(false);
     this.finish(hook, "game.scene.MainScene");
   }
@@ -247,6 +253,7 @@ export class NewPlayerGuideUI2 extends Guide {
   /** What the chapter wanted hasn't been reached here. */
   failed(view: object): void {
     if (!this.hookOf("closed", view)) return;
+    leaveFight();
     announceView("game.scene.MainScene");
     this.go(this.chapter, 1);
   }

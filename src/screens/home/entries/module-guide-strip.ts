@@ -1,4 +1,4 @@
-import type { Image, Label } from "#engine";
+import type { Group, Image, Label } from "#engine";
 import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
 import { ModuleGuide } from "#protocol/requests/tasks";
@@ -25,6 +25,8 @@ export class ModuleGuideStrip extends Entry {
   state = ModuleGuideState.Task;
   /** The current chapter is open. */
   isOpen = false;
+  /** The server's word on the tasks is on its way. */
+  private isAsked = false;
   private taskId = 0;
   private target: PanelPath | undefined;
 
@@ -46,11 +48,20 @@ export class ModuleGuideStrip extends Entry {
     if (enabled) this.refresh();
   }
 
+  /** For the tutorial: the button while there is something to claim, or to do; else its word for "nothing here". */
+  buttonFor(isClaim: boolean): Group | "stop" | undefined {
+    if (this.isAsked) return undefined;
+    const isUseful = isClaim ? this.state > ModuleGuideState.Task : this.isOpen;
+    return isUseful ? this.mainFace.module_guide_getGroup : "stop";
+  }
+
   private refresh(): void {
+    this.isAsked = true;
     send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
   }
 
   private hearReply({ Body: reply }: { Body: DseModuleGuide }): void {
+    this.isAsked = false;
     if (reply.res !== 0) {
       floatError(reply.res);
       return;

@@ -9,8 +9,6 @@ import { freshStage, mayReset, stageControls } from "./stage-controls";
 import { CENTRED, StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
 
-/** Chapters of the tutorial that lead here, and their steps when the list opens. */
-
 /** The stages of a scene on a curve: the one in the middle can be fought. */
 @registered("game.ui.missionStage.StoryStageChooseFight")
 export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "ui_story_stage_choose") {

@@ -87,8 +87,13 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   private enter(mode: GuideOverlay["mode"]): void {
     this.mode = mode;
     this.handGroup.visible = false;
-    for (const cover of this.sides) cover.visible = false;
+    this.letGo();
     this.setHandAndDialog(false);
+  }
+
+  /** Everything can be touched, and the hand stays. */
+  protected letGo(): void {
+    for (const cover of this.sides) cover.visible = false;
   }
 
   private lay(cover: Node, { x, y, width, height }: Area): void {

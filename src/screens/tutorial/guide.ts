@@ -1,6 +1,6 @@
 import { classNameOf, type Node } from "#engine";
 import { GuideOverlay } from "./guide-overlay";
-import { controlOf, findControl, STOP, type Target } from "./target";
+import { controlOf, findControl, isAbsent, STOP, type Target } from "./target";
 
 const LOOK = 100;
 const SETTLE = 600;
@@ -8,6 +8,8 @@ const SETTLE = 600;
 const PATIENCE = 10_000;
 /** Then it won't come any more. */
 const LOST = 40_000;
+/** Whoever doesn't do in this time what the hand shows may not be able to. */
+const LETS_GO = 30_000;
 
 type MainFace = Node & { updateBones(): void };
 
@@ -16,6 +18,7 @@ export abstract class Guide extends GuideOverlay {
   protected panelOrScene: object | null = null;
   protected mainFace: MainFace | null = null;
   private stopLooking: (() => void) | null = null;
+  private endHolding: (() => void) | undefined;
   /** A panel has taken the screen over. */
   private isResting = false;
   /** Where the hand points. */
@@ -36,10 +39,22 @@ export abstract class Guide extends GuideOverlay {
     return !!this.mainFace;
   }
 
-  /** From then on the panel rules the screen, until the next view is announced or the next sub-step begins. */
+  /**
+   * From then on the panel rules the screen, until the next view is announced or the next sub-step begins. What it waits
+   * for may never come, and then the player gets the screen back.
+   */
   override setBattle(stepAside = false): void {
     super.setBattle(stepAside);
     this.isResting = true;
+    this.endHolding?.();
+    if (stepAside) return;
+    this.endHolding = this.after(PATIENCE, () => {
+      if (this.isResting && this.mode === "hold") super.setBattle(true);
+    });
+  }
+
+  protected get isLooking(): boolean {
+    return !!this.stopLooking;
   }
 
   private get view(): object | null {
@@ -58,6 +73,7 @@ export abstract class Guide extends GuideOverlay {
     if (this.mode === "message") super.setBattle(false);
     let waited = 0;
     let wayFor = 0;
+    let pointedFor = 0;
     const stop = this.every(LOOK, () => {
       if (this.isResting) return;
       const { view, mainFace } = this;
@@ -76,7 +92,10 @@ export abstract class Guide extends GuideOverlay {
         if (this.mode === "point") super.setBattle(false);
         this.shown = "";
         waited = this.mode === "hold" || waited >= PATIENCE ? waited + LOOK : 0;
-        if (waited === PATIENCE) {
+        if (waited === PATIENCE && home && isAbsent(home, names)) {
+          this.endLooking();
+          this.lost();
+        } else if (waited === PATIENCE) {
           console.warn(`the guide steps aside: ${found}`);
           super.setBattle(true);
         } else if (waited === LOST) this.lost();
@@ -84,7 +103,9 @@ export abstract class Guide extends GuideOverlay {
       }
       waited = 0;
       const place = JSON.stringify(found);
-      if (place === this.shown) return;
+      pointedFor = place === this.shown ? pointedFor + LOOK : 0;
+      if (pointedFor === LETS_GO) this.letGo();
+      if (pointedFor) return;
       this.shown = place;
       point(found);
     });

@@ -77,11 +77,21 @@ test("a level without a walk leaves the screen alone", () => {
   expect([State.Guide.IsLevelGuide, guide.onStage, game.sent()]).toEqual([false, false, []]);
 });
 
-test("a control that doesn't come gives the screen back", () => {
+test("it ends when the view hasn't what it should point at", () => {
   begin(20);
   show(new Home()).moreBtn.visible = false;
   game.stage.step(400);
   expect(guide.mode).toBe("hold");
   for (let second = 0; second < 11; second++) game.stage.step(1000);
-  expect(guide.mode).toBe("aside");
+  expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
+});
+
+test("whoever doesn't do what the hand shows can do everything else after a while", () => {
+  begin(20);
+  const home = show(new Home());
+  const other = home.addChild(button(300, 300));
+  const isTouched = () => game.stage.touchedAt(340, 340) === other;
+  expect(isTouched()).toBe(false);
+  for (let second = 0; second < 31; second++) game.stage.step(1000);
+  expect([guide.mode, isTouched()]).toEqual(["point", true]);
 });

@@ -45,6 +45,8 @@ export class NewPlayerGuideUI2 extends Guide {
   isShowEffect = false;
   jumpId = 0;
   private isCutScenePlayed = false;
+  /** Reports under way. */
+  private unanswered = 0;
   /** The first fight waits for a touch. */
   private isStopped = false;
 
@@ -97,13 +99,17 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private getTutorialOpt({ res, type, chapter, step, finish }: DseTutorialOpt): void {
     if (res) {
+      this.unanswered--;
       if (Config.IsDebug) floatError(res, MsgHead.DseTutorialOpt);
+      // nothing else would give the screen back
+      if (!this.isLooking) this.setBattle(true);
       return;
     }
     if (type === TutorialOpt.State) {
-      if (!this.isOpenMainface) this.getSerChapterStep(false);
+      this.connected();
       return;
     }
+    this.unanswered--;
     if (finish && chapter === LAST_CHAPTER) {
       this.end();
       return;
@@ -112,6 +118,14 @@ export class NewPlayerGuideUI2 extends Guide {
     const isLast = step === rowsOf(chapter).length;
     if (isLast || step === KeyStep) this.getSerChapterStep(true);
     console.log(`tutorial ${chapter}.${step}`);
+  }
+
+  /** The first time, or anew: then a fight can't go on, and reports may be lost with what they told. */
+  private connected(): void {
+    const { unanswered } = this;
+    this.unanswered = 0;
+    if (Scenes.isStringScene("game.scene.BattleScenes")) Game.Release();
+    else if (!this.isOpenMainface || unanswered > 0) this.getSerChapterStep(false);
   }
 
   private end(): void {
@@ -279,7 +293,8 @@ export class NewPlayerGuideUI2 extends Guide {
     const shown = next ?? view;
     if (shown) announceView(shown);
     if (step) this.sendMsg(this.chapter, step);
-    if (goesOn) this.updateChaperStep();
+    // what is done again has led on already
+    if (goesOn && this.step <= (step ?? this.step)) this.updateChaperStep();
     if (stepsAside) this.setBattle(true);
   }
 
@@ -302,11 +317,13 @@ export class NewPlayerGuideUI2 extends Guide {
 
   sendMsg(chapter: number, step: number): void {
     console.log(`tutorial reports ${chapter}.${step}`);
+    this.unanswered++;
     send(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
   }
 
   private sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {
     console.log(`tutorial reports ${chapter}.${step} with ${messageId}`);
+    this.unanswered++;
     this.setBattle(stepAside);
     const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
     send(MsgHead.DceCombineProto, {

@@ -88,9 +88,9 @@ export const plan: Record<number, Hook[]> = {
   8: [
     { opened: map, step: 1 },
     { opened: stage, step: 2 },
-    { acted: stage, step: 3, stepsAside: true },
+    { acted: stage, step: 3, goesOn: true, stepsAside: true },
     { opened: level },
-    { closed: level, step: 5, next: result, goesOn: true },
+    { closed: level, step: 5, next: result },
     { opened: result },
     { closed: result, step: 6 },
     { opened: piece, at: 1, step: 1 },
@@ -110,7 +110,7 @@ export const plan: Record<number, Hook[]> = {
   12: [
     { opened: map },
     { opened: stage, step: 1 },
-    { acted: stage, step: 2, stepsAside: true },
+    { acted: stage, step: 2, goesOn: true, stepsAside: true },
     { opened: result },
     { closed: result, step: 4 },
   ],
@@ -127,9 +127,9 @@ export const plan: Record<number, Hook[]> = {
   16: [
     { opened: map },
     { opened: stage, step: 1 },
-    { acted: stage, step: 2, stepsAside: true },
+    { acted: stage, step: 2, goesOn: true, stepsAside: true },
     { opened: level },
-    { closed: level, step: 4, next: result, goesOn: true },
+    { closed: level, step: 4, next: result },
     { opened: result },
     { closed: result, step: 5 },
   ],

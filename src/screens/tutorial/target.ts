@@ -38,15 +38,26 @@ export function findControl(view: object | null | undefined, names: string, isHo
   return wayBack(`${names} is covered`);
 }
 
+/** The view stands there without it, which won't change: the player has done that already. */
+export function isAbsent(view: object, names: string): boolean {
+  const part = controlOf(view, names);
+  return !!(view as Node).stage && (!part || (part !== STOP && isHidden(part)));
+}
+
 export function controlOf(view: object, names: string): Node | typeof STOP | undefined {
   const named = (name: string) => (view as Component).getPart?.(name) ?? (view as Record<string, unknown>)[name];
   return names.split(" ").map(named).find(Boolean) as Node | typeof STOP | undefined;
 }
 
+function isHidden(part: Node): boolean {
+  for (let node: Node | null = part; node; node = node.parent as Node | null) if (!node.visible) return true;
+  return false;
+}
+
 function shownArea(part: Node): Area | string {
   const { stage } = part;
   if (!stage) return "isn't on the stage";
-  for (let node: Node | null = part; node; node = node.parent as Node | null) if (!node.visible) return "is hidden";
+  if (isHidden(part)) return "is hidden";
   if (!part.width || !part.height) return "has no size";
   const area = areaOf(part);
   const [middleX, middleY] = [area.x + area.width / 2, area.y + area.height / 2];

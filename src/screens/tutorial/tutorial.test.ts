@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { classByName, registerClass } from "#engine";
-import { State } from "#framework";
+import { Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -113,4 +113,38 @@ test("a lost stage is fought again", () => {
   expect(reports()).toEqual([expect.objectContaining({ chapter: 12, step: 2 })]);
   guide.failed(view("game.ui.battle.Results"));
   expect([guide.chapter, guide.step, reports()]).toEqual([12, 1, []]);
+});
+
+const state = (chapter: number, step: number) => game.receive(MsgHead.DseTutorialOpt, { type: 1, chapter, step });
+const place = () => [guide.chapter, guide.step];
+
+test("a report that was lost with the connection is made good, one that arrived isn't repeated", () => {
+  guide.isOpenMainface = true;
+  confirm({ chapter: 8, step: 6 });
+  act(plan[9][0]);
+  state(8, 6);
+  expect(place()).toEqual([9, 1]);
+  confirm({ chapter: 9, step: 2 });
+  expect(place()).toEqual([10, 1]);
+  state(8, 6);
+  expect(place()).toEqual([10, 1]);
+});
+
+test("a connection that comes back in a fight begins the game anew", () => {
+  guide.isOpenMainface = true;
+  const leave = vi.spyOn(Game, "Release").mockReturnValue();
+  vi.spyOn(Scenes, "isStringScene").mockImplementation((name) => name === "game.scene.BattleScenes");
+  state(8, 6);
+  expect(leave).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["a refused report", () => game.receive(MsgHead.DseTutorialOpt, { res: 3 }), 0],
+  ["an answer that never comes", () => {}, 11],
+])("%s gives the screen back", (_, happens, seconds) => {
+  guide.isOpenMainface = true;
+  guide.setBattle(false);
+  happens();
+  for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);
+  expect(guide.mode).toBe("aside");
 });

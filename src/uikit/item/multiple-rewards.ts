@@ -12,8 +12,6 @@ import { FloatAward } from "./float-award";
 import { revealSpirits } from "./reveal-spirits";
 
 const CELEBRATION = "ui_effect_congratulations";
-/** Chapters of the tutorial in which a reward is taken. */
-
 /** Spirits above this grade are revealed one by one. */
 const PLAIN_GRADE = 2;
 /** The rewards pop up one after the other. */

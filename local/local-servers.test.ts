@@ -354,6 +354,8 @@ test.each<[reported: [number, number][], resumed: [number, number]]>([
   [[[3, 3]], [3, 3]],
   [[[4, 2]], [3, 6]],
   [[[4, 4]], [4, 4]],
+  [[[8, 3]], [7, 2]],
+  [[[17, 10]], [16, 5]],
 ])("a beginner who has reported %j comes back at %j", async (reported, [chapter, step]) => {
   const name = `new${++account}`;
   await client.logIn(name);

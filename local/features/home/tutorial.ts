@@ -4,7 +4,12 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { stagesOf } from "../../own/stages";
 
+/** The stage that a chapter wins, which is over with it. */
+const FIGHTS: Record<number, number> = { 8: 10101, 12: 10102, 16: 10103 };
+/** The chapter of the torn book ends with its last page, though its key is the first. */
+const BOOK = 17;
 /** Panels hold the screen while they open, and count on a network that takes its time. */
 const ANSWER_TIME = 200;
 
@@ -20,7 +25,9 @@ function resumePoint(player: Player): { chapter: number; step: number } {
   if (chapter === 1 || (chapter === 2 && step < 4)) return { chapter: 1, step: 1 };
   if (chapter === 2) return { chapter: 3, step: 1 };
   const { KeyStep = 1 } = row("newplayer_guide_step", chapter) ?? {};
-  if (step >= KeyStep) return { chapter, step: KeyStep };
+  const isOver =
+    chapter === BOOK ? step >= lastStep(BOOK) : step >= KeyStep || FIGHTS[chapter] in stagesOf(player).stars;
+  if (isOver) return { chapter, step: KeyStep };
   return chapter === 3 ? { chapter, step: 1 } : { chapter: chapter - 1, step: lastStep(chapter - 1) };
 }
 

@@ -86,6 +86,12 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     return this.pageList.rows[2];
   }
 
+  /** The next one that can be laid; the tutorial's word for "none" when there is none. */
+  get nextPage(): Node | "stop" | undefined {
+    const rows = this.pageList.rows as PageRow[];
+    return rows.find(({ data }) => data.state === "found") ?? (rows.length ? "stop" : undefined);
+  }
+
   private get shownChapter(): DemonChapter {
     return this.chapters[this.chapter];
   }

@@ -3,7 +3,7 @@ import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { classByName, registerClass } from "#engine";
 import { Scenes, State } from "#framework";
-import { type DceTutorialOpt, MsgHead, messageType } from "#protocol";
+import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "../testing";
@@ -13,6 +13,8 @@ import { type GuideEvent, type Hook, plan, type View } from "./plan";
 const archive = unzipSync(readFileSync("build/resource/cfg/config.zip"));
 const { newplayer_guide, newplayer_guide_step } = JSON.parse(strFromU8(archive["allcfg.json"]));
 const EVENTS = ["opened", "closed", "acted", "sent"] as const;
+
+type Row = TableRow<"newplayer_guide">;
 
 let game: TestGame;
 let guide: NewPlayerGuideUI2;
@@ -117,6 +119,23 @@ test("a lost stage is fought again", () => {
 
 const state = (chapter: number, step: number) => game.receive(MsgHead.DseTutorialOpt, { type: 1, chapter, step });
 const place = () => [guide.chapter, guide.step];
+
+test("a login always finds the player at something that the home screen has", () => {
+  const sources = ["resource/skins/home/ui_main.xml", "src/screens/home/main-face.ts"];
+  const home = sources.map((file) => readFileSync(file, "utf8")).join();
+  const rows = Object.values(newplayer_guide as Record<number, Row>);
+  const found = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18].flatMap((chapter) => {
+    state(chapter, newplayer_guide_step[chapter].KeyStep);
+    const goesOn = [4, 6, 8];
+    const first = rows.find(({ Step, Sub_step, Classify }) => {
+      return Step === guide.chapter && Sub_step >= guide.step && !goesOn.includes(Classify);
+    });
+    return first?.Classify === 1 ? [] : (first?.BtnID ?? "nothing").split(" ")[0];
+  });
+  const isThere = (name: string) => home.includes(`id="${name}"`) || home.includes(`get ${name}()`);
+  expect(found.filter((name) => !isThere(name))).toEqual([]);
+  expect(found.length).toBe(15);
+});
 
 test("a report that was lost with the connection is made good, one that arrived isn't repeated", () => {
   guide.isOpenMainface = true;

@@ -284,6 +284,8 @@ export class NewPlayerGuideUI2 extends Guide {
     if (!hook?.step) return;
     if (hook.isApart) this.finish(hook, view);
     else {
+      // it is done: the control may go before the answer comes
+      this.endLooking();
       announceView(hook.next ?? view);
       this.sendMessage(Protobuf.Class2ByteArray(request), id, this.chapter, hook.step, !hook.holds);
     }

@@ -1,21 +1,91 @@
 import type { Image, Label } from "#engine";
-import { HTMLParser } from "#framework";
+import { type BaseControl, Color, HTMLParser } from "#framework";
+import { MsgHead, type TableRow } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
-import { DropType } from "#rules";
-import { floatError, GlobalSystem } from "#runtime";
-import { type SummonCostResult, SummonModel, type SummonPoolRecord } from "./summon-model";
+import { Currency, Drop, DropType, User } from "#rules";
+import { floatError, GlobalSystem, send } from "#runtime";
+import { isFree, type SummonPoolRecord } from "./pools";
+import { SummonModel } from "./summon-model";
 
-export function showPrice(icon: Image, label: Label, price: SummonCostResult): void {
+/** What a draw costs this player. */
+export interface SummonCostResult {
+  icon: string;
+  count: number;
+  /** 1 the first price can be paid, 2 the second, 3 neither; 0 there is no such draw. */
+  result: number;
+  /** The error text of a shortfall. */
+  code: number;
+  consumeType: number;
+  consumeId: number;
+}
+
+const columns = { 1: "onceConsume", 2: "timesConsume" } as const;
+
+/** Error texts of the things that a draw can cost. */
+const shortfalls: [type: number, id: number | undefined, code: number][] = [
+  [DropType.Cash, undefined, 1000022],
+  [DropType.Currency, Currency.Friendship, 1000021],
+  [DropType.Item, 1014, 1000019],
+  [DropType.Item, 1015, 1000020],
+];
+const NOT_ENOUGH = 501;
+
+/** Kind 1 is one draw, 2 are ten. The first price is taken whenever it can be paid. */
+export function CheckCostEnough(kind: number, row: TableRow<"summon_expend_data">): SummonCostResult {
+  const column = columns[kind as keyof typeof columns];
+  if (!column) return { icon: "", count: 0, result: 0, code: 0, consumeType: 0, consumeId: 0 };
+  const price = (choice: "First" | "Second") => {
+    const [type, id, count] = [
+      row[`${column}Type${choice}`],
+      row[`${column}Id${choice}`],
+      row[`${column}Number${choice}`],
+    ];
+    const isEnough = User.getValueByDropType(type, id) >= count;
+    return { shown: { icon: Drop.getDropIcon(type, id), count, consumeType: type, consumeId: id }, isEnough };
+  };
+  if (row[`${column}TypeFirst`] > 0) {
+    const { shown, isEnough } = price("First");
+    if (isEnough) return { ...shown, result: 1, code: 0 };
+  }
+  const { shown, isEnough } = price("Second");
+  if (isEnough) return { ...shown, result: 2, code: 0 };
+  return { ...shown, result: 3, code: getSelfErrorCode(shown.consumeType, shown.consumeId) };
+}
+
+function getSelfErrorCode(type: number, id: number): number {
+  const found = shortfalls.find(([ofType, ofId]) => ofType === type && (ofId ?? id) === id);
+  return found?.[2] ?? NOT_ENOUGH;
+}
+
+/** Things of the bag as "owned/needed", others as the plain amount. */
+function generateCostText({ consumeType, consumeId, count }: SummonCostResult): string {
+  if (consumeType !== DropType.Item) return String(count);
+  const owned = User.getValueByDropType(consumeType, consumeId);
+  const { q_red, q_green } = Color.ColorKeywords;
+  return `<font color='${owned < count ? q_red : q_green}'>${owned}</font>/${count}`;
+}
+
+/** Shows what a draw costs, and tells it. */
+export function showPrice(icon: Image, label: Label, { cfg }: SummonPoolRecord, mode: Summon): SummonCostResult {
+  const price = CheckCostEnough(mode, cfg);
   icon.source = price.icon;
-  label.runs = HTMLParser.parse(SummonModel.generateCostText(price));
+  label.runs = HTMLParser.parse(generateCostText(price));
+  return price;
 }
 
 /** Whether the player can have this draw. Who can't pay is told what is missing, or offered to recharge. */
 export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten): boolean {
-  if (mode === Summon.One && SummonModel.isFree(pool)) return true;
-  const { result, code, consumeType, count } = SummonModel.CheckCostEnough(mode, pool.cfg);
+  if (mode === Summon.One && isFree(pool)) return true;
+  const { result, code, consumeType, count } = CheckCostEnough(mode, pool.cfg);
   if (result < 3) return true;
   if (consumeType === DropType.Cash) GlobalSystem.CostCheck(1, count);
   else floatError(code);
   return false;
+}
+
+export function drawFrom({ msg: { id } }: SummonPoolRecord, mode: Summon, panel: BaseControl): void {
+  panel.requestOnce(MsgHead.DseSummon, () => {
+    SummonModel.Instance.watchCollectInfos();
+    send(MsgHead.DceSummon, { id, mode });
+  });
 }

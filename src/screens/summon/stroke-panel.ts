@@ -3,8 +3,9 @@ import { audio, DisplayUtil, type DragonBones, DragonBonesEvent, TouchMoveCtrl }
 import { type DseSummon, MsgHead } from "#protocol";
 import { Socket } from "#runtime";
 import { FullPanel, tutorial } from "#uikit";
+import type { SummonPoolRecord } from "./pools";
 import { ScrawlBoard } from "./scrawl-board";
-import { SummonModel, type SummonPoolRecord } from "./summon-model";
+import { SummonModel } from "./summon-model";
 
 /** Of the stroke that the light takes in. */
 const SMALL = 0.3;

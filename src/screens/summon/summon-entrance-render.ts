@@ -2,7 +2,8 @@ import { registered, skinned, UIEvent } from "#engine";
 import { audio, GScrollRender } from "#framework";
 import { Spirits } from "#rules";
 import { text } from "#runtime";
-import { SummonModel, type SummonPoolRecord } from "./summon-model";
+import type { SummonPoolRecord } from "./pools";
+import { SummonModel } from "./summon-model";
 
 /** The cards beside the middle one are smaller and darker; those behind can't be seen. */
 const BEHIND = 0.6;

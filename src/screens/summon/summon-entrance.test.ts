@@ -4,8 +4,8 @@ import { type MDropData, MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
+import { CheckCostEnough } from "./prices";
 import { SummonEntrance } from "./summon-entrance";
-import { SummonModel } from "./summon-model";
 import { SummonScrawl } from "./summon-scrawl";
 import { SummonScrawlXianYu } from "./summon-scrawl-xian-yu";
 import { SummonSpiritGet } from "./summon-spirit-get";
@@ -214,7 +214,7 @@ test.each([
   own(papers, 0);
   game.receive(MsgHead.DseUserInfo, { currency: { friendship } });
   const row = pool(Plain, 1, 1, Paper, 9, 4) as never;
-  expect(SummonModel.CheckCostEnough(1, row)).toMatchObject(expected);
+  expect(CheckCostEnough(1, row)).toMatchObject(expected);
 });
 
 test.each([

@@ -1,22 +1,16 @@
 import { registered, skinned, type TouchEvent, UIEvent } from "#engine";
 import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework";
-import { CfgHead, type DseSummon, MsgHead } from "#protocol";
-import { Option } from "#protocol/requests/options";
+import { type DseSummon, MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
-import { option } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
-import { canDraw, showPrice } from "./prices";
-import { revealEntry } from "./spirit-reveal";
+import { isFree, isMeterFull, poolsOf, type SummonPoolRecord, waitFor } from "./pools";
+import { canDraw, drawFrom, showPrice } from "./prices";
+import { showDrawn } from "./results";
 import { SummonEntranceRender } from "./summon-entrance-render";
-import { isMeterFull, SummonModel, type SummonPoolRecord } from "./summon-model";
+import { SummonModel } from "./summon-model";
 import { SummonScrawl } from "./summon-scrawl";
-import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
-import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
-import { SummonSpiritsResult } from "./summon-spirits-result";
-import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
 
-/** In `global_options`. */
 /** The second card is seen first. */
 const FIRST_CARD = 1;
 const EFFECTS_AFTER = 2000;
@@ -98,17 +92,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     const model = SummonModel.Instance;
     model.soundEnabled = false;
     model.limitspirit = state.limitspirit;
-    this.dataPools = state.pools
-      .flatMap((msg): SummonPoolRecord[] => {
-        const cfg = Game.ConfigData.getValue(CfgHead.summon_expend_data, msg.id);
-        const isWish = msg.id === Pool.Wish;
-        const progress = isWish ? state.progress : null;
-        const limitSpirits = msg.id === Pool.Limited ? state.limitspirit : null;
-        return cfg
-          ? [{ msg, cfg, progress, totalProgress: isWish ? option(Option.FullMeter) : null, limitSpirits }]
-          : [];
-      })
-      .sort((a, b) => a.cfg.summonSort - b.cfg.summonSort);
+    this.dataPools = poolsOf(state);
     const wanted = this.wantedTab;
     this.SetValue(UIValueType.panelType, null);
     let index = this.currDataIndex < 0 ? FIRST_CARD : this.currDataIndex;
@@ -192,23 +176,23 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.underXianyuGroup.visible = isWishReady;
     if (isWishReady) return;
     const { msg, cfg } = pool;
-    const isFree = SummonModel.isFree(pool);
-    const price = SummonModel.CheckCostEnough(Summon.One, cfg);
-    showPrice(this.cost1, this.costTxt1, price);
-    showPrice(this.cost2, this.costTxt2, SummonModel.CheckCostEnough(Summon.Ten, cfg));
-    this.costTxtFree.visible = isFree;
-    this.cost1.visible = this.costTxt1.visible = !isFree;
-    this.labelTime0.visible = cfg.freeSummon === 1 && !isFree;
+    const isGift = isFree(pool);
+    const price = showPrice(this.cost1, this.costTxt1, pool, Summon.One);
+    showPrice(this.cost2, this.costTxt2, pool, Summon.Ten);
+    this.costTxtFree.visible = isGift;
+    this.cost1.visible = this.costTxt1.visible = !isGift;
+    this.labelTime0.visible = cfg.freeSummon === 1 && !isGift;
     this.labelTime0.text = this.waitText(pool);
     const isAffordable = price.result < 3 && msg.id !== Pool.Limited;
-    const isDue = cfg.freeSummon === 1 ? isFree : isAffordable;
+    const isDue = cfg.freeSummon === 1 ? isGift : isAffordable;
     this.dotFree.visible = isDue;
     (this.customScroller.SelectedItem as SummonEntranceRender).dotFree.visible = isDue;
   }
 
-  private waitText({ msg, cfg }: SummonPoolRecord): string {
+  private waitText(pool: SummonPoolRecord): string {
+    const { msg, cfg } = pool;
     const { freeSummonNumebei: most } = cfg;
-    const wait = Number.parseInt(msg.next_free, 10) - Dates.GetServerTime();
+    const wait = waitFor(pool);
     const isUsedUp = msg.free_used >= most;
     // a time that is over while the draw still costs promises nothing
     if (isUsedUp && (cfg.summonType <= 1 || !(wait > 0))) return text("summon.no_times");
@@ -220,15 +204,9 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
   private draw(mode: Summon.One | Summon.Ten): void {
     const { pool } = this;
     if (!pool || !canDraw(pool, mode)) return;
-    const model = SummonModel.Instance;
     if (pool.cfg.summonType > 1) {
       openPanel("game.ui.summon.SummonScrawl", {}, (panel) => panel.SetValue(SummonScrawl.Mode, mode));
-      return;
-    }
-    this.requestOnce(MsgHead.DseSummon, () => {
-      model.watchCollectInfos();
-      send(MsgHead.DceSummon, { id: pool.msg.id, mode });
-    });
+    } else drawFrom(pool, mode, this);
   }
 
   private wish(): void {
@@ -245,39 +223,10 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
   // ---- answers
 
   /** The pool may have been turned away meanwhile: the answer says which one it was. */
-  private answered({ id, mode, code, list }: DseSummon): void {
+  private answered(answer: DseSummon): void {
+    const { id, code } = answer;
     const pool = this.dataPools.find(({ msg }) => msg.id === id) ?? this.pool;
     if (code) floatError(code);
-    if (code || !pool) return;
-    const drops = list?.drops ?? [];
-    const isPlain = pool.cfg.summonType <= 1;
-    if (mode === Summon.Accept) {
-      openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) =>
-        panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops),
-      );
-    } else if (mode === Summon.Wish) {
-      const panel = Game.Module.Get(SummonSpiritGetXianYu);
-      panel.SetValue(SummonSpiritGetXianYu.SpiritsDropData, drops);
-      if (panel.onStage) panel.UpdatePanel();
-      else panel.Load();
-    } else if (isPlain && mode === Summon.One) {
-      const panel = Game.Module.Get(SummonSpiritGetNormal);
-      panel.SetValue(UIValueType.data, pool);
-      panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops);
-      if (panel.onStage) panel.UpdateSpiritsData();
-      else panel.Load();
-    } else if (isPlain) {
-      const panel = Game.Module.Get(SummonSpiritsResultNormal);
-      panel.SetValue(SummonSpiritsResultNormal.MDropData, drops);
-      if (panel.onStage) panel.deal();
-      else panel.Load();
-    } else if (drops.length > 1) {
-      openPanel("game.ui.summon.SummonSpiritsResult", {}, (panel) =>
-        panel.SetValue(SummonSpiritsResult.SpiritsCardData, drops.map(revealEntry)),
-      );
-    } else {
-      const name = pool.msg.id === Pool.Limited ? "SummonSpiritGetLimit" : "SummonSpiritGet";
-      openPanel(`game.ui.summon.${name}`, {}, (panel) => panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops));
-    }
+    else if (pool) showDrawn(pool, answer);
   }
 }

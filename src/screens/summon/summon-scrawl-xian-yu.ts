@@ -2,8 +2,8 @@ import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { send } from "#runtime";
+import type { SummonPoolRecord } from "./pools";
 import { StrokePanel } from "./stroke-panel";
-import type { SummonPoolRecord } from "./summon-model";
 
 /** The stroke of a wish. */
 @registered("game.ui.summon.SummonScrawlXianYu")

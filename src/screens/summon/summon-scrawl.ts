@@ -1,10 +1,11 @@
 import { registered, skinned } from "#engine";
-import { valueKey } from "#framework";
+import { type BaseControl, valueKey } from "#framework";
 import { MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
+import { Game } from "#runtime";
 import { guideOpened, sendGuided } from "#uikit";
+import type { SummonPoolRecord } from "./pools";
 import { StrokePanel } from "./stroke-panel";
-import type { SummonPoolRecord } from "./summon-model";
 
 /** The stroke for one spirit or for ten. */
 @registered("game.ui.summon.SummonScrawl")
@@ -27,4 +28,11 @@ export class SummonScrawl extends skinned(StrokePanel, "ui_summon_scrawl") {
   protected send({ msg: { id } }: SummonPoolRecord): void {
     sendGuided(this, MsgHead.DceSummon, { id, mode: this.mode });
   }
+}
+
+/** From a result back to the board, for the next stroke. */
+export function strokeAgain(result: BaseControl): void {
+  result.Release();
+  const board = Game.Module.Get(SummonScrawl);
+  if (board.onStage) board.Initialize();
 }

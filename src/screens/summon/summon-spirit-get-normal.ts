@@ -4,9 +4,10 @@ import { type MDropData, MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { DropType } from "#rules";
 import { send } from "#runtime";
-import { canDraw, showPrice } from "./prices";
+import type { SummonPoolRecord } from "./pools";
+import { canDraw, drawFrom, showPrice } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
-import { SummonModel, type SummonPoolRecord } from "./summon-model";
+import { SummonModel } from "./summon-model";
 
 /** The first spirits of two gifts, whose panels want news when they have been seen. */
 const SEVEN_DAY_SPIRIT = 41500;
@@ -60,7 +61,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
 
   protected override offerMore(): void {
     const { pool } = this;
-    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
+    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.One);
   }
 
   protected override shown(): void {
@@ -71,10 +72,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
   private onTouchAgain(): void {
     const { pool } = this;
     if (!pool || !canDraw(pool, Summon.One)) return;
-    this.requestOnce(MsgHead.DseSummon, () => {
-      SummonModel.Instance.watchCollectInfos();
-      send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.One });
-    });
+    drawFrom(pool, Summon.One, this);
   }
 
   override OnRelease(): void {

@@ -2,6 +2,7 @@ import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
 import { confirm, Game, send, text } from "#runtime";
+import { drawFrom } from "./prices";
 import { revealEntry, SpiritReveal } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 import { SummonScrawlXianYu } from "./summon-scrawl-xian-yu";
@@ -28,21 +29,15 @@ export class SummonSpiritGetXianYu extends skinned(SpiritReveal, "ui_summon_spir
     SummonModel.Instance.stopWatchCollectInfos();
   }
 
-  private ask(mode: Summon): void {
-    const pool = SummonModel.Instance.CurrentPoolData;
-    if (pool) send(MsgHead.DceSummon, { id: pool.msg.id, mode });
-  }
-
   private onTouchChange(): void {
-    this.requestOnce(MsgHead.DseSummon, () => {
-      SummonModel.Instance.watchCollectInfos();
-      this.ask(Summon.Wish);
-    });
+    const pool = SummonModel.Instance.CurrentPoolData;
+    if (pool) drawFrom(pool, Summon.Wish, this);
   }
 
   private onTouchConfirm(): void {
     const take = () => {
-      this.ask(Summon.Accept);
+      const pool = SummonModel.Instance.CurrentPoolData;
+      if (pool) send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept });
       this.onTouchBtnClose();
     };
     confirm({ text: text("summon.xianyu_confirm"), yes: take });

@@ -2,10 +2,11 @@ import { registered, skinned } from "#engine";
 import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
 import { guideClosed, guideOpened } from "#uikit";
+import { isMeterFull } from "./pools";
 import { canDraw, showPrice } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
-import { isMeterFull, SummonModel } from "./summon-model";
-import { SummonScrawl } from "./summon-scrawl";
+import { SummonModel } from "./summon-model";
+import { SummonScrawl, strokeAgain } from "./summon-scrawl";
 
 /** The spirit that a stroke has called. */
 @registered("game.ui.summon.SummonSpiritGet")
@@ -25,7 +26,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     this.singleSummon.visible = pool !== null && !isMeterFull(pool);
-    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.One, pool.cfg));
+    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.One);
   }
 
   protected override shown(): void {
@@ -37,9 +38,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   private onTouchAgain(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     if (!pool || !canDraw(pool, Summon.One)) return;
-    this.Release();
-    const board = Game.Module.Get(SummonScrawl);
-    if (board.onStage) board.Initialize();
+    strokeAgain(this);
   }
 
   /** Back to the pools, past the panel of the stroke. */

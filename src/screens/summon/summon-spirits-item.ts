@@ -1,6 +1,7 @@
 import { Ease, registered, skinned, UIEvent } from "#engine";
 import { Component, type DragonBones } from "#framework";
 import { DropType, type SpiritConfig, Spirits } from "#rules";
+import { getCardItemsPosition, showSummonTenPath, showSummonTenSSRLight, showSummonTenSSRStars } from "./card-lights";
 import type { RevealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 
@@ -45,7 +46,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
   }
 
   SetIndex(index: number): void {
-    const place = SummonModel.Instance.getCardItemsPosition()[index];
+    const place = getCardItemsPosition()[index];
     if (!place) return;
     this.place = place;
     Object.assign(this, place, { alpha: 0 });
@@ -63,7 +64,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
       .wait(this.isRare ? NEXT_AFTER_RARE : NEXT_AFTER)
       .call(() => this.emit(UIEvent.Complete));
     if (!this.config) return;
-    SummonModel.Instance.showSummonTenPath(this, x + WIDTH / 2, y + HEIGHT);
+    showSummonTenPath(this, x + WIDTH / 2, y + HEIGHT);
     Object.assign(this, { x, y: y - 158, alpha: 0 });
     this.tween<SummonSpiritsItem>(this, { override: true })
       .to({ y: y + 10, alpha: 1 }, 240)
@@ -96,8 +97,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
   private showSSREffect(): void {
     const { x, y } = this.place;
     const middle = [x + WIDTH / 2, y + HEIGHT / 2] as const;
-    const model = SummonModel.Instance;
-    this.lights = [model.showSummonTenSSRLight(this, ...middle), model.showSummonTenSSRStars(this, ...middle)];
+    this.lights = [showSummonTenSSRLight(this, ...middle), showSummonTenSSRStars(this, ...middle)];
   }
 
   /** Scales around the middle. */

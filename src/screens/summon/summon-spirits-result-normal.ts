@@ -1,9 +1,8 @@
 import { registered, skinned } from "#engine";
 import { valueKey } from "#framework";
-import { type MDropData, MsgHead } from "#protocol";
+import type { MDropData } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
-import { send } from "#runtime";
-import { showPrice } from "./prices";
+import { drawFrom, showPrice } from "./prices";
 import { revealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 import { TenResult } from "./ten-result";
@@ -28,15 +27,12 @@ export class SummonSpiritsResultNormal extends skinned(TenResult, "ui_summon_spi
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     this.tenSummon.visible = pool !== null;
-    if (pool) showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.Ten, pool.cfg));
+    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.Ten);
   }
 
   private onTouchAgain(): void {
     const pool = this.poolForMore();
     if (!pool) return;
-    this.requestOnce(MsgHead.DseSummon, () => {
-      SummonModel.Instance.watchCollectInfos();
-      send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Ten });
-    });
+    drawFrom(pool, Summon.Ten, this);
   }
 }

@@ -2,10 +2,11 @@ import { registered, skinned } from "#engine";
 import { valueKey } from "#framework";
 import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
+import { isMeterFull } from "./pools";
 import { showPrice } from "./prices";
 import type { RevealEntry } from "./spirit-reveal";
-import { isMeterFull, SummonModel } from "./summon-model";
-import { SummonScrawl } from "./summon-scrawl";
+import { SummonModel } from "./summon-model";
+import { SummonScrawl, strokeAgain } from "./summon-scrawl";
 import { TenResult } from "./ten-result";
 
 /** Ten spirits that a stroke has called. */
@@ -23,15 +24,13 @@ export class SummonSpiritsResult extends skinned(TenResult, "ui_summon_spirits_g
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     if (!pool) return;
-    showPrice(this.cost, this.costTxt, SummonModel.CheckCostEnough(Summon.Ten, pool.cfg));
+    showPrice(this.cost, this.costTxt, pool, Summon.Ten);
     this.tenSummon.visible = !isMeterFull(pool);
   }
 
   private onTouchAgain(): void {
     if (!this.poolForMore()) return;
-    this.Release();
-    const board = Game.Module.Get(SummonScrawl);
-    if (board.onStage) board.Initialize();
+    strokeAgain(this);
   }
 
   /** Back to the pools, past the panel of the stroke. */

@@ -4,10 +4,11 @@ import { Summon } from "#protocol/requests/summon";
 import { Buff, DropType, Spirits } from "#rules";
 import { floatText, openPanel } from "#runtime";
 import { FullPanel } from "#uikit";
+import type { SummonPoolRecord } from "./pools";
 import { canDraw } from "./prices";
 import { SpiritArrival } from "./spirit-arrival";
 import type { RevealEntry } from "./spirit-reveal";
-import { SummonModel, type SummonPoolRecord } from "./summon-model";
+import { SummonModel } from "./summon-model";
 import { SummonSpiritsItem } from "./summon-spirits-item";
 
 const MOST = 10;

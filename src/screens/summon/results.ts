@@ -1,0 +1,44 @@
+import { UIValueType } from "#framework";
+import type { DseSummon } from "#protocol";
+import { Pool, Summon } from "#protocol/requests/summon";
+import { Game, openPanel } from "#runtime";
+import type { SummonPoolRecord } from "./pools";
+import { revealEntry } from "./spirit-reveal";
+import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
+import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
+import { SummonSpiritsResult } from "./summon-spirits-result";
+import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
+
+/** Shows whom a draw has brought, each kind in its own panel. The next draw may come into one that is still open. */
+export function showDrawn(pool: SummonPoolRecord, { mode, list }: DseSummon): void {
+  const drops = list?.drops ?? [];
+  const isPlain = pool.cfg.summonType <= 1;
+  if (mode === Summon.Accept) {
+    openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) =>
+      panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops),
+    );
+  } else if (mode === Summon.Wish) {
+    const panel = Game.Module.Get(SummonSpiritGetXianYu);
+    panel.SetValue(SummonSpiritGetXianYu.SpiritsDropData, drops);
+    if (panel.onStage) panel.UpdatePanel();
+    else panel.Load();
+  } else if (isPlain && mode === Summon.One) {
+    const panel = Game.Module.Get(SummonSpiritGetNormal);
+    panel.SetValue(UIValueType.data, pool);
+    panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops);
+    if (panel.onStage) panel.UpdateSpiritsData();
+    else panel.Load();
+  } else if (isPlain) {
+    const panel = Game.Module.Get(SummonSpiritsResultNormal);
+    panel.SetValue(SummonSpiritsResultNormal.MDropData, drops);
+    if (panel.onStage) panel.deal();
+    else panel.Load();
+  } else if (drops.length > 1) {
+    openPanel("game.ui.summon.SummonSpiritsResult", {}, (panel) =>
+      panel.SetValue(SummonSpiritsResult.SpiritsCardData, drops.map(revealEntry)),
+    );
+  } else {
+    const name = pool.msg.id === Pool.Limited ? "SummonSpiritGetLimit" : "SummonSpiritGet";
+    openPanel(`game.ui.summon.${name}`, {}, (panel) => panel.SetValue(SummonSpiritGetNormal.SpiritsDropData, drops));
+  }
+}

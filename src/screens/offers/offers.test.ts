@@ -1,5 +1,5 @@
-import { expect, test } from "vitest";
-import { Image } from "#engine";
+import { expect, test, vi } from "vitest";
+import { Image, type Label } from "#engine";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -10,6 +10,7 @@ import { GratefulGiftMain } from "./grateful-gift-main";
 import { HuntMasterUI } from "./hunt-master-ui";
 import "./chip-number";
 import { SuitReward, SuitRewardBuy, type SuitRewardItem } from "./suit-reward";
+import { TimeGiftIcon } from "./time-gift-icon";
 import { TimeGiftMain } from "./time-gift-main";
 import { YiYeBaoFuPanelUI } from "./yi-ye-bao-fu-panel-ui";
 
@@ -96,6 +97,46 @@ test.each([
   const panel = openPanel(game, ActDoubleResetUI, { panelType: [id] });
   expect(panel.time.text).toMatch(words);
   expect([panel.gouyu.visible, panel.liquan.visible]).toEqual([isCash, !isCash]);
+});
+
+const packs = {
+  gift_data: {},
+  timed_gift: { 1: { id: 1, Price: 388, GiftID: 0 }, 2: { id: 2, Price: 188, GiftID: 0 } },
+};
+const digits = (panel: TimeGiftMain) =>
+  [5, 4, 3, 2, 1, 0].map((place) => (panel[`chip_${place as 0}`].children.at(-1) as Label).text).join("");
+
+test("a timed pack that comes after the login opens by itself once the player comes home, and not again", async () => {
+  const game = createTestGame(packs);
+  const icon = new TimeGiftIcon();
+  icon.mainFace = { RightMenu: { RegistActivity: vi.fn(), UnregistActivity: vi.fn() } } as never;
+  const opensAfter = async (...ids: number[]) => {
+    for (const timegiftid of ids) game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid, endtime: `${now() + 99}` });
+    icon.OnRelease();
+    icon.OnLoad();
+    await game.stage.wait(400);
+    const panel = Game.Module.Get(TimeGiftMain);
+    const isOpen = panel.onStage;
+    panel.Release();
+    return isOpen;
+  };
+  expect([await opensAfter(1), await opensAfter(0, 2), await opensAfter()]).toEqual([false, true, false]);
+  icon.OnRelease();
+});
+
+test("a timed pack counts down to its own end, whatever is on offer next, and isn't sold later", () => {
+  const game = createTestGame(packs);
+  game.receive(MsgHead.DseHeartbeat, { time: 10_000 });
+  game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 2, endtime: String(10_000 + 3600 + 125) });
+  const panel = openPanel(game, TimeGiftMain);
+  expect(digits(panel)).toMatch(/^01020[45]$/);
+  game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 1, endtime: "99999" });
+  game.stage.step(400);
+  expect([panel.buyBtn.label, digits(panel)]).toEqual(["188", expect.stringMatching(/^01020[45]$/)]);
+  game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 2, endtime: "9999" });
+  expect(digits(openPanel(game, TimeGiftMain))).toBe("000000");
+  game.stage.tap(panel.buyBtn);
+  expect([told(), game.sent()]).toEqual([["来晚一步，已经收摊了"], []]);
 });
 
 test("a timed pack stays on offer after a refusal, and is paid for once", async () => {

@@ -41,7 +41,7 @@ test("a card brings its reward once a day, and a pack of the day is sold out the
     last(await client.ask("DceRechargeOpt", { type, param }), "DseRechargeOpt");
   expect((await claim(2, 30)).res).toBe(4);
   // the second card begins when the first one ends
-  for (const goods of [2001, 2001, 3001]) {
+  for (const goods of [4001, 4001, 4101]) {
     await pay(await order(goods));
     await client.until("DseRechargeResult");
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { Component, Image } from "#engine";
+import { Config, platform } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { Dot } from "#uikit";
@@ -26,6 +27,7 @@ beforeEach(() => {
       340001: row(340001, 2),
       360001: row(360001, 1),
       440001: row(440001, 1, { actType: 2 }),
+      22001: row(22001, 9),
     },
   });
 });
@@ -66,4 +68,18 @@ test("the icon at home is lit while something waits in one of the events", () =>
     return activityDot.visible;
   };
   expect([isLit(330000, true), isLit(330000, false), isLit(990000, true)]).toEqual([true, false, false]);
+});
+
+test.each([
+  [true, 2, []],
+  [true, 0, [22001]],
+  [false, 2, [22001]],
+])("under review: %s, edition %i: the seven-day goals stand there: %j", (isReview, platformType, events) => {
+  const kind = platform.platformType;
+  Object.assign(platform, { platformType });
+  Config.IsAudit = isReview;
+  run(22001);
+  expect(shown(openPanel(game, ActivityMain))).toEqual(events);
+  Object.assign(platform, { platformType: kind });
+  Config.IsAudit = false;
 });

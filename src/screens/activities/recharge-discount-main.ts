@@ -100,7 +100,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     const steps = stepsOf(item, row);
     const next = steps[item.buypos];
     const shown = next ?? steps[steps.length - 1];
-    this.titleBgImg.source = `assets/stage/${row.pictureBg}.jpg`;
+    this.titleBgImg.source = `assets/icon/recharge_discount/${row.pictureBg}.jpg`;
     this.titleNameImg.source = `assets/icon/recharge_discount/${row.nameBg}.png`;
     this.host.source = `assets/spirits/half/half_${row.host}.png`;
     this.steps.items = steps;

@@ -1,11 +1,12 @@
 import { expect, test, vi } from "vitest";
 import { Image, type Label } from "#engine";
-import { Dates } from "#framework";
+import { Config, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import { ActDoubleResetUI } from "./act-double-reset-ui";
+import { FirstRechargePanel } from "./first-recharge-panel";
 import { GratefulGiftMain } from "./grateful-gift-main";
 import { HuntMasterUI } from "./hunt-master-ui";
 import "./chip-number";
@@ -194,4 +195,24 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   game.stage.tap(panel.btnBuy);
   game.stage.step(400);
   expect(dialog.moneyNumber.text).toBe("68");
+});
+
+test("the first recharge's gift: how to get it, claimed once, refused, taken; and nothing of it under review", () => {
+  const game = createTestGame({ gift_data: {}, ...errors });
+  const panel = openPanel(game, FirstRechargePanel);
+  const parts = () => [panel.rechargeBtn, panel.getBtn, panel.taken].map(({ visible }) => visible);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 1 });
+  expect(parts()).toEqual([true, false, false]);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 2 });
+  game.sent();
+  game.stage.tap(panel.getBtn);
+  game.stage.tap(panel.getBtn);
+  expect(game.sent()).toEqual([["DceFirstRechargeData", { type: 2 }]]);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 2, res: 4 });
+  expect([told(), parts()]).toEqual([["not yet"], [false, true, false]]);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 2, state: 3 });
+  expect(parts()).toEqual([false, false, true]);
+  Config.IsAudit = true;
+  expect([openPanel(game, FirstRechargePanel).onStage, game.sent()]).toEqual([false, []]);
+  Config.IsAudit = false;
 });

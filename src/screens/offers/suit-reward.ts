@@ -50,7 +50,8 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     this.shine.play();
     showPeriod(this, this.actTime, this.group, "｜");
     this.settings = ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
-    const [price, , gift] = this.settings;
+    const [price, kind, gift] = this.settings;
+    this.titlebg.source = `assets/icon/suit_reward/suit_reward${kind}.jpg`;
     const material = Drop.getDropItem(ITEM, gift);
     this.imgGift.SetData(material);
     this.btnBuy.label = `${material.name} ${price}月桂玉`;

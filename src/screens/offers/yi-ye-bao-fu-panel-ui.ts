@@ -41,8 +41,8 @@ export class YiYeBaoFuPanelUI extends skinned(Dialog, "ui_one_get_more") {
 
   private answered(answer: DseOneGetMoreOpt): void {
     const { res, optype, getmoney, summoney, reward } = answer;
-    if (refused(res)) return;
     this.introduce(answer);
+    if (refused(res)) return;
     this.btnget.enabled = true;
     if (optype === OneGetMore.Claim) showGained(reward);
     const isAllTaken = optype === OneGetMore.Claim && getmoney > 0 && summoney === getmoney;

@@ -21,6 +21,7 @@ interface Stages {
 
 const FLOORS = new Set(["water", "court", "meadow", "ice", "embers"]);
 
+/** A name with a folder is a picture of its own; the others are the events' common places. */
 function ground(name: string, line: string): Picture {
   const [moodName, number, size, place, top = 120] = line.split(" ");
   const [width, height] = size.split("x").map(Number);
@@ -36,7 +37,7 @@ function ground(name: string, line: string): Picture {
         open ? tree(width * 0.14, height * 0.86, height * 0.5, mood, seed) : town(width, height, mood, seed),
         place as Feature,
       );
-  return { path: `assets/stage/${name}.jpg`, width, height, svg };
+  return { path: `assets/${name.includes("/") ? name : `stage/${name}`}.jpg`, width, height, svg };
 }
 
 /** Takes shadows and halos away and runs the cast's ink line around what is left: what can be tapped stands out so. */

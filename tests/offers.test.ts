@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { enter } from "./browser";
 import { command, takeRewards, tap, untilText } from "./play";
@@ -22,12 +23,19 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await untilText(page, "第2匣");
 
   await tap(page, "特惠");
+  await tap(page, "b5_btnDoor");
+  await tap(page, "btnRecharge");
+  await tap(page, "btnRefuse");
+  await untilText(page, "银行没有同意");
+  await tap(page, "btnRecharge");
+  await tap(page, "btnLate");
+  // beside the dialog
+  await page.touchscreen.tap(180, 700);
   await tap(page, "b4_btnDoor");
   await tap(page, "charge30");
   await tap(page, "btnPay");
   await tap(page, "getBtn");
   await takeRewards(page);
-  // beside the dialog
   await page.touchscreen.tap(180, 700);
 
   await tap(page, "酬宾");
@@ -39,6 +47,10 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "灯市华服");
   await tap(page, "btnConfirm");
   await takeRewards(page);
+
+  // what was paid for late has come, though nobody waited for it
+  const isMaster = (head: typeof MsgHead.DseGuardianMaster) => Number(Game.GameData.getValue(head)?.buffstarttime) > 0;
+  await page.waitForFunction(isMaster, MsgHead.DseGuardianMaster);
 
   // its icon comes back with the next visit of the home screen
   await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").Load());

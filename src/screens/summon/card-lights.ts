@@ -21,30 +21,25 @@ export function getCardItemsPosition(): DisplayUtil.Point[] {
 }
 
 export function showSummonTenPath(card: Node, x: number, y: number): DragonBones {
-  const effect = besideCard(card, x, y, "path", DisplayUtil.AddChildBefore);
+  const effect = besideCard(card, x, y, "path");
   effect.once(DragonBonesEvent.LOOP_COMPLETE, () => effect.Release());
   return effect;
 }
 
 export function showSummonTenSSRLight(card: Node, x: number, y: number): DragonBones {
-  return besideCard(card, x, y, "glow", DisplayUtil.AddChildBefore);
+  return besideCard(card, x, y, "glow");
 }
 
 export function showSummonTenSSRStars(card: Node, x: number, y: number): DragonBones {
-  return besideCard(card, x, y, "star", DisplayUtil.AddChildAfter);
+  return besideCard(card, x, y, "star");
 }
 
-function besideCard(
-  card: Node,
-  x: number,
-  y: number,
-  clip: string,
-  place: typeof DisplayUtil.AddChildBefore,
-): DragonBones {
+/** Lies behind the card: light and stars leave the face free. */
+function besideCard(card: Node, x: number, y: number, clip: string): DragonBones {
   const effect = new DragonBones();
   effect.Load("ui_effect_summon_touxiang", 1, () => {
     Object.assign(effect, { x, y, scaleX: SCALE, scaleY: SCALE });
-    place(effect, card);
+    DisplayUtil.AddChildBefore(effect, card);
     effect.play(clip);
   });
   return effect;

@@ -9,7 +9,7 @@ const HEIGHT = 1780;
 /** The far shore; the enemies' stage stands before it in the middle of the picture. */
 const SHORE = 650;
 
-export type Floor = "water" | "court" | "meadow" | "ice" | "embers";
+export type Floor = "water" | "court" | "meadow" | "melons" | "ice" | "embers";
 
 interface Arena {
   mood: string;
@@ -99,6 +99,36 @@ const floors: Record<Floor, (mood: Mood, roll: () => number) => string> = {
       return `<path d="M${point(x - s * 0.5, y)}Q${point(x - s * 0.5, y - s * 0.8)} ${point(x - s * 0.9, y - s)}Q${point(x, y - s * 0.7)} ${point(x, y - s * 0.1)}Q${point(x + s * 0.1, y - s)} ${point(x + s * 0.3, y - s * 1.4)}Q${point(x + s * 0.5, y - s * 0.6)} ${point(x + s * 0.5, y)}Z" fill="${grass}" opacity="${(0.5 + t * 0.5).toFixed(2)}"/>`;
     }).join("");
   },
+  // furrows, with the fruit at both sides: the middle is for what is played there
+  melons: (mood, roll) => {
+    const furrows = Array.from({ length: 13 }, (_, i) => {
+      const [y, next] = [row(i + 0.6, 14), row(i + 1.1, 14)];
+      const sag = (next - y) * 0.5;
+      return `<path d="M0,${y.toFixed(0)}Q${WIDTH / 2},${(y + sag).toFixed(0)} ${WIDTH},${y.toFixed(0)}V${next.toFixed(0)}Q${WIDTH / 2},${(next + sag).toFixed(0)} 0,${next.toFixed(0)}Z"/>`;
+    }).join("");
+    const leaf = mix(mood.near, "#7fc05a", 0.62);
+    const plants = Array.from({ length: 18 }, (_, i) => {
+      const t = (i + 0.5) / 18;
+      const [y, s] = [SHORE + 34 + t ** 1.5 * 1050, 16 + t * 40];
+      const x = i % 2 ? WIDTH - 44 - roll() * (96 - t * 50) : 44 + roll() * (96 - t * 50);
+      const leaves = [-1.5, -0.8, 0.9, 1.6]
+        .map((at, k) => `<path d="${ellipse(x + at * s, y + (k % 2 ? -0.2 : 0.35) * s, s * 0.72, s * 0.36)}"/>`)
+        .join("");
+      const stripes = [-0.62, 0, 0.62]
+        .map(
+          (at) =>
+            `M${point(x + at * s * 0.5, y - s * 0.86)}Q${point(x + at * s * 1.5, y - s * 0.1)} ${point(x + at * s * 0.5, y + s * 0.66)}`,
+        )
+        .join("");
+      return (
+        `<path d="${ellipse(x, y + s * 0.66, s * 1.3, s * 0.3)}" fill="${INK}" opacity="0.3"/><g fill="${leaf}" stroke="${mix(leaf, INK, 0.45)}" stroke-width="2.5">${leaves}</g>` +
+        (i % 3 === 2
+          ? `<path d="${ellipse(x, y - s * 0.5, s * 0.3, s * 0.3)}" fill="#ffd65a"/>`
+          : `<path d="${ellipse(x, y - s * 0.1, s, s * 0.84)}" fill="${mix("#4f9c4a", mood.near, 0.12)}" stroke="${INK}" stroke-width="3.5"/><path d="${stripes}" fill="none" stroke="${mix("#1f5c36", mood.near, 0.1)}" stroke-width="${(s * 0.17).toFixed(1)}" stroke-linecap="round"/>`)
+      );
+    }).join("");
+    return `<g fill="${mix(mood.near, "#4a2a2a", 0.55)}" opacity="0.55">${furrows}</g>${plants}`;
+  },
   ice: (mood, roll) => {
     const cracks = Array.from({ length: 22 }, () => {
       const t = roll();
@@ -138,6 +168,7 @@ const GROUND: Record<Floor, (mood: Mood) => [far: string, near: string]> = {
   water: (m) => [mix(m.sky[2], m.sky[1], 0.35), mix(m.sky[0], m.near, 0.45)],
   court: (m) => [mix(m.near, m.sky[2], 0.35), mix(m.near, INK, 0.3)],
   meadow: (m) => [mix(m.near, m.sky[2], 0.35), mix(m.near, INK, 0.2)],
+  melons: (m) => [mix(mix("#a8704a", m.near, 0.3), m.sky[2], 0.25), mix("#6a4034", m.near, 0.35)],
   ice: (m) => [mix(m.sky[2], m.sky[1], 0.3), mix(m.sky[1], m.sky[0], 0.35)],
   embers: (m) => [mix(m.near, m.sky[1], 0.4), mix(m.near, INK, 0.45)],
 };

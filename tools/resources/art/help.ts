@@ -13,6 +13,20 @@ interface Page {
 const WIDTH = 640;
 const ROW = 150;
 
+/** Latin letters and digits take half the room. */
+const lengthOf = (text: string) => [...text].reduce((sum, letter) => sum + (letter < "\u0100" ? 0.55 : 1), 0);
+
+/** What is long goes on below, from the comma that stands nearest to its middle. */
+function saying(text: string, middle: number): string {
+  const commas = [...text.matchAll(/，/g)].map(({ index }) => index + 1);
+  const off = (at: number) => Math.abs(at - text.length / 2);
+  const [comma] = commas.sort((a, b) => off(a) - off(b));
+  const lines = lengthOf(text) > 9 && comma ? [text.slice(0, comma), text.slice(comma)] : [text];
+  const size = Math.min(38, 380 / Math.max(...lines.map(lengthOf)));
+  const first = middle + size * 0.35 - (lines.length - 1) * 24;
+  return lines.map((line, i) => written(line, size, "#4a2f3c", 188, first + i * 48)).join("");
+}
+
 function page({ title, lines }: Page, height: number): string {
   const rows = Object.entries(lines).map(([text, picture], i) => {
     const [name, palette] = picture.split(" ");
@@ -20,7 +34,7 @@ function page({ title, lines }: Page, height: number): string {
     return (
       `<rect x="44" y="${y}" width="552" height="${ROW - 18}" rx="22" fill="${i % 2 ? "#f3e2bd" : "#fbf1d9"}" stroke="#d9b77a" stroke-width="3"/>` +
       `<path d="${ellipse(116, y + 66, 50)}" fill="#3a2f6e" stroke="#f0b84a" stroke-width="5"/>${icon(name, palette, 74, 79, y + 28)}` +
-      written(text, Math.min(40, 394 / text.length), "#4a2f3c", 188, y + 79)
+      saying(text, y + 66)
     );
   });
   return (

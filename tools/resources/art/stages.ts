@@ -19,7 +19,7 @@ interface Stages {
   peeks: Record<string, string>;
 }
 
-const FLOORS = new Set(["water", "court", "meadow", "ice", "embers"]);
+const FLOORS = new Set(["water", "court", "meadow", "melons", "ice", "embers"]);
 
 /** A name with a folder is a picture of its own; the others are the events' common places. */
 function ground(name: string, line: string): Picture {

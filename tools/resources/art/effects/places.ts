@@ -94,27 +94,24 @@ function study(): Rig {
 }
 
 function pages(): Rig {
-  const leafOf = (color: string) =>
-    around(
-      700,
-      900,
-      `<path d="M-340,-440L340,-440Q320,0 340,440L-340,440Z" fill="${color}"/><path d="M-300,-400L300,-400L300,400L-300,400Z" fill="none" stroke="#d9b37a" stroke-width="6"/>`,
-    );
-  const effect = new Effect("ui_effect_illustrated", { page: leafOf("#f7ecd6") }, { scale: 0.5 });
-  for (const [name, from, to] of [
-    ["01", -1, 1],
-    ["02", 1, -1],
-    ["03", -1, 1],
-    ["04", 1, -1],
+  // bound at its left edge, which is the middle of the piece
+  const leaf = around(
+    1440,
+    1080,
+    `<defs><linearGradient id="bend"><stop offset="0" stop-color="#b98f5e"/><stop offset="0.1" stop-color="#ecd9b4"/><stop offset="0.7" stop-color="#fbf3e0"/><stop offset="0.93" stop-color="#fffaf0"/><stop offset="1" stop-color="#d8b98a"/></linearGradient></defs>` +
+      `<path d="M0,-520H690Q712,0 690,520H0Z" fill="url(#bend)" stroke="#2a1d44" stroke-width="4"/><path d="M36,-484H650V484H36Z" fill="none" stroke="#d9b37a" stroke-width="5"/>` +
+      `<g fill="none" stroke="#d9b37a" stroke-width="5" opacity="0.6"><circle cx="343" r="150"/><circle cx="343" r="128"/><path d="M343,-100L430,50H256ZM343,100L430,-50H256Z"/></g>`,
+  );
+  const effect = new Effect("ui_effect_illustrated", { page: leaf }, { scale: 0.5 });
+  const onwards: Record<number, [number, number]> = { 0: [1, 1], 4: [0.82, 1.02], 9: [0.05, 1.07], 13: [-0.5, 1.04] };
+  const back: Record<number, [number, number]> = { 0: [-0.5, 1.04], 4: [0.05, 1.07], 9: [0.82, 1.02], 13: [1, 1] };
+  for (const [name, size, alpha] of [
+    ["01", back, { 0: 100, 13: 100, 16: 0 }],
+    ["02", onwards, { 0: 100, 13: 100, 14: 0 }],
+    ["03", back, { 0: 100, 13: 100, 16: 0 }],
+    ["04", onwards, { 0: 100, 13: 100, 14: 0 }],
   ] as const)
-    effect.clip(name, 14, [
-      {
-        piece: "page",
-        x: -360,
-        size: { 0: [from, 1], 7: [0.04, 1.04], 14: [to * 0.2, 1] },
-        alpha: { 0: 0, 2: 100, 11: 100, 14: 0 },
-      },
-    ]);
+    effect.clip(name, 16, [{ piece: "page", x: -704, size, alpha }]);
   return effect;
 }
 

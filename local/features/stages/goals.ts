@@ -1,5 +1,4 @@
 import { GiftState, Refusal } from "#protocol/requests/common";
-import { Offer } from "#protocol/requests/recharge";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";

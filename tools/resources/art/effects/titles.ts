@@ -260,12 +260,7 @@ export const titleEffects = (): Rig[] => [
       light: "#ffd98a",
     },
     升级: { clips: ["03", "04"], crown: picture("laurels", "gold", 130), thrown: leaf("#a8e07a"), light: "#c8f09a" },
-    灵怪现身: {
-      clips: ["05", "06"],
-      crown: picture("fox-head", "ember", 120),
-      thrown: petal(PINK),
-      light: "#ffb0c8",
-    },
+    在线有礼: { clips: ["05", "06"], crown: picture("hourglass", "jade", 120), thrown: petal(PINK), light: "#ffb0c8" },
     灵怪升级: { clips: ["07", "08"], crown: picture("paw-print", "gold", 130), thrown: streamer(), light: "#ffc07a" },
     特权提升: {
       clips: ["09", "10"],

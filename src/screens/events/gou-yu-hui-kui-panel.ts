@@ -3,7 +3,7 @@ import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#p
 import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
@@ -23,13 +23,16 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
     this.listRows(this.sliding, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseBuyVitalityRepayOpt, this.answered);
     this.listen(MsgHead.DseSweepRepayOpt, this.answered);
-    const ask = () => this.ask(EventOpt.State);
-    ask();
-    this.onReturn(ask);
+    keepAsking(this, this.look);
+    this.onReturn(this.look);
   }
 
   private get isBuying(): boolean {
     return this.wantedTab === BUY;
+  }
+
+  private look(): void {
+    this.ask(EventOpt.State);
   }
 
   private ask(optype: EventOpt, taskid?: number): void {
@@ -63,7 +66,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
       return;
     }
     const answer = this.isBuying ? MsgHead.DseBuyVitalityRepayOpt : MsgHead.DseSweepRepayOpt;
-    this.requestOnce(answer, () => this.ask(EventOpt.Claim, id));
+    claimOnce(this, answer, () => this.ask(EventOpt.Claim, id), this.look);
   }
 }
 

@@ -1,13 +1,14 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseTonightTaskOpt, MsgHead } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { TonightTask } from "#protocol/requests/welfare";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
 import { goTo } from "../go-to";
-import { inOrder, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const STATES = ["go", "claim", "claimed"] as const;
+const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 
 const clock = ([hour, minute]: number[]) => `${hour}:${String(minute).padStart(2, "0")}`;
 
@@ -22,9 +23,8 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
     this.lasttime.text = `${text("activity.dangri")}${clock(startTime)}~${clock(endTime)}`;
     this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseTonightTaskOpt, this.answered);
-    this.ask();
+    keepAsking(this, this.ask);
     this.onReturn(this.ask);
-    atMidnight(this, this.ask);
   }
 
   private ask(): void {
@@ -33,22 +33,22 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
 
   private answered({ res, tasklist, droplist }: DseTonightTaskOpt): void {
     if (refused(res)) return;
-    const tasks = tasklist.flatMap(({ id, count, state }): Reward[] => {
+    const tasks = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
+    this.rewardGroup.items = tasks.flatMap(({ id, count, state }): Reward[] => {
       const row = Game.ConfigData.getValue(CfgHead.tonight_task_data, id);
       if (!row) return [];
       const shown = STATES[state] === "go" && String(row.Jumpto?.[0]) === "-1" ? "waiting" : STATES[state];
       const progress = state ? "" : `${count}/${row.Count}`;
       return [{ id, state: shown, task: row.Taskname_l, progress, gift: row.Giftid }];
     });
-    this.rewardGroup.items = inOrder(tasks, "claim", "go", "waiting", "claimed");
     showGained(droplist);
   }
 
   private act({ id, state }: Reward): void {
     if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.tonight_task_data, id)?.Jumpto);
-    else
-      this.requestOnce(MsgHead.DseTonightTaskOpt, () =>
-        send(MsgHead.DceTonightTaskOpt, { type: TonightTask.Claim, taskid: id }),
-      );
+    else {
+      const claim = () => send(MsgHead.DceTonightTaskOpt, { type: TonightTask.Claim, taskid: id });
+      claimOnce(this, MsgHead.DseTonightTaskOpt, claim, this.ask);
+    }
   }
 }

@@ -7,8 +7,7 @@ import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
-import { atMidnight } from "../each-day";
-import { showTimeLeft } from "../reward-row";
+import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")
@@ -22,9 +21,7 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
     this.onTap(this.freeBtn, this.claim);
     this.onTap(this.thiryBtn, () => GlobalSystem.recharge(Offer.StoryGift));
     this.listen(MsgHead.DseStoryRewardOpt, this.answered);
-    const ask = () => send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
-    ask();
-    atMidnight(this, ask);
+    keepAsking(this, this.ask);
   }
 
   private answered({ res, optype, iffreeget, ifpaidget, daynum, reward }: DseStoryRewardOpt): void {
@@ -48,9 +45,12 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
       person.visible = place + 1 === showPerson;
   }
 
+  private ask(): void {
+    send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.List });
+  }
+
   private claim(): void {
-    this.requestOnce(MsgHead.DseStoryRewardOpt, () =>
-      send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.Claim }),
-    );
+    const claim = () => send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.Claim });
+    claimOnce(this, MsgHead.DseStoryRewardOpt, claim, this.ask);
   }
 }

@@ -1,14 +1,14 @@
 import { registered, skinned } from "#engine";
 import { platform } from "#framework";
 import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { inOrder, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
-const CLAIMED = 2;
+const ORDER = [TaskState.Done, TaskState.Claimed, TaskState.Running];
 const LOGIN = 1;
 const APP = 1;
 /** Whoever stays away so long has answered the questions. */
@@ -35,9 +35,8 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
     this.onTap(this.btnClose1, this.askQuestions);
     this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseGrowUpOpt, this.answered);
-    this.ask();
+    keepAsking(this, this.ask);
     this.onReturn(this.ask);
-    atMidnight(this, this.ask);
   }
 
   private ask(): void {
@@ -52,14 +51,14 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
     this.scrollerList.scrollV = 0;
     if (refused(res)) return;
     if (type === GrowUpOpt.Claim) showGained(droplist);
-    const tasks = growuplist.flatMap((task) => this.rewardOf(task));
-    this.rewardGroup.items = inOrder(tasks, "claim", "claimed", "go", "waiting");
+    const tasks = ORDER.flatMap((wanted) => growuplist.filter(({ state }) => state === wanted));
+    this.rewardGroup.items = tasks.flatMap((task) => this.rewardOf(task));
   }
 
   private rewardOf({ taskid, param, state }: GrowUpInfo): Reward[] {
     const row = Game.ConfigData.getValue(CfgHead.growup_data, taskid);
     if (!row) return [];
-    const isCounted = row.type !== LOGIN && state !== CLAIMED;
+    const isCounted = row.type !== LOGIN && state !== TaskState.Claimed;
     const progress = isCounted ? `${text("activity.xieshouchengzhang", row.liveness)} ${param}/${row.liveness}` : "";
     // for another day one can only wait
     const open = row.type === LOGIN ? "waiting" : "go";
@@ -69,7 +68,10 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
 
   private act({ id, state }: Reward): void {
     if (state === "go") Button.gotoPanel("game.ui.task.TaskPanelUI");
-    else this.requestOnce(MsgHead.DseGrowUpOpt, () => send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id }));
+    else {
+      const claim = () => send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id });
+      claimOnce(this, MsgHead.DseGrowUpOpt, claim, this.ask);
+    }
   }
 
   private askQuestions(): void {

@@ -3,7 +3,7 @@ import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import type { Reward } from "../reward-row";
-import { openPanel } from "../testing";
+import { openPanel, told } from "../testing";
 import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
 import { SevenDaysMainUI } from "./seven-days-main-ui";
 
@@ -16,7 +16,9 @@ let game: TestGame;
 beforeEach(() => {
   const goal = { Progress: 1, Task_type: 1, Task_goalN: 5, Remarks_l: "", Reward: 0 };
   game = createTestGame({
-    sevendays_points: Object.fromEntries([1, 2, 3].map((id) => [id, { id, circle: 1, points: 20 * id, Gift: 0 }])),
+    sevendays_points: Object.fromEntries(
+      [1, 2, 3].map((id) => [id, { id, circle: 1, points: 20 * id, rank: id, giftid: 0 }]),
+    ),
     sevendays_recharge: Object.fromEntries([1, 2, 3].map((id) => [id, { id, Remarks_l: "", TaskCount: 1, Reward: 0 }])),
     sevendays_goal: { 11: { id: 11, ...goal }, 12: { id: 12, ...goal } },
     sevendays_tips: {},
@@ -55,4 +57,37 @@ test("boxes are claimed in their own panel, and a refusal leaves what is known o
   expect(game.sent()).toEqual([["DceSevenDayGoals", { type: 6, day: 2, param: 2 }]]);
   game.receive(MsgHead.DseSevenDayGoals, { res: 4 });
   expect(states()).toEqual(["claimed", "claim", "waiting"]);
+});
+
+test("a goal that moves while the player looks on can be claimed, and a claimed one stays claimed", () => {
+  const hub = openPanel(game, SevenDaysMainUI);
+  game.stage.tap(hub.label_1);
+  game.receive(MsgHead.DseSevenDayGoals, {
+    type: 1,
+    day: 2,
+    goalsdata: [
+      { id: 11, count: 4, state: OPEN },
+      { id: 12, count: 5, state: CLAIMED },
+    ],
+  });
+  const [page] = hub.content.children as unknown as { goalGroup: { items: { items: Reward[] } } }[];
+  const move = (tasktype: number, param: number) => {
+    game.receive(MsgHead.DseUpdateSevenDayGoalsInfo, { tasktype, param });
+    return [...page.goalGroup.items.items.map(({ state }) => state), hub.mubiaoDot.visible];
+  };
+  expect([move(12, 6), move(11, 5)]).toEqual([
+    ["go", "claimed", false],
+    ["claim", "claimed", true],
+  ]);
+});
+
+test("later cycles count their days on, also where an offer has to wait", () => {
+  const event = { id: 22003, starttime: String(100 * DAY), endtime: String(107 * DAY), showposition: 1 };
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [event] });
+  const hub = openPanel(game, SevenDaysMainUI);
+  const names = (hub.days.rows as unknown as { dayText: { text: string } }[]).map(({ dayText }) => dayText.text);
+  expect([names[0], names[6]]).toEqual(["第15天", "第21天"]);
+  game.stage.tap(hub.label_2);
+  game.receive(MsgHead.DseSevenDayGoals, { res: 3, type: 4, day: 4 });
+  expect(told()).toEqual(["要等到第18天才能买"]);
 });

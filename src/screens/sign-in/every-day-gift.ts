@@ -6,8 +6,7 @@ import { AnniversarySign } from "#protocol/requests/welfare";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
-import { showTimeLeft } from "../reward-row";
+import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
 type State = "later" | "today" | "taken";
@@ -38,9 +37,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     showTimeLeft(this, this.time, EventGroup.SevenNights);
     this.listen(MsgHead.DseAnniversarySign, this.answered);
-    const ask = () => send(MsgHead.DceAnniversarySign, { type: AnniversarySign.State });
-    ask();
-    atMidnight(this, ask);
+    keepAsking(this, this.look);
   }
 
   private get nights() {
@@ -81,22 +78,27 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     else this.btnAct.label = text(`activity.${isGrandDue ? "grand" : this.hasGrand ? "nightsDone" : "comeTomorrow"}`);
   }
 
-  private ask(type: AnniversarySign, param?: number): void {
-    this.requestOnce(MsgHead.DseAnniversarySign, () => send(MsgHead.DceAnniversarySign, { type, param }));
+  private look(): void {
+    send(MsgHead.DceAnniversarySign, { type: AnniversarySign.State });
+  }
+
+  private claim(type: AnniversarySign, param?: number): void {
+    const claim = () => send(MsgHead.DceAnniversarySign, { type, param });
+    claimOnce(this, MsgHead.DseAnniversarySign, claim, this.look);
   }
 
   private claimNext(): void {
     const next = this.states.indexOf("today") + 1;
-    if (next) this.ask(AnniversarySign.Claim, next);
+    if (next) this.claim(AnniversarySign.Claim, next);
     else this.claimGrand();
   }
 
   private claimGrand(): void {
-    this.ask(AnniversarySign.ClaimGrand);
+    this.claim(AnniversarySign.ClaimGrand);
   }
 
   private touch(place: number): void {
-    if (this.states[place] === "today") this.ask(AnniversarySign.Claim, place + 1);
+    if (this.states[place] === "today") this.claim(AnniversarySign.Claim, place + 1);
     else preview(this.gifts(place), this.states[place]);
   }
 }

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
-import { BagManager } from "#uikit";
+import { BagManager, type Dot } from "#uikit";
 import type { Reward, RewardRow } from "../reward-row";
-import { openPanel } from "../testing";
+import { openPanel, told } from "../testing";
 import { FuLiCenterPanel } from "./fu-li-center-panel";
 import type { LvReweadPanel } from "./lv-rewead-panel";
 import { type Clock, tableAt } from "./meals";
@@ -65,4 +65,26 @@ test.each([
   expect(shown()).toBeUndefined();
   game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 1, monthsignstate } });
   expect(shown()).toEqual([count]);
+});
+
+test("a locked page that is asked for says from which level on it opens, and another one is there", () => {
+  const tab = { openTurn: 1, iconBg: "" };
+  const game = createTestGame({
+    welfare_center_data: { 2: { id: 2, ...tab }, 4: { id: 4, ...tab }, 6: { id: 6, ...tab, redDot: 41 } },
+    spirit_investment_base: { 1: { id: 1, openLevel: 40, giftId: 0 } },
+    level_reward_data: {},
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 39 } });
+  const hub = openPanel(game, FuLiCenterPanel, { panelType: [2] });
+  // the state may come late
+  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  expect([told().join(), hub.groupContent.children.length]).toEqual([expect.stringContaining("40"), 1]);
+  const dots = (index: number, state: boolean) => {
+    game.receive(MsgHead.DseRedDotInfo, { reddotfunclist: [{ index, state }] });
+    return (hub.activityType.rows as unknown as { FuliDot: Dot }[]).map(({ FuliDot }) => FuliDot.visible);
+  };
+  expect([dots(46, true), dots(46, false)]).toEqual([
+    [false, false, true],
+    [false, false, false],
+  ]);
 });

@@ -13,7 +13,7 @@ const out = join(host, "editions");
 
 /** The built folders, with a stand-in for what a phone's shell adds to them, and with files that don't do any more. */
 beforeAll(async () => {
-  await buildApps(out, host, "development");
+  await buildApps(out, host);
   const page = {
     gameWebServer: { host: `${inject("address")}/`, channel: "500014" },
     gameClientHost: "",

@@ -23,7 +23,7 @@ declare const phone: {
 
 /** The built folder, with stand-ins for what runtime and publisher add to it. */
 beforeAll(async () => {
-  await buildMiniGame(out, "development");
+  await buildMiniGame(out);
   const folder = join(out, "mini-game");
   cpSync("tests/editions", folder, { recursive: true });
   renameSync(join(folder, "mini-game.html"), join(folder, "index.html"));

@@ -19,16 +19,14 @@ const RESOURCE = "build/resource";
 const gameVersion = String(Date.now());
 
 /** One plain script: web views refuse modules from their own files, and mini-game runtimes know none. */
-async function script(input: string, mode: string): Promise<string> {
+async function script(input: string): Promise<string> {
   const result = await build({
     configFile: false,
     publicDir: false,
-    mode,
     logLevel: "error",
     build: {
       write: false,
       target: "es2020",
-      minify: mode === "production",
       modulePreload: false,
       rolldownOptions: { input, output: { format: "iife" }, logLevel: "silent" },
     },
@@ -47,11 +45,8 @@ const settings = (page: object, target = "globalThis") =>
   `Object.assign(${target}, ${JSON.stringify(page, null, 2)});\n`;
 
 /** `host` is the web edition's folder: all others fetch scripts and resources from there. */
-export async function buildApps(out: string, host: string, mode = "production"): Promise<void> {
-  const [game, launcher] = await Promise.all([
-    script("src/launcher/game.ts", mode),
-    script("src/launcher/launcher.ts", mode),
-  ]);
+export async function buildApps(out: string, host: string): Promise<void> {
+  const [game, launcher] = await Promise.all([script("src/launcher/game.ts"), script("src/launcher/launcher.ts")]);
   const opening = await openingPicture();
 
   // launchers prefer what an app has brought along: another game has another name
@@ -73,8 +68,8 @@ export async function buildApps(out: string, host: string, mode = "production"):
   }
 }
 
-export async function buildMiniGame(out: string, mode = "production"): Promise<void> {
-  const game = await script("src/mini-game/main.ts", mode);
+export async function buildMiniGame(out: string): Promise<void> {
+  const game = await script("src/mini-game/main.ts");
   const folder = join(out, "mini-game");
   const { resources }: ResourceIndex = JSON.parse(readFileSync(join(RESOURCE, "default.res.json"), "utf8"));
   rmSync(folder, { recursive: true, force: true });

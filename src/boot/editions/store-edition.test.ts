@@ -111,9 +111,21 @@ test("Apple's phones: the login web server says whose the SDK's pass is", async 
   expect(edition.openid).toBe("anna");
 });
 
-test("a pass that the login web server refuses logs nobody in, and the SDK is asked again", async () => {
+test.each(["android", "ios"] as const)("%s: an SDK that names no account logs nobody in", async (name) => {
+  const edition = await editions[name]();
+  for (const result of ["", "0", "|token"]) {
+    sent = [];
+    expect(await logIn(edition, result)).toHaveBeenCalledWith(null);
+    expect(sent).toHaveLength(1);
+  }
+});
+
+test.each([
+  { code: 5, msg: "过期" },
+  { code: 0, content: null },
+])("a pass for which the login web server says %o logs nobody in, and the SDK is asked again", async (refusal) => {
   const edition = await editions.ios();
-  web["/marlux/ios/getOpenid"] = { code: 5, msg: "过期" };
+  web["/marlux/ios/getOpenid"] = refusal;
   const done = await logIn(edition, "c1|p1");
   expect(done).not.toHaveBeenCalled();
   web["/marlux/ios/getOpenid"] = { code: 0, content: "anna" };

@@ -1,21 +1,19 @@
 import { registered, Tween, UIEvent } from "#engine";
-import { audio, Console, Dates, DragonBones, HTMLParser, Strings, skinned } from "#framework";
-import { CfgHead, type DseReformInfo, type DseUseItem, MsgHead } from "#protocol";
-import { SpiritDevelop } from "#protocol/requests/spirits";
-import { type DropDescriptor, Prop, Skill, type SpiritData, Spirits, User } from "#rules";
-import { percentText } from "#rules/buff-value";
-import { Game, GlobalSystem, openPanel, text } from "#runtime";
-import { guideOpened, isGuided, Particle, SpiritsManager, SpiritsUtils, sendGuided, tutorial } from "#uikit";
+import { audio, DragonBones } from "#framework";
+import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
+import { type DropDescriptor, Prop, type SpiritData, Spirits } from "#rules";
+import { Game, openPanel } from "#runtime";
+import { guideOpened, isGuided, Particle, SpiritsUtils, sendGuided, tutorial } from "#uikit";
 import { ExpItem } from "./exp-item";
-import { GrowthPart } from "./growth-part";
+import { ReformPart } from "./reform-part";
 
 const PARTICLES = ["ui_shengji01", "ui_shengji02", "ui_shengji03"];
 /** Between two uses of an item that is held, and between two looks whether the last one was answered. */
 const HOLD = { repeat: 200, look: 20 };
 
-/** Levels from things to read, and at the last level of a step the reform. */
+/** Levels from things to read; the last level of a step leads on to the reform. */
 @registered("game.ui.spiritsSystem.SpiritLevelupPart")
-export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup") {
+export class SpiritLevelupPart extends ReformPart {
   /** The level that the bar has come to, and how many it still has to climb. */
   curLevel = 1;
   levelNum = 0;
@@ -53,15 +51,11 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     this.own(() => {
       for (const part of [this.db, ...this.particles, ...this.itemArray.splice(0)]) part.destroy();
     });
-    this.onTap(this.reformBtn, () => this.develop(SpiritDevelop.Reform));
-    this.onTap(this.quickReformBtn, this.askPrice);
     // impatient players see the end at once
     this.onTap(this.curSpiritMC ?? this.spiritsGroup, this.finishClimb);
     this.onTap(this.expGroup, this.finishClimb);
     this.listen(MsgHead.DseItemChange, this.refreshItems);
     this.listen(MsgHead.DseUseItem, this.stopIfRefused);
-    this.listen(MsgHead.DseReformInfo, this.showReform);
-    this.every(1000, this.showReform);
     this.tellTutorial();
   }
 
@@ -247,80 +241,6 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     this.db.play("newAnimation", 1);
   }
 
-  // ---- the reform: the way on from the last level of a step
-
-  private showReformStatus(): void {
-    const { data, config } = this.spirit;
-    const isAtCap = Spirits.getIsReformed(this.spirit);
-    const next = Game.ConfigData.getValue(CfgHead.spirits_reform, data.reformed + 1);
-    this.itemGroup.visible = !isAtCap;
-    this.tipGroup.visible = isAtCap;
-    this.reformskill.visible = isAtCap && !!next;
-    SpiritsUtils.showHideElementArray([this.reformExplainTxt_4], !!next);
-    const isHeldBack = !isAtCap && !Spirits.getIsLevelup(this.spirit);
-    this.hintTxt.text = text(isHeldBack ? "spirit.levelHeldBack" : "spirit.feedHint", User.User().info.level);
-    const skills = Game.ConfigData.getValue(CfgHead.spirits_reform_skill, data.tid);
-    if (!isAtCap || !next || !skills) {
-      if (isAtCap && !next) this.reformExplainTxt_3.text = text("spirit.reformedAll", config.data.Name_l);
-      return;
-    }
-    const skill = Skill.getSkillConfigData(skills.SkillId[data.reformed]);
-    const bonus = percentText(skills.EnemyDamage[data.reformed]);
-    this.reformExplainTxt_3.text = text("spirit.reformDse", next.Power);
-    this.reformExplainTxt_4.runs = HTMLParser.parse(
-      text(
-        "spirit.reformExplain",
-        Strings.getColorHtmlStr(skill.skillTypeNameStr, 0xa5651a),
-        Strings.getColorHtmlStr(bonus, 0xf85e9f),
-      ),
-    );
-    SpiritsUtils.refreshSpiritsSkillItem(this.skillComp, skill);
-    this.skillNameTxt.runs = skill.skillName_lStr;
-    this.damageUpTxt.text = `+${bonus}`;
-  }
-
-  /** The one reform that runs, if it is this spirit's, and the seconds that it still takes. */
-  private get ownReform(): { left: number; price: number } | undefined {
-    const reform = Spirits.getDseReformInfo();
-    if (!reform) {
-      Console.error("dseReformInfo error: dseReformInfo is null.");
-      return undefined;
-    }
-    if (!reform.endtime || reform.spiritid !== this.curSpirit?.data.tid) return undefined;
-    const left = Math.max(0, Number(reform.endtime) - Dates.GetServerTime());
-    return { left, price: reformPrice(reform, Math.floor(left)) };
-  }
-
-  private showReform(): void {
-    if (!this.curSpirit) return;
-    const reform = this.ownReform;
-    const next = Game.ConfigData.getValue(CfgHead.spirits_reform, this.curSpirit.data.reformed + 1);
-    this.reformBtn.visible = !reform && !!next;
-    this.ingGroup.visible = !!reform;
-    if (!reform) return;
-    this.leftTimeTxt.text = Dates.Format1(Math.floor(reform.left));
-    this.gogokCountTxt.text = String(reform.price);
-    const whole = this.curSpirit.config.reform?.ReformTime || 1;
-    this.progressImg.percentWidth = Math.min(100, (100 * reform.left) / whole);
-  }
-
-  private develop(action: SpiritDevelop): void {
-    const { tid } = this.spirit.data;
-    this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, action));
-  }
-
-  private async askPrice(): Promise<void> {
-    const reform = Spirits.getDseReformInfo();
-    if (!reform || !this.ownReform) return;
-    const price = reformPrice(reform, Math.round(this.ownReform.left));
-    if (await GlobalSystem.CostCheck(1, price, text("spirit.useCash", price))) this.develop(SpiritDevelop.ReformAtOnce);
-  }
-
-  private get spirit(): SpiritData {
-    if (!this.curSpirit) throw new Error("no spirit is drawn");
-    return this.curSpirit;
-  }
-
   override Release(): void {
     this.letGo();
     this.clearSpirit();
@@ -328,5 +248,3 @@ export class SpiritLevelupPart extends skinned(GrowthPart, "ui_spirits_levelup")
     super.Release();
   }
 }
-
-const reformPrice = ({ interval, costnum }: DseReformInfo, seconds: number) => Math.ceil(seconds / interval) * costnum;

@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { cacheDataDictionary, getCacheItem, getPropItemCount } from "./bag";
 import * as Piece from "./piece";
-import * as Prop from "./prop";
 import { getSpiritDataByTid, type SpiritData } from "./spirits/data";
 import { receive, sent, standIn, told, useTables } from "./testing";
+import * as Prop from "./things";
 import "./player";
 
 useTables({

@@ -3,8 +3,8 @@ import { Game } from "#runtime";
 import { getCount } from "./bag";
 import type { DropDescriptor } from "./drop";
 import { DropType } from "./drop-type";
-import { getDropData, getDropDataArray } from "./prop";
 import { getDseSingleSpiritInfoByTid } from "./spirits/data";
+import { getDropData, getDropDataArray } from "./things";
 
 /** Pieces in the bag by what can be done with them, the best quality first. */
 export interface PieceLists {

@@ -2,9 +2,9 @@ import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
 import { getCount } from "../bag";
 import { User } from "../player/record";
-import { getSpiritBreakthroughPropArray, getSpiritLevelupPropArray } from "../prop";
 import type { SpiritData } from "../spirits/data";
 import { getDseCollectOptByTid, getDseReformInfo } from "../spirits/lists";
+import { getSpiritBreakthroughPropArray, getSpiritLevelupPropArray } from "../things";
 import { getBreakRateNeedLevel, getIsLevelup, getIsReformed, isBreakthrough, isUpgraded } from "./tracks";
 
 // Which steps of growth a spirit can take at once: those have a red dot.

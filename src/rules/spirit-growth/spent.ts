@@ -3,8 +3,8 @@ import { Game } from "#runtime";
 import { type BagEntry, getDebrisAmount } from "../bag";
 import { getItem } from "../drop";
 import { Currency, DropType } from "../drop-type";
-import { convertDebris, getSpiritExpItemArray, removalItemArray, saleItemArray } from "../prop";
 import type { SpiritData } from "../spirits/data";
+import { convertDebris, getSpiritExpItemArray, removalItemArray, saleItemArray } from "../things";
 import { trackKey } from "./tracks";
 
 // What was spent on spirits, or a share of it: that comes back when they are taken apart or made new.

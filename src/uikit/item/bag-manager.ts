@@ -3,7 +3,7 @@ import { ModuleManager, UIValueType } from "#framework";
 import { CfgHead, type MDropList, MsgHead, type TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
-import * as Prop from "#rules/prop";
+import * as Prop from "#rules/things/index";
 import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
 import { Button } from "../button";
 import { isGuided } from "../guide/tutorial";

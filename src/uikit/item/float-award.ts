@@ -1,6 +1,8 @@
 import { Clock, type Node, registered } from "#engine";
 import { Maths } from "#framework";
 import { Game } from "#runtime";
+import { DropItemIcon } from "./drop-item-icon";
+import type { DropItemList } from "./drop-item-list";
 
 const STEP_MS = 50;
 
@@ -55,5 +57,20 @@ export class FloatAward {
     speed = 0.08,
   ): void {
     if (target) new FloatAwardItem(target, startX, startY, endX, endY, speed);
+  }
+}
+
+/** What is seen of a list flies down to the menu, where the bag is. */
+export function flyToBag(list: DropItemList): void {
+  const { stage } = list;
+  if (!stage) return;
+  for (const cell of list.cells) {
+    const centre = cell.localToGlobal(cell.width / 2, cell.height / 2);
+    if (cell.scaleX < 1 || !list.hitTest(centre.x, centre.y)) continue;
+    const copy = new DropItemIcon();
+    copy.isTip = copy.touchEnabled = false;
+    copy.data = cell.data;
+    const { x, y } = cell.localToGlobal(0, 0);
+    FloatAward.Ins.play(copy, x, y, stage.width / 2, stage.height - 60);
   }
 }

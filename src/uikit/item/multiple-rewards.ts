@@ -1,19 +1,15 @@
 import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
 import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
-import { CfgHead } from "#protocol";
-import * as Buff from "#rules/buff";
-import { type DropDescriptor, DropType } from "#rules/drop";
-import { floatText, Game } from "#runtime";
+import type { DropDescriptor } from "#rules/drop";
+import { Game } from "#runtime";
 import { guideClosed, guideOpened, tutorial } from "../guide/tutorial";
 import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList } from "./drop-item-list";
-import { FloatAward } from "./float-award";
-import { revealSpirits } from "./reveal-spirits";
+import { flyToBag } from "./float-award";
+import { welcomeSpirits } from "./reveal-spirits";
 
 const CELEBRATION = "ui_effect_congratulations";
-/** Spirits above this grade are revealed one by one. */
-const PLAIN_GRADE = 2;
 /** The rewards pop up one after the other. */
 const FIRST_POP_MS = 150;
 const POP_GAP_MS = 70;
@@ -90,7 +86,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     if (isLong) this.scrollThrough(list);
     else this.nameRewards(rewards);
     this.popIn(list);
-    this.revealSpirits(rewards);
+    welcomeSpirits(rewards);
     guideOpened(this);
   }
 
@@ -134,43 +130,14 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     }
   }
 
-  private revealSpirits(rewards: readonly DropDescriptor[]): void {
-    const toReveal: number[] = [];
-    for (const { type, id } of rewards) {
-      if (type !== DropType.Spirit) continue;
-      const grade = Game.ConfigData.getValue(CfgHead.spirits_data, id)?.Grade ?? 0;
-      if (grade > PLAIN_GRADE) toReveal.push(id);
-      else {
-        const bonus = Buff.getNewSpiritBuffInfo(id);
-        if (bonus) floatText(bonus);
-      }
-    }
-    if (toReveal.length) revealSpirits(toReveal);
-  }
-
   override OnRelease(): void {
     tutorial()?.setBattle(false);
     guideClosed(this);
-    this.flyToBag();
+    if (this.list && !tutorial()) flyToBag(this.list);
     super.OnRelease();
     this.celebration?.Release();
     this.celebration?.removeFromParent();
     this.celebration = null;
     this.onOpen = null;
-  }
-
-  /** What is seen flies down to the menu, where the bag is. */
-  private flyToBag(): void {
-    const { list, stage } = this;
-    if (!list || !stage || tutorial()) return;
-    for (const cell of list.cells) {
-      const centre = cell.localToGlobal(cell.width / 2, cell.height / 2);
-      if (cell.scaleX < 1 || !list.hitTest(centre.x, centre.y)) continue;
-      const copy = new DropItemIcon();
-      copy.isTip = copy.touchEnabled = false;
-      copy.data = cell.data;
-      const { x, y } = cell.localToGlobal(0, 0);
-      FloatAward.Ins.play(copy, x, y, stage.width / 2, stage.height - 60);
-    }
   }
 }

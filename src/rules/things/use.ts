@@ -1,0 +1,50 @@
+import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
+import { BagRefusal, ItemType } from "#protocol/requests/bag";
+import { floatError, Game, onMessage, send } from "#runtime";
+import { above } from "../above";
+import { getDropDataList } from "../drop";
+
+/** How many cards of that kind are worth using for the time left: large ones aren't wasted on a rest. */
+export function getSpeedCardItemUseNum(itemId: number, seconds: number): number {
+  const saved = Game.ConfigData.getValue(CfgHead.item, itemId)?.RandomID;
+  if (!saved) return 1;
+  return Math.max(1, saved > 300 ? Math.floor(seconds / saved) : Math.ceil(seconds / saved));
+}
+
+/** Free uses left of items of that kind; -1 when they aren't counted. */
+export function getServerUsePropNum(_type: number, itemId: number): number {
+  const type = Game.ConfigData.getValue(CfgHead.item, itemId)?.Type;
+  const uses = Game.GameData.getValue(MsgHead.DseUseFreeTimes)?.UseFreeTimeinfo;
+  return uses?.findLast((entry) => entry.type === type)?.freetimes ?? -1;
+}
+
+/** Shows what a used item has done. */
+export function switchDseUseItem({ tid, list }: DseUseItem): void {
+  switch (Game.ConfigData.getValue(CfgHead.item, tid)?.Type) {
+    case ItemType.SpiritExp:
+      break;
+    case ItemType.ResearchTime: {
+      send(MsgHead.DceInstituteOpt, { type: 1 });
+      floatError(0, MsgHead.DseUseItem, ItemType.ResearchTime);
+      break;
+    }
+    default:
+      above("game.ui.bagSystem.BagManager")?.OpenMultipleRewards(getDropDataList(list));
+  }
+}
+
+onMessage(MsgHead.DseUseItem, (_id, reply) => {
+  // others belong to the feature that has used the item
+  if (reply.msgType !== 1) return;
+  if (reply.code === 0) {
+    switchDseUseItem(reply);
+    return;
+  }
+  const item = Game.ConfigData.getValue(CfgHead.item, reply.tid);
+  floatError(
+    reply.code,
+    MsgHead.DseUseItem,
+    item?.Type,
+    reply.code === BagRefusal.NotEnough ? [item?.Name_l] : undefined,
+  );
+});

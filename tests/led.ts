@@ -90,7 +90,10 @@ export async function follow(
       since = Date.now();
     } else if (Date.now() - since > patience) throw new Error(`stuck: ${turn.shown}`);
     else if (turn.does !== "waits" && tapped < (Date.now() - since) / 900) {
-      if (!tapped) await onTurn(turn);
+      if (!tapped) {
+        await onTurn(turn);
+        since = Date.now();
+      }
       tapped++;
       if (turn.does === "taps") await page.touchscreen.tap(turn.x, turn.y);
       else await draw(page, turn);

@@ -88,8 +88,8 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
 
   /** The next one that can be laid; the tutorial's word for "none" when there is none. */
   get nextPage(): Node | "stop" | undefined {
-    const rows = this.pageList.rows as PageRow[];
-    return rows.find(({ data }) => data.state === "found") ?? (rows.length ? "stop" : undefined);
+    if (!this.sheet.touchChildren) return undefined;
+    return (this.pageList.rows as PageRow[]).find(({ data }) => data.state === "found") ?? "stop";
   }
 
   private get shownChapter(): DemonChapter {

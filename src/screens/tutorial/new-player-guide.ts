@@ -30,11 +30,6 @@ type Row = TableRow<"newplayer_guide">;
 const rowsOf = (chapter: number) =>
   Game.ConfigData.getTableArray(CfgHead.newplayer_guide).filter(({ Step }) => Step === chapter);
 
-/** A fight ends on the street, not in the panels that led to it. */
-function leaveFight(): void {
-  if (!Scenes.isStringScene("game.scene.MainScene")) Game.Module.clearLastOpenPanel();
-}
-
 /** Leads a new player through the game: keeps the position and decides what each sub-step does. */
 @registered("game.ui.newPlayerGuide.NewPlayerGuideUI2")
 export class NewPlayerGuideUI2 extends Guide {
@@ -259,7 +254,8 @@ export class NewPlayerGuideUI2 extends Guide {
   closed(view: object): void {
     const hook = this.hookOf("closed", view);
     if (!hook) return;
-    leaveFight();
+    // no tap for what only lies in the way
+    if (!hook.next) this.closeOtherPanel();
     this.setBattle(false);
     this.finish(hook, "game.scene.MainScene");
   }
@@ -267,7 +263,7 @@ export class NewPlayerGuideUI2 extends Guide {
   /** What the chapter wanted hasn't been reached here. */
   failed(view: object): void {
     if (!this.hookOf("closed", view)) return;
-    leaveFight();
+    this.closeOtherPanel();
     announceView("game.scene.MainScene");
     this.go(this.chapter, 1);
   }

@@ -6,6 +6,7 @@ import { createTestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { answer, openPanel, told } from "../testing";
 import { PowerGanUI } from "./power-gan-ui";
+import { allPlacesOf, placesOf } from "./ranking-rows";
 import { SpiritContractMain } from "./spirit-contract-main";
 import { SprintRankingMain } from "./sprint-ranking-main";
 
@@ -87,6 +88,13 @@ test.each([
   // news of another race are none of its business
   game.receive(MsgHead.DseOpenrank, { type: 3, ...news, param: 5000 });
   expect(states(panel.pointGifts.rows)).toEqual(gifts);
+});
+
+test("a table names single places and bands; in the eight races its last row stands for all that follow", () => {
+  const band = (rank: number, rank_1: number) => ({ rank, rank_1, scope: rank === rank_1 ? 0 : 1, gift: 0 });
+  const rows = [band(1, 1), band(2, 50), band(51, 99)];
+  expect(placesOf(rows).map(({ words }) => words)).toEqual(["1", "2-50", "51-99"]);
+  expect(allPlacesOf(rows).map(({ words }) => words)).toEqual(["1", "2-50", "50名以后"]);
 });
 
 test("a race that is over closes its panel, unless a gift was asked for", () => {

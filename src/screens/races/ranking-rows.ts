@@ -11,13 +11,21 @@ interface Places {
   gift: number;
 }
 
-/** What the places of a table bring. The last row stands for all that follow. */
+/** What the places of a table bring. */
 export function placesOf(rows: readonly { rank: number; rank_1: number; scope: number; gift: number }[]): Places[] {
-  return rows.map(({ rank, rank_1, scope, gift }, place) => {
-    const isLast = scope && place === rows.length - 1;
-    const words = isLast ? `${rank - 1}${text("rank.rankyihou")}` : scope ? `${rank}-${rank_1}` : String(rank);
-    return { rank, words, gift };
-  });
+  return rows.map(({ rank, rank_1, scope, gift }) => ({
+    rank,
+    words: scope ? `${rank}-${rank_1}` : String(rank),
+    gift,
+  }));
+}
+
+/** The same where the last row stands for all that follow. */
+export function allPlacesOf(rows: Parameters<typeof placesOf>[0]): Places[] {
+  const places = placesOf(rows);
+  const last = places.at(-1);
+  if (last) last.words = `${last.rank - 1}${text("rank.rankyihou")}`;
+  return places;
 }
 
 export class PlaceRow extends skinned(ItemRenderer<Places>, "ui_start_rank_item_reward") {

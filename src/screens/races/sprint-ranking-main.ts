@@ -6,7 +6,7 @@ import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { RankRow } from "../rank-row";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
-import { PlaceRow, placesOf } from "./ranking-rows";
+import { allPlacesOf, PlaceRow } from "./ranking-rows";
 
 const ARENA = 5;
 const STARS = 7;
@@ -44,7 +44,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     const race = Game.ConfigData.getTableArray(CfgHead.start_rank_base).find(({ rankType }) => rankType === this.kind);
     if (!race) return;
     this.dress(race);
-    this.placeGifts.items = placesOf(Game.ConfigData.getTableArray(PLACES[this.kind - 1]));
+    this.placeGifts.items = allPlacesOf(Game.ConfigData.getTableArray(PLACES[this.kind - 1]));
     send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.State });
   }
 

@@ -5,7 +5,7 @@ import { draw, type Thing } from "./things";
 
 refreshTables();
 
-const DRAWS = 30_000;
+const DRAWS = 100_000;
 const keyOf = ({ type, index, amount }: Thing) => `${type}_${index}_${amount}`;
 
 /** How often each result came, in hundredths. */
@@ -24,7 +24,7 @@ function expectShares(play: () => Thing | undefined, promised: (readonly [key: s
   const shares = new Map<string, number>();
   for (const [key, share] of promised) shares.set(key, (shares.get(key) ?? 0) + (share * 100) / all);
   expect([...found.keys()].sort()).toEqual([...shares.keys()].sort());
-  for (const [key, share] of shares) expect(Math.abs((found.get(key) ?? 0) - share), key).toBeLessThan(1.3);
+  for (const [key, share] of shares) expect(Math.abs((found.get(key) ?? 0) - share), key).toBeLessThan(0.8);
 }
 
 test.each([1038, 1039, 1040])("the wheel gives what its places promise for cone %i", (cone) => {
@@ -63,7 +63,7 @@ test.each([1, 2])("reels of mode %i match as often as their things allow", (mode
   const found = often(() => slotSpin(mode).times);
   const promised = { 30: 1, 6: pool - 1, 2: 3 * pool * (pool - 1) };
   for (const [times, ways] of Object.entries(promised)) {
-    expect(Math.abs((found.get(Number(times)) ?? 0) - (100 * ways) / pool ** 3), times).toBeLessThan(1.3);
+    expect(Math.abs((found.get(Number(times)) ?? 0) - (100 * ways) / pool ** 3), times).toBeLessThan(0.8);
   }
 });
 

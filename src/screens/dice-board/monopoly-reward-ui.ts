@@ -1,10 +1,13 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { DiceBoard } from "#protocol/requests/games";
-import { Dialog } from "#uikit";
+import { Dialog, fitPaper } from "#uikit";
 import { MonopolyAwardAndRankGroup, MonopolyRechargeGroup, MonopolyTaskGroup } from "./reward-pages";
 
-const [RECHARGE, TASKS, LAPS] = [0, 1, 2];
+const PAGES = [MonopolyRechargeGroup, MonopolyTaskGroup, MonopolyAwardAndRankGroup, MonopolyAwardAndRankGroup] as const;
+const TASKS = 1;
+
+type Page = InstanceType<(typeof PAGES)[number]>;
 
 /** Where dice come from, and what laps and places bring. */
 @registered("game.ui.activity.MonopolyRewardUI")
@@ -18,12 +21,9 @@ export class MonopolyRewardUI extends skinned(Dialog, "ui_monopoly_reward") {
   }
 
   private showTab(tab: number): void {
-    if (tab === RECHARGE) this.showPage(this.pageOf(MonopolyRechargeGroup), this.contentGroup);
-    else if (tab === TASKS) this.showPage(this.pageOf(MonopolyTaskGroup), this.contentGroup);
-    else {
-      const page = this.pageOf(MonopolyAwardAndRankGroup);
-      page.SetValues({ data: tab - LAPS });
-      this.showPage(page, this.contentGroup);
-    }
+    const page = this.pageOf(PAGES[tab]) as Page;
+    page.SetValues({ data: tab });
+    this.showPage(page, this.contentGroup);
+    fitPaper(this.paper, page.scroller, 0);
   }
 }

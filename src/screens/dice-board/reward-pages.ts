@@ -9,6 +9,7 @@ import { type Goal, GoalRow } from "../goal-row";
 import { deeds, untilNextDie } from "./event";
 
 const TILL = 3;
+const RANKS = 3;
 const STATES = ["go", "claim", "claimed"] as const;
 
 interface DiceWay {
@@ -93,7 +94,7 @@ export class MonopolyTaskGroup extends skinned(TabPage, "ui_monopoly_reward_task
   }
 }
 
-/** What laps bring, or places with 1 as its data. */
+/** What laps or places bring. Its data is the tab. */
 @registered("MonopolyAwardAndRankGroup")
 export class MonopolyAwardAndRankGroup extends skinned(TabPage, "ui_monopoly_reward_rank") {
   declare data: number;
@@ -101,9 +102,10 @@ export class MonopolyAwardAndRankGroup extends skinned(TabPage, "ui_monopoly_rew
   override OnLoad(): void {
     super.OnLoad();
     this.scoGroup.renderer = GoalRow;
-    this.state = this.data ? "ranks" : "laps";
+    const isRanks = this.data === RANKS;
+    this.state = isRanks ? "ranks" : "laps";
     this.circleRounds.text = text("monopoly.award_2", deeds.rounds);
-    this.scoGroup.items = this.data ? placeGoals() : lapGoals();
+    this.scoGroup.items = isRanks ? placeGoals() : lapGoals();
   }
 }
 

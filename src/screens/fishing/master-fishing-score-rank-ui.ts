@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Game, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, fitDialog } from "#uikit";
 import { RankRow } from "../rank-row";
 import { placeText } from "./event";
 
@@ -19,5 +19,6 @@ export class MasterFishingScoreRankUI extends skinned(Dialog, "ui_master_fishing
       isOwn: player.rank === selfrank,
       value: text("activity.fishing_3") + player.param,
     }));
+    fitDialog(this.paper, this.scroller);
   }
 }

@@ -73,10 +73,10 @@ export class Spin {
   stop(place: number, ms: number, call: () => void, isSeen = false): void {
     const { places, speed } = this.turning;
     if (isSeen) {
-      const least = (speed * ms) / 4;
+      const least = (speed * ms) / 3;
       this.runOut(place, least + ((((place - this.at - least) % places) + places) % places), ms, call);
     } else {
-      const way = (speed * ms) / 3;
+      const way = (speed * ms) / 2.4;
       this.at = place + places - way;
       this.runOut(place, way, ms, call);
     }

@@ -22,6 +22,7 @@ const REST_GAP_MS = 1000;
 const LEAST_MS = 700;
 const TIPS_MS = 30_000;
 const PAW = 16;
+const BEAT_MS = 190;
 
 keepWhenRefused(MsgHead.DseLuckCat, "time", "cash");
 
@@ -99,7 +100,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     audio.play(audio.AudioEnum.effect, "town_strike.mp3");
     this.tween(this.groupTips, { override: true }).to({ alpha: 0 }, 120);
     this.beckon.stop();
-    this.strike(46);
+    this.strike(46, this.drum);
     // what can't be won stays at zero: only the digits that count turn
     const { maxnumber = 99999 } = this.nextSpin() ?? {};
     const count = Math.min(this.reels.length, String(maxnumber).length);
@@ -119,26 +120,47 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   }
 
   /** The paw comes down, and the cat feels it. */
-  private strike(way: number): void {
+  private strike(way: number, then?: () => void): void {
     this.tween(this.paw, { override: true })
       .to({ angle: PAW - way }, 90, Ease.quadIn)
       .to({ angle: PAW + 4 }, 180, Ease.quadOut)
-      .to({ angle: PAW }, 90);
+      .to({ angle: PAW }, 90)
+      .call(() => then?.call(this));
     this.tween(this.cat, { override: true })
       .wait(70)
-      .to({ scaleX: 0.9, scaleY: 0.855 }, 60, Ease.quadOut)
+      .to({ scaleX: 0.9, scaleY: 0.855, angle: 0 }, 60, Ease.quadOut)
       .to({ scaleX: 0.872, scaleY: 0.89 }, 90, Ease.sineInOut)
       .to({ scaleX: 0.88, scaleY: 0.88 }, 110, Ease.sineInOut);
+  }
+
+  /** It calls the luck, and sways with it. */
+  private drum(): void {
+    this.tween(this.paw, { override: true, loop: true })
+      .to({ angle: PAW - 20 }, BEAT_MS, Ease.sineInOut)
+      .to({ angle: PAW }, BEAT_MS, Ease.sineInOut);
+    this.tween(this.cat, { override: true, loop: true })
+      .to({ angle: -1.6 }, BEAT_MS, Ease.sineOut)
+      .to({ angle: 0 }, BEAT_MS, Ease.sineIn)
+      .to({ angle: 1.6 }, BEAT_MS, Ease.sineOut)
+      .to({ angle: 0 }, BEAT_MS, Ease.sineIn);
+  }
+
+  /** One digit is missing: the paw stays up. */
+  private holdBreath(): void {
+    this.tween(this.paw, { override: true }).to({ angle: PAW + 12 }, 300, Ease.sineInOut);
+    this.tween(this.cat, { override: true }).to({ scaleX: 0.87, scaleY: 0.9, angle: 0 }, 300, Ease.sineInOut);
   }
 
   private answered(answer: DseLuckCat): void {
     const { res, type } = answer;
     this.btnClose.enabled = true;
+    const isSpin = !res && type === LuckyCat.Spin;
+    if (this.isSpinning && !isSpin) this.strike(0);
     if (res) {
       floatError(res);
       this.endSpin();
       this.showDigits(this.shown);
-    } else if (type === LuckyCat.Spin) this.spinning.answered(answer);
+    } else if (isSpin) this.spinning.answered(answer);
     else {
       this.winners = [...answer.luckcatlist];
       this.endSpin();
@@ -171,8 +193,8 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     }
     next.reel.spin.stop(next.digit, REST_MS, () => {
       audio.play(audio.AudioEnum.effect, "town_count.mp3");
-      this.strike(isLast ? 40 : 24);
       this.turning = this.turning.filter((one) => one !== next);
+      this.strike(isLast ? 40 : 24, isLast ? undefined : this.turning.length > 1 ? this.drum : this.holdBreath);
       if (!this.turning.length) this.showWin(answer);
       else if (!this.turning[0].isStopping) this.stopNext(answer);
     });

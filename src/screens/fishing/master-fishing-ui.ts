@@ -29,6 +29,8 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   private bait = 0;
   private isOut = false;
   private caught: DropDescriptor[] = [];
+  private cells: ItemGrid[] = [];
+  private nibbles = 1;
   /** What a tap on the water brings forward. */
   private next: (() => void) | null = null;
   private freeTotal = 0;
@@ -175,6 +177,23 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   /** A shadow comes: its size and colour say what may be on the hook. */
   private approach(answer: DseHokkaidoFishingOpt): void {
     this.caught = Drop.getDropDataList(answer.droplist);
+    // their pictures have time to come while the fish does
+    for (const cell of this.cells) cell.Release(true);
+    this.cells = this.caught.map((drop) => {
+      const cell = new ItemGrid();
+      cell.SetData(drop);
+      Object.assign(cell, {
+        pivotX: 47,
+        pivotY: 47,
+        scaleX: 0.3,
+        scaleY: 0.3,
+        angle: -60,
+        alpha: 0,
+        touchEnabled: false,
+      });
+      this.dbGroup.addChild(cell);
+      return cell;
+    });
     this.next = () => this.strike(answer);
     const best = Math.max(1, ...this.caught.map(({ quality = 1 }) => quality));
     const size = 0.7 + best * 0.13;
@@ -188,14 +207,14 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     });
     Object.assign(this.fish, { x: isLeft ? x - 330 : x + 330, y: y + 90 });
     // the ordinary bites at once: who has to wait may hope
-    const nibbles = Math.max(1, best - 2);
-    this.lean(1 + 0.08 * nibbles, 500 + 300 * nibbles);
+    this.nibbles = Math.max(1, best - 2);
+    this.lean(1 + 0.08 * this.nibbles, 500 + 300 * this.nibbles);
     const swim = this.tween(this.fish, { override: true }).to(
       { alpha: 0.55, x: x + (isLeft ? -50 : 50), y: y + 34 },
       560,
       Ease.quadOut,
     );
-    for (let i = 0; i < nibbles; i++) {
+    for (let i = 0; i < this.nibbles; i++) {
       swim
         .to({ x }, 90, Ease.quadIn)
         .call(() => this.nibble())
@@ -223,12 +242,28 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     const tie = () => this.tie();
     sound("town_strike");
     this.splash(5);
-    this.tween(this.float, { override: true, onChange: tie }).to({ y: WATER.y + 64, alpha: 0.35 }, 110, Ease.quadOut);
+    this.tween(this.float, { override: true, onChange: tie })
+      .to({ y: WATER.y + 64, alpha: 0.35 }, 110, Ease.quadOut)
+      .call(this.tug);
     this.tween(this.rod, { override: true, onChange: tie }).to({ angle: -36 }, 120, Ease.quadOut);
     Object.assign(this.bite, { alpha: 1, y: WATER.y - 170 });
     this.tween(this.bite, { override: true }).to({ y: WATER.y - 220 }, 160, Ease.backOut);
-    this.tween(this.rod, { loop: true, onChange: tie }).wait(120).to({ angle: -39 }, 50).to({ angle: -35 }, 50);
-    this.after(700, () => this.strike(answer));
+    this.after(700 + 120 * this.nibbles, () => this.strike(answer));
+  }
+
+  /** Whatever hangs there wants to get away: the better, the wilder. */
+  private tug(): void {
+    const way = 16 + 10 * this.nibbles;
+    const onChange = () => this.tie();
+    for (const part of [this.float, this.fish]) {
+      this.tween(part, { override: true, loop: true, onChange })
+        .to({ x: WATER.x - way }, 120, Ease.sineInOut)
+        .call(() => this.ring(this.ripple2, 0))
+        .to({ x: WATER.x + way }, 150, Ease.sineInOut);
+    }
+    this.tween(this.rod, { override: true, loop: true, onChange })
+      .to({ angle: -41 }, 120, Ease.sineInOut)
+      .to({ angle: -34 }, 150, Ease.sineInOut);
   }
 
   private strike(answer: DseHokkaidoFishingOpt): void {
@@ -247,7 +282,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       .to({ x: 500, y: 560, alpha: 1 }, 220, Ease.quadOut)
       .to({ x: 424, y: 760, scaleX: 0.8, scaleY: 0.8 }, 420, Ease.sineInOut);
     const many = this.caught.length;
-    for (const [i, drop] of this.caught.entries()) this.leap(drop, i, many);
+    for (const [i, cell] of this.cells.entries()) this.leap(cell, i, many);
     this.after(720 + many * 70, () => {
       this.rest();
       this.draw(answer);
@@ -256,17 +291,14 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   /** What was caught flies out of the water and hangs in the air for a moment. */
-  private leap(drop: DropDescriptor, place: number, count: number): void {
-    const cell = new ItemGrid();
-    cell.SetData(drop);
-    Object.assign(cell, { pivotX: 47, pivotY: 47, scaleX: 0.3, scaleY: 0.3, angle: -60, touchEnabled: false });
-    this.dbGroup.addChild(cell);
+  private leap(cell: ItemGrid, place: number, count: number): void {
     const columns = Math.min(5, count);
     const x = 360 - WATER.x + ((place % columns) - (columns - 1) / 2) * 118;
     const y = -170 + Math.floor(place / columns) * 120;
     const size = count === 1 ? 1.5 : 1.1;
     this.tween(cell)
       .wait(place * 70)
+      .set({ alpha: 1 })
       .to({ x, y: y - 50, scaleX: size, scaleY: size, angle: 12 }, 300, Ease.quadOut)
       .to({ y, angle: 0 }, 220, Ease.sineInOut)
       .wait(400 + (count - place) * 70)

@@ -9,7 +9,7 @@ import { CommonTop, countDown, FullPanel, showPlace, TopCommonId } from "#uikit"
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
-import { bestOf, lastAnswer, matchText, prices, spinsOf } from "./machine";
+import { bestOf, lastAnswer, matchText, prices, type Spun, spinsOf } from "./machine";
 
 const SPIN_MS = 600;
 const REST_MS = [420, 560];
@@ -77,6 +77,8 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.Spin, param });
     audio.play(audio.AudioEnum.effect, "town_strike.mp3");
+    this.jolt(12);
+    this.describe.text = text("activity.luckyDoubleDescribe1");
     for (const [i, { spin }] of this.reels.entries()) spin.start(i * 60);
     this.after(SPIN_MS, () => this.spinning.ready());
   }
@@ -124,7 +126,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
       return;
     }
     const isHoping = best.drops[0]?.name === best.drops[1]?.name;
-    this.stopNext(best.drops, [...REST_MS, isHoping ? HOPE_MS : LAST_MS], 0, () => this.win(best.times));
+    this.stopNext(best.drops, [...REST_MS, isHoping ? HOPE_MS : LAST_MS], 0, () => this.win(best));
   }
 
   private stopNext(drops: DropDescriptor[], times: number[], place: number, ended: () => void): void {
@@ -138,14 +140,24 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     }
     this.reels[place].stop(drops[place], times[place], () => {
       audio.play(audio.AudioEnum.effect, "town_count.mp3");
+      this.jolt(5);
       this.stopNext(drops, times, place + 1, ended);
     });
   }
 
-  private win(times: number): void {
+  /** The machine is heavy, and feels the lever and each reel. */
+  private jolt(way: number): void {
+    this.tween(this.machine, { override: true })
+      .to({ pivotY: -way }, 50, Ease.quadOut)
+      .to({ pivotY: 0 }, 170, Ease.backOut);
+  }
+
+  private win({ times, drops }: Spun): void {
     this.tween(this.light, { override: true }).to({ scaleX: 1.5, scaleY: 1.5 }, 700, Ease.quadOut);
     if (times > 1) {
       this.describe.text = matchText(times);
+      const isMatch = ({ name }: DropDescriptor) => drops.filter((drop) => drop.name === name).length > 1;
+      for (const [i, reel] of this.reels.entries()) if (isMatch(drops[i])) reel.glow();
       shower(this, this.prizes, "assets/icon/items/coin_bag.png", 8 + times, { rise: 360, width: 330 });
     }
     this.after(RESULT_MS, () => {

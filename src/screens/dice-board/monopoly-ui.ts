@@ -242,12 +242,20 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     const way = squaresAhead(this.curPositionId, steps);
     const aim = this.landAt(way.at(-1) ?? 0);
     if (aim !== this.land0) aim.state = "aim";
+    this.wriggle();
     this.after(this.isHurried ? HURRIED_MS : STEP_MS, () =>
       this.hop(way, () => {
         if (aim !== this.land0) aim.state = "plain";
         this.arrive(answer);
       }),
     );
+  }
+
+  /** As one who is about to leap. */
+  private wriggle(): void {
+    this.tween(this.figure, { override: true, loop: true })
+      .to({ scaleX: 1.06, scaleY: 0.92, angle: 3 }, 120, Ease.sineInOut)
+      .to({ scaleX: 1.02, scaleY: 0.97, angle: -3 }, 120, Ease.sineInOut);
   }
 
   private hop([square, ...rest]: number[], ended: () => void): void {
@@ -260,7 +268,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.face("run");
     // it crouches, leaps, and stands for a moment
     this.tween(this.figure, { override: true })
-      .to({ scaleX: 1.08, scaleY: 0.9 }, ms * 0.2, Ease.sineOut)
+      .to({ scaleX: 1.08, scaleY: 0.9, angle: 0 }, ms * 0.2, Ease.sineOut)
       .to({ y: -54, scaleX: 0.95, scaleY: 1.06 }, ms * 0.25, Ease.quadOut)
       .to({ y: 0 }, ms * 0.2, Ease.quadIn)
       .to({ scaleX: 1.1, scaleY: 0.88 }, ms * 0.08)

@@ -3,6 +3,8 @@ import type { Component as Owner } from "#framework";
 
 const LAST = 3;
 const SNAP_MS = 110;
+/** How far a reel goes beyond its place; a light would only seem to linger. */
+const [REEL_OVER, LIGHT_OVER] = [0.18, 0.02];
 
 interface Turning {
   /** Of one round. */
@@ -74,7 +76,7 @@ export class Spin {
     const { places, speed } = this.turning;
     if (isSeen) {
       const least = (speed * ms) / 3;
-      this.runOut(place, least + ((((place - this.at - least) % places) + places) % places), ms, call);
+      this.runOut(place, least + ((((place - this.at - least) % places) + places) % places), ms, call, LIGHT_OVER);
     } else {
       const way = (speed * ms) / 2.4;
       this.at = place + places - way;
@@ -90,13 +92,13 @@ export class Spin {
     this.runOut(end.place, LAST, 240, end.call);
   }
 
-  private runOut(place: number, way: number, ms: number, call: () => void): void {
+  private runOut(place: number, way: number, ms: number, call: () => void, over = REEL_OVER): void {
     const end = this.at + way;
     // begins with the speed that it has
     const brake = Math.max(2, (this.turning.speed * ms) / way);
     this.end = { at: end, place, call };
     this.tween()
-      .to({ way: end + 0.18 }, ms - SNAP_MS, (t) => 1 - (1 - t) ** brake)
+      .to({ way: end + over }, ms - SNAP_MS, (t) => 1 - (1 - t) ** brake)
       .to({ way: end }, SNAP_MS, Ease.sineInOut)
       .call(() => {
         this.end = undefined;

@@ -196,7 +196,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.press();
     const drops = answer.list?.drops ?? [];
     this.stopSeat = drops[0] ? this.seatOf(drops[0]) : 0;
-    this.tween(this.beams, { override: true }).to({ alpha: 0.8 }, 1400);
+    this.tween(this.beams, { override: true }).to({ alpha: 0.5 }, 1400);
     this.lights.stop(this.stopSeat, STOP_MS, () => this.win(answer), true);
   }
 

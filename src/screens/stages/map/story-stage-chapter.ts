@@ -1,48 +1,32 @@
-import { type Node, registered, UIEvent } from "#engine";
-import { Dates, DragonBones, State, skinned, UIValueType } from "#framework";
-import { type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
-import { GiftState, Notice, Refusal } from "#protocol/requests/common";
-import { StageExplore, StageFightRewardOpt, StageRefusal } from "#protocol/requests/stages";
-import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
+import { registered, UIEvent } from "#engine";
+import { DragonBones, State, UIValueType } from "#framework";
+import { MsgHead } from "#protocol";
+import { Notice, Refusal } from "#protocol/requests/common";
+import { StageRefusal } from "#protocol/requests/stages";
+import { StoryStage, StoryStageSpecial } from "#rules";
+import { floatError, Game, openPanel, text } from "#runtime";
 import { announceView, guideOpened, Particle } from "#uikit";
 import { GetEnterDetail } from "../../feature-gate";
-import { CampaignPage } from "../campaign-page";
-import { canExplore } from "../can-explore";
-import { currentMilestone, hasNewMilestone } from "../milestones";
+import { hasNewMilestone } from "../milestones";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
-import { campaignOf, StoryStageModel, View } from "../story-stage-model";
+import { StoryStageModel, View } from "../story-stage-model";
+import { ChapterEntries, SCENES } from "./chapter-entries";
 import { ConfirmUINPC } from "./confirm-ui-npc";
 import { SceneLight } from "./scene-light";
 import { StoryStageSceneItem } from "./story-stage-scene-item";
 import { StoryStageSceneLine } from "./story-stage-scene-line";
 
-const SCENES = 6;
 const FIRST_SPECIAL = 1010101;
 const PAUSE = 1000;
-const BAD = 0xff9a8a;
-const GOOD = 0x7fdb8d;
-
-/** Milestones that can be claimed are offered once for each new reply. */
-let offered: DseStageFightRewardOpt | undefined;
-/** The milestones shine until the player has looked at them once. */
-let isFirstSecret = true;
 
 /** The map of a chapter: its scenes, the way through them, and the ways to other chapters. */
 @registered("game.ui.missionStage.StoryStageChapter")
-export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_story_stage_chapter") {
-  /** Takes taps: no chapter is on its way, and nothing is being unlocked. */
-  isOpen = false;
+export class StoryStageChapter extends ChapterEntries {
   private sceneItems: StoryStageSceneItem[] = [];
   /** By the scene that they lead to; the first has none. */
   private sceneLines: (StoryStageSceneLine | undefined)[] = [];
   private light!: SceneLight;
-  private exploreData: ExploreData | undefined;
   private drifting: Particle | undefined;
-
-  private get campaign() {
-    return campaignOf(this.shown.isSpecial);
-  }
 
   /** What the tutorial points at. */
   get newPlayerGetChild(): StoryStageSceneItem | undefined {
@@ -58,30 +42,17 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.own(() => this.drawAir());
     this.secretGlow.addChild(this.looping("ui_zhujianmian_ty_glow"));
 
-    const whenOpen = (part: Node, act: () => void) =>
-      this.onTap(part, () => {
-        if (this.isOpen) act.call(this);
-      });
-    whenOpen(this.btnLeft, this.goToPrevious);
-    whenOpen(this.btnRight, this.goToNext);
-    whenOpen(this.btnNormalStage, () => this.leaveFor(0, false));
-    whenOpen(this.btnSpecialStage, this.goToSpecial);
-    whenOpen(this.groupNormalBox, this.openBoxes);
+    this.whenOpen(this.btnLeft, this.goToPrevious);
+    this.whenOpen(this.btnRight, this.goToNext);
+    this.whenOpen(this.btnNormalStage, () => this.leaveFor(0, false));
+    this.whenOpen(this.btnSpecialStage, this.goToSpecial);
     this.onTap(this.btnBack, () => {
       if (this.isOpen || StoryStageModel.Instance.isAsking) this.face.Release();
     });
     this.onTap(this.btnQuestion, () =>
       openPanel("game.ui.user.CommonExplainPanel", { panelType: [this.shown.isSpecial ? 11 : 10] }),
     );
-    this.onTap(this.btnExplore, () => openPanel("game.ui.missionStage.StoryStageExplore"));
-    this.onTap(this.stagefightG, this.openMilestones);
 
-    this.listen(MsgHead.DseStageExplore, this.exploreChanged);
-    send(MsgHead.DceStageExplore, { type: StageExplore.State });
-    this.every(500, this.drawExploration);
-    this.listen(MsgHead.DseStageFightRewardOpt, this.milestonesChanged);
-    send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List });
-    for (const isSpecial of [false, true]) this.listenTo(campaignOf(isSpecial), UIEvent.Change, this.drawBoxes);
     this.update();
     this.pointAtSpecial();
   }
@@ -102,9 +73,7 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.btnRight.visible = chapterid < last;
     this.btnNormalStage.enabled = isSpecial;
     this.btnSpecialStage.enabled = !isSpecial;
-    this.drawBoxes();
-    this.drawMilestones();
-    this.drawExploration();
+    this.drawEntries();
     const { light } = this;
     if (light.checkState) this.layOutScenes();
     else light.Load("ui_effect_stage_area", 1, this.layOutScenes, this);
@@ -121,27 +90,6 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.air.addChild(drifting);
     drifting.start();
     this.drifting = drifting;
-  }
-
-  /** The chapter's box, and what waits in the chapters before and after it. */
-  private drawBoxes(): void {
-    const { chapterid } = this.shown;
-    const last = this.campaign.GetConfigMaxChapter();
-    const before = Array.from({ length: chapterid - 1 }, (_, i) => chapterid - 1 - i);
-    const after = Array.from({ length: last - chapterid }, (_, i) => chapterid + 1 + i);
-    this.dotLeft.visible = before.some((id) => this.boxState(id) === 0);
-    this.dotRight.visible = after.some((id) => this.boxState(id) === 0);
-    this.groupNormalBox.state = { "-1": "waiting", 0: "ready", 1: "taken" }[this.boxState(chapterid)];
-    this.groupNormalBox.boxText.text = starsOf(this.shown);
-  }
-
-  /** -1 when nothing has been earned, 0 when a box waits, 1 when all are taken. */
-  private boxState(chapterId: number): -1 | 0 | 1 {
-    const chapter = this.campaign.GetChapterInfo(chapterId);
-    if (!chapter) return -1;
-    const states = StoryStage.GenerateAwardInfos(chapter).map(({ awardstate }) => awardstate);
-    if (states.includes(0)) return 0;
-    return states.includes(-1) ? -1 : 1;
   }
 
   private clearScenes(): void {
@@ -308,75 +256,8 @@ export class StoryStageChapter extends skinned(CampaignPage<ChapterRecord>, "ui_
     this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
   }
 
-  private openBoxes(): void {
-    const panel = this.shown.isSpecial
-      ? "game.ui.missionStage.MissionStageRewardChapterSpecial"
-      : "game.ui.missionStage.MissionStageRewardChapter";
-    openPanel(panel, { data: this.shown });
-  }
-
-  private openMilestones(): void {
-    isFirstSecret = false;
-    this.drawMilestones();
-    openPanel("game.ui.missionStage.StoryStageFight");
-  }
-
-  private milestonesChanged({ res, optype }: DseStageFightRewardOpt): void {
-    // the panel that claims them tells by itself
-    if (res && optype !== StageFightRewardOpt.Claim) floatError(res);
-    this.drawMilestones();
-    if (this.isOpen) this.offerMilestone();
-  }
-
-  private drawMilestones(): void {
-    const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
-    // a refusal without a list changes nothing
-    if (reply?.res && !reply.datalist.length) return;
-    const current = currentMilestone();
-    this.stagefightG.visible = !!current && !this.shown.isSpecial;
-    this.milestoneDot.visible = current?.state === GiftState.Waiting;
-    this.secretGlow.visible = isFirstSecret;
-  }
-
-  /** One that the server has told of by itself, or that an unlock ends with. */
-  private offerMilestone(isNew = false): void {
-    const reply = Game.GameData.getValue(MsgHead.DseStageFightRewardOpt);
-    const isTold = isNew || reply?.optype === StageFightRewardOpt.Pushed;
-    if (!isTold || reply === offered || currentMilestone()?.state !== GiftState.Waiting || State.Guide.IsLevelGuide)
-      return;
-    offered = reply;
-    openPanel("game.ui.missionStage.StoryStageFight");
-  }
-
-  private exploreChanged({ res, info }: DseStageExplore): void {
-    if (res || !info) return;
-    this.exploreData = info;
-    this.drawExploration();
-  }
-
-  private drawExploration(): void {
-    const data = this.exploreData;
-    this.btnExplore.visible = canExplore();
-    this.exploreState.visible = this.btnExplore.visible && !!data;
-    if (!data) return;
-    const [start, end, now] = [Number(data.starttime), Number(data.maxendtime), Dates.GetServerTime()];
-    const isFull = now >= end;
-    const share = isFull ? 100 : Math.floor(((now - start) / (end - start)) * 100);
-    this.percentTxt.text = `${share}%`;
-    this.percentTxt.color = isFull ? GOOD : BAD;
-    this.exploreTxt.text = isFull
-      ? text("missionStage.exploreFinished")
-      : `${Dates.Format1(Math.ceil(end - now))}${text("missionStage.exploreTimeLabel")}`;
-  }
-
   private tellGuides(): void {
     guideOpened(this);
     if (State.Guide.IsLevelGuide) this.after(0, () => announceView(this));
   }
 }
-
-const starsOf = ({ scenelist, isSpecial }: ChapterRecord) => {
-  const stars = scenelist.reduce((sum, { msg }) => sum + (msg?.scenestar ?? 0), 0);
-  const stages = scenelist.reduce((sum, { stagelist }) => sum + stagelist.length, 0);
-  return `${stars}/${3 * (isSpecial ? SCENES : stages)}`;
-};

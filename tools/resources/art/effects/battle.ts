@@ -44,14 +44,15 @@ const thrown = (aim: number): Layer[] => [
   struck("slash", 7, 146, 1),
 ];
 
-function strikeEffects(): Rig[] {
-  const warm = "#ffb44a";
-  const cold = "#8fc8ff";
-  const slashes = new Effect("battle_effect_activeskill", {
-    slash: slash(warm),
-    glow: glow(warm),
-    spark: spark(warm),
-    comet: comet(warm),
+const WARM = "#ffb44a";
+const COLD = "#8fc8ff";
+
+function slashes(): Rig {
+  const effect = new Effect("battle_effect_activeskill", {
+    slash: slash(WARM),
+    glow: glow(WARM),
+    spark: spark(WARM),
+    comet: comet(WARM),
   }).clip(
     "normal",
     20,
@@ -64,11 +65,15 @@ function strikeEffects(): Rig[] {
     { events: [[8, "atkEffectEvent"]] },
   );
   for (const [i, aim] of AIMS.entries())
-    slashes.clip(`atk0${i + 1}`, 18, thrown(aim), { events: [[5, "atkEffectEvent"]] });
-  const front = new Effect("atk1_effect", {
-    ring: ring(warm),
-    rays: rays(warm, 10),
-    glow: glow(warm),
+    effect.clip(`atk0${i + 1}`, 18, thrown(aim), { events: [[5, "atkEffectEvent"]] });
+  return effect;
+}
+
+function blow(): Rig {
+  return new Effect("atk1_effect", {
+    ring: ring(WARM),
+    rays: rays(WARM, 10),
+    glow: glow(WARM),
     flame: flame("#ff9a3a"),
   }).clip("normal", 18, [
     flash("rays", 14, 1.5, { turn: 26 }),
@@ -76,31 +81,35 @@ function strikeEffects(): Rig[] {
     flash("ring", 18, 1.5, { start: 2 }),
     ...rising("flame", 5, 110, 120, 18, { size: 0.7 }),
   ]);
-  const hit = (name: string, color: string) =>
-    new Effect(name, {
-      glow: glow(color),
-      rays: rays(color, 10),
-      ring: ring(color),
-      spark: spark(color),
-      impact: impact(color),
-    }).clip(
-      "normal",
-      16,
-      [
-        {
-          piece: "impact",
-          turn: { 0: -14, 16: 10 },
-          size: { 0: 0.4, 2: 0.95, 5: 0.75, 8: 0.8, 10: 0.4 },
-          alpha: { 0: 100, 7: 100, 10: 0 },
-        },
-        flash("rays", 12, 1.2, { turn: 24 }),
-        flash("glow", 8, 1.3),
-        flash("ring", 16, 1.2, { start: 2 }),
-        ...burst("spark", 10, 150, 16, { light: true }),
-      ],
-      { events: [[5, "atkEffectEvent"]] },
-    );
-  const dead = new Effect("battle_dead", { smoke: smoke("#6d66b8"), glow: glow("#b48cff"), orb: orb("#c8a8ff") }).clip(
+}
+
+const hit = (name: string, color: string): Rig =>
+  new Effect(name, {
+    glow: glow(color),
+    rays: rays(color, 10),
+    ring: ring(color),
+    spark: spark(color),
+    impact: impact(color),
+  }).clip(
+    "normal",
+    16,
+    [
+      {
+        piece: "impact",
+        turn: { 0: -14, 16: 10 },
+        size: { 0: 0.4, 2: 0.95, 5: 0.75, 8: 0.8, 10: 0.4 },
+        alpha: { 0: 100, 7: 100, 10: 0 },
+      },
+      flash("rays", 12, 1.2, { turn: 24 }),
+      flash("glow", 8, 1.3),
+      flash("ring", 16, 1.2, { start: 2 }),
+      ...burst("spark", 10, 150, 16, { light: true }),
+    ],
+    { events: [[5, "atkEffectEvent"]] },
+  );
+
+function death(): Rig {
+  return new Effect("battle_dead", { smoke: smoke("#6d66b8"), glow: glow("#b48cff"), orb: orb("#c8a8ff") }).clip(
     "normal",
     28,
     [
@@ -115,12 +124,18 @@ function strikeEffects(): Rig[] {
       },
     ],
   );
-  const fury = new Effect("furyup", { flame: flame("#ff7a3a"), glow: glow("#ff8a4a"), ring: ring("#ffb35a") }).clip(
+}
+
+function furyRises(): Rig {
+  return new Effect("furyup", { flame: flame("#ff7a3a"), glow: glow("#ff8a4a"), ring: ring("#ffb35a") }).clip(
     "normal",
     28,
     [flash("ring", 24, 1.2), flash("glow", 26, 2), ...rising("flame", 7, 110, 120, 28, { size: 0.8 })],
   );
-  const heal = new Effect("hpup", {
+}
+
+function healing(): Rig {
+  return new Effect("hpup", {
     leaf: leaf("#7fdc8a"),
     glow: glow("#8ff0a8"),
     ring: ring("#b8ffc4"),
@@ -131,8 +146,11 @@ function strikeEffects(): Rig[] {
     ...rising("leaf", 6, 120, 130, 30, { size: 0.9, light: false }),
     ...rising("spark", 6, 130, 150, 30),
   ]);
-  // the face behind it stays in sight
-  const ready = new Effect("battle_furyready", {
+}
+
+/** The face behind it stays in sight. */
+function furyReady(): Rig {
+  return new Effect("battle_furyready", {
     flame: flame("#ff7a3a"),
     ring: ring("#ff9a4a"),
     spark: spark("#ffd98a"),
@@ -152,17 +170,18 @@ function strikeEffects(): Rig[] {
     }),
     ...rising("spark", 5, 100, 90, 36, { size: 0.5, y: 10 }),
   ]);
-  return [
-    slashes,
-    front,
-    hit("battle_effect_activeskill_baodian", warm),
-    hit("gethit1_effect", cold),
-    dead,
-    fury,
-    heal,
-    ready,
-  ];
 }
+
+const strikeEffects = (): Rig[] => [
+  slashes(),
+  blow(),
+  hit("battle_effect_activeskill_baodian", WARM),
+  hit("gethit1_effect", COLD),
+  death(),
+  furyRises(),
+  healing(),
+  furyReady(),
+];
 
 function furyEffects(): Rig[] {
   const water = "#7fd0ff";

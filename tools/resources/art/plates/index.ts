@@ -2,8 +2,11 @@ import type { Picture } from "../raster";
 import { badges, medals } from "./badges";
 import { battle } from "./battle";
 import { frames } from "./frames";
+import { guild } from "./guild";
+import { meals } from "./meals";
 import { numbers } from "./numbers";
 import { chests, screens } from "./screens";
+import { town } from "./town";
 
 export { QUALITIES } from "./draw";
 
@@ -15,4 +18,7 @@ export const platePictures = (): Picture[] => [
   ...chests(),
   ...numbers(),
   ...screens(),
+  ...guild(),
+  ...town(),
+  ...meals(),
 ];

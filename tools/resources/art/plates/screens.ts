@@ -4,7 +4,7 @@ import { emblem, icon } from "../icons";
 import { centred } from "../lettering";
 import type { Picture } from "../raster";
 import { ellipse, INK, mix, Sketch, star } from "../sketch";
-import { GOLD, glyph, glyphs, panel, picture, QUALITIES, range, TYPE_COLORS, token, word } from "./draw";
+import { GOLD, glyph, glyphs, panel, picture, QUALITIES, range, token, word } from "./draw";
 
 /** Curled up around its tail. */
 function sleepingWolf(): string {
@@ -17,46 +17,6 @@ function sleepingWolf(): string {
   const head = beastHead({ ...whiteWolf, mien: "asleep" });
   const breath = new Sketch(5).cord("M-9,-9H9L-9,9H9", "#e6f4ff", 5).svg();
   return `<g transform="translate(96 84) scale(0.68)">${body.svg()}<g transform="translate(-52 18) rotate(-10) scale(0.98)">${head.svg()}</g></g><g transform="translate(142 26)">${breath}</g><g transform="translate(166 12) scale(0.7)">${breath}</g>`;
-}
-
-const [CLAY, CLAY_SHADE] = ["#d8584e", "#8a2f48"];
-const [JADE, JADE_SHADE] = ["#5bb78e", "#2c6f68"];
-const CRUMB = "#fff1dc";
-const crumbs = (...places: [x: number, y: number][]) => places.map(([x, y]) => ellipse(x, y, 4, 2.6)).join("");
-
-/** What is left of the three meals of a day. */
-function emptyBowl(): string {
-  return new Sketch(5)
-    .fill("M54,116H96V128H54Z", CLAY_SHADE)
-    .fill("M18,66Q22,116 62,120H88Q128,116 132,66Z", CLAY)
-    .fill(ellipse(75, 66, 57, 17), mix(CLAY, "#ffffff", 0.35))
-    .fill(ellipse(75, 69, 45, 11), CLAY_SHADE)
-    .raw(`<path d="${crumbs([62, 72], [84, 74], [96, 68])}" fill="${CRUMB}"/>`)
-    .cord("M12,50L138,40M12,58L138,52", "#c98a52", 5)
-    .svg();
-}
-
-function emptyCup(): string {
-  return new Sketch(5)
-    .fill(ellipse(75, 112, 58, 17), mix(JADE, "#ffffff", 0.35))
-    .cord("M108,66Q138,66 132,86Q126,102 102,98", JADE, 9)
-    .fill("M34,52Q36,112 62,114H88Q114,112 116,52Z", JADE)
-    .fill(ellipse(75, 52, 41, 13), mix(JADE, "#ffffff", 0.35))
-    .fill(ellipse(75, 55, 31, 8), JADE_SHADE)
-    .raw(`<path d="M62,56Q70,48 80,56Q70,60 62,56Z" fill="#9fc77a"/>`)
-    .svg();
-}
-
-function emptySteamer(): string {
-  const [straw, band] = ["#c9a878", "#8a6a4a"];
-  return new Sketch(5)
-    .fill("M14,66V104Q20,128 75,130Q130,128 136,104V66Z", straw)
-    .line("M16,92Q30,112 75,113Q120,112 134,92", band, 6)
-    .fill(ellipse(75, 66, 61, 22), mix(straw, "#ffffff", 0.35))
-    .fill(ellipse(75, 68, 50, 15), band)
-    .line("M38,62L112,62M30,69L120,69M40,76L110,76", straw, 3)
-    .raw(`<path d="${crumbs([58, 66], [88, 72], [100, 64])}" fill="${CRUMB}"/>`)
-    .svg();
 }
 
 /** Things with three looks: not yet, ready, taken. */
@@ -73,23 +33,6 @@ export function chests(): Picture[] {
     chest(`ui/challenge_task/challenge_box2_${state}`, state, "gold", 96),
     ...(state < 2 ? [chest(`ui/troop_recommend/ui_troop_recommend_box2_${state}`, state * 2, "violet", 80)] : []),
   ]);
-}
-
-function mole(kind: number, dizzy: boolean): string {
-  const fur = ["#9a6a4a", "#f0b84a", "#4a4468"][kind];
-  const sketch = new Sketch(5)
-    .fill(`${ellipse(34, 40, 14)}${ellipse(96, 40, 14)}`, fur)
-    .fill("M20,128Q14,26 65,24Q116,26 110,128Z", fur)
-    .inside(ellipse(65, 92, 28, 22), "#ffe2c4")
-    .raw(`<path d="${ellipse(65, 76, 8, 6)}" fill="${INK}"/>`)
-    .line("M65,84Q56,98 48,92M65,84Q74,98 82,92", INK, 3);
-  if (dizzy) sketch.line("M40,54L54,68M54,54L40,68M76,54L90,68M90,54L76,68", INK, 5);
-  else
-    sketch.raw(
-      `<path d="${ellipse(47, 61, 6, 8)}${ellipse(83, 61, 6, 8)}" fill="${INK}"/><circle cx="49" cy="58" r="2.4" fill="#fff"/><circle cx="85" cy="58" r="2.4" fill="#fff"/>`,
-    );
-  if (kind === 2) sketch.cord("M65,24Q70,8 86,10", "#f2704a", 5);
-  return sketch.svg();
 }
 
 /** The town's money: two coins with a square hole, one behind the other. */
@@ -178,51 +121,7 @@ export function screens(): Picture[] {
         .svg(),
     ),
     picture("common/common_star_small", 20, 20, new Sketch(2).fill(star(10, 11, 8.5, 4, 5), "#ffd25a").svg()),
-    panel("common/ui_guild_background", 660, 160, "#4b3a86", 20),
     panel("common/ui_tip", 80, 80, "#2a2350", 14),
-    ...[1, 2, 3].map((i) =>
-      panel(`icon/gulid/ui_guild_icon_diban${i}`, 640, 110, ["#6a5aa8", "#5a5094", "#b8863c"][i - 1], 18),
-    ),
-    ...["crown", "laurels", "scroll-quill", "asian-lantern", "person"].map((name, i) =>
-      token(`icon/gulid/grade_${i + 1}`, 72, [...QUALITIES].reverse()[i], emblem(name, i ? "paper" : "gold", 46)),
-    ),
-    ...range(8, (i) =>
-      token(
-        `icon/gulid/badge_${i + 1}`,
-        96,
-        TYPE_COLORS[i % 5],
-        emblem(
-          ["wolf-head", "lotus-flower", "dragon-head", "big-wave", "fire-silhouette", "mountains", "swan", "moon"][i],
-          "paper",
-          60,
-        ),
-      ),
-    ),
-    ...range(6, (i) =>
-      picture(
-        `icon/gulid/ground_${i + 1}`,
-        110,
-        130,
-        new Sketch(5)
-          .fill("M12,10L98,10L98,90Q84,116 55,124Q26,116 12,90Z", QUALITIES[i])
-          .line("M22,20L88,20L88,86Q76,106 55,113Q34,106 22,86Z", "#fff3c8", 3)
-          .svg(),
-      ),
-    ),
-    ...["town_character", "town_character_sum", "town_character_girl"].map((name, i) =>
-      token(`ui/town/${name}`, 64, TYPE_COLORS[i], emblem(["person", "team-idea", "flowers"][i], "paper", 40)),
-    ),
-    glyph("ui/town_guess/rock", 150, "rock", "bronze"),
-    glyph("ui/town_guess/cloth", 150, "paper", "paper"),
-    glyph("ui/town_guess/scissors", 150, "scissors", "silver"),
-    glyph("ui/town/event_explore", 80, "magnifying-glass", "gold"),
-    glyph("ui/town/event_blow", 80, "wind-slap", "jade"),
-    glyph("ui/town/event_gift", 80, "present", "ember"),
-    glyph("ui/town/event_talk", 80, "talk", "sky"),
-    glyph("ui/town/event_fight", 80, "crossed-swords", "ember"),
-    glyph("ui/town/event_shop", 80, "shop", "jade"),
-    glyph("ui/town/event_food", 80, "bowl-of-rice", "paper"),
-    glyph("ui/town/event_luck", 80, "clover", "jade"),
     ...glyphs("ui/monopoly/monopoly_icon", 76, {
       coins: "gold",
       "gem-pendant": "jade",
@@ -233,12 +132,6 @@ export function screens(): Picture[] {
       "scroll-unfurled": "bronze",
       crown: "gold",
     }),
-    ...["mole", "gold_mole", "bomb"].flatMap((name, i) => [
-      picture(`ui/landmice/${name}`, 130, 130, mole(i, false)),
-      picture(`ui/landmice/${name}_dizzy`, 130, 130, mole(i, true)),
-    ]),
-    glyph("ui/landmice/mole_box", 130, "locked-chest", "gold"),
-    glyph("ui/landmice/mole_box_open", 130, "open-treasure-chest", "gold"),
     ...glyphs("ui/exercise_area/ui_exercise_area_icon", 90, {
       coins: "gold",
       "book-aura": "sky",
@@ -287,12 +180,5 @@ export function screens(): Picture[] {
         new Sketch(3).fill(ellipse(14, 14, 10), ["#5fd08c", "#f2b03c", "#e8604c"][i]).svg(),
       ),
     ),
-    ...["noon", "evening", "night"].flatMap((name, i) => {
-      const food = icon(["bowl-of-rice", "teapot", "dumpling"][i], ["ember", "jade", "paper"][i], 150);
-      return [
-        picture(`ui/power_recovery/${name}`, 150, 150, food),
-        picture(`ui/power_recovery/${name}_over`, 150, 150, [emptyBowl, emptyCup, emptySteamer][i]()),
-      ];
-    }),
   ];
 }

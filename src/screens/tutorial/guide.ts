@@ -30,7 +30,7 @@ export abstract class Guide extends GuideOverlay {
   protected arrived(view: object): boolean {
     this.panelOrScene = view;
     this.shown = "";
-    super.setBattle(false);
+    this.setBattle(false);
     this.isResting = false;
     if (this.mainFace) return false;
     const type = classNameOf(view);
@@ -49,7 +49,7 @@ export abstract class Guide extends GuideOverlay {
     this.endHolding?.();
     if (stepAside) return;
     this.endHolding = this.after(PATIENCE, () => {
-      if (this.isResting && this.mode === "hold") super.setBattle(true);
+      if (this.mode === "hold" && (this.isResting || !this.isLooking)) super.setBattle(true);
     });
   }
 

@@ -228,6 +228,8 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private onOpenPanel(view: object): void {
     this.arrived(view);
+    // a talk goes on over whatever opens below it
+    if (Game.Module.GetModule("game.ui.storyDialogue.StoryDialogueUI").onStage) this.setBattle(true);
     if (this.isOpenMainface || classNameOf(view) !== "game.ui.mainFace.MainFace") return;
     this.isOpenMainface = true;
     this.updatePanel();

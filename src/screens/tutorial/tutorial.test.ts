@@ -6,6 +6,7 @@ import { Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { announceView } from "#uikit";
 import "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -165,5 +166,11 @@ test.each([
   guide.setBattle(false);
   happens();
   for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);
+  expect(guide.mode).toBe("aside");
+});
+
+test("what opens below a talk doesn't cover it", () => {
+  vi.spyOn(Game.Module, "GetModule").mockReturnValue({ onStage: true } as never);
+  announceView(view("game.ui.mainFace.MainFace"));
   expect(guide.mode).toBe("aside");
 });

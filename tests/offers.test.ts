@@ -55,6 +55,8 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   // its icon comes back with the next visit of the home screen
   await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").Load());
   await tap(page, "getBtn");
+  // the spirit among them shows itself first
+  await tap(page, "btnClose", "一刀断雨");
   await takeRewards(page);
   expect(await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").onStage)).toBe(true);
 }, 120_000);

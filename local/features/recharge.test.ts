@@ -114,3 +114,14 @@ test("a payment counts for each offer, whose gifts come once and in their order"
   await say(`setevent,u${uid},100001,0`);
   expect(await ask("RechargeReward", { param: 2 })).toBe(21);
 });
+
+test("of two funds that are paid for at once, the first runs and the second pays back in full", async () => {
+  const returns: number[] = [];
+  for (const number of [await order(7002), await order(7001)]) {
+    await pay(number);
+    const { list } = last(await client.until("DseRechargeResult"), "DseRechargeResult");
+    returns.push((list?.drops ?? []).reduce((sum, { amount }) => sum + amount, 0));
+  }
+  expect(returns).toEqual([0, 520]);
+  expect(last(await client.ask("DceRebateFund", { optype: 1 }), "DseRebateFund").rechargeid).toBe(7002);
+});

@@ -37,10 +37,12 @@ function tell(player: Player, optype: number, param = 0): void {
 
 export default {
   sells(player, { id }) {
-    if (rows("rebate_fund").some(({ cashID }) => cashID === id)) {
-      Object.assign(fundOf(player), { bought: id, since: player.world.day(), taken: [] });
-      tell(player, RebateFund.State);
-    }
+    const payments = rows("rebate_fund").filter(({ cashID }) => cashID === id);
+    if (payments.length === 0) return [];
+    // two may have been on their way at once: the later one pays back at once, and the first goes on
+    if (fundOf(player).bought) return payments.map(({ gogok }) => thing(DropType.Cash, 0, gogok));
+    Object.assign(fundOf(player), { bought: id, since: player.world.day(), taken: [] });
+    tell(player, RebateFund.State);
     return [];
   },
   on: {

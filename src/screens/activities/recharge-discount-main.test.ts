@@ -28,6 +28,7 @@ const arrows = () => [page.leftBtn.visible, page.rightBtn.visible];
 beforeEach(() => {
   game = createTestGame({
     recharge_discount_group: { 1: pack(1, -1), 2: pack(2, 1), 3: pack(3, -1) },
+    gift_data: {},
     err_code: { 23: { ErrorWords_l: "sold out" } },
   });
   game.receive(MsgHead.DseUserInfo, { currency: { rechargecash: 100 } });
@@ -64,4 +65,22 @@ test("the next step is bought at its price, once for each answer, until the last
   expect([told(), page.buyBtn.visible]).toEqual([["sold out"], true]);
   receive([2], { type: 2 });
   expect([page.buyBtn.visible, page.doneTxt.text]).toEqual([false, "每一匣都买过了"]);
+});
+
+test.each([
+  [-70, 0],
+  [-71, 1],
+  [71, 0],
+])("a finger that moves by %i shows pack %i, and none while the steps are listed", (way, place) => {
+  receive([0, 0, 0]);
+  const swipe = () => {
+    const from = game.stage.middleOf(page.scene);
+    game.stage.drag(from, { x: from.x + way, y: from.y });
+  };
+  swipe();
+  expect(page.dots.selectedIndex).toBe(place);
+  game.stage.tap(page.btnLook);
+  game.stage.step(400);
+  swipe();
+  expect(page.dots.selectedIndex).toBe(place);
 });

@@ -6,7 +6,7 @@ export const nodeAttributes = words(`x y width height left right top bottom cent
 export const layoutAttributes = words(`gap padding paddingLeft paddingRight paddingTop paddingBottom align justify
   columns rows gapX gapY columnWidth rowHeight`);
 const textAttributes = words(
-  `text size color stroke strokeColor bold italic align verticalAlign lineSpacing wordWrap maxLines font onPaper`,
+  `text size color stroke strokeColor bold italic align verticalAlign lineSpacing wordWrap maxLines font onPaper isOneOfMany`,
 );
 const componentAttributes = words("skin state enabled panelClass panelParam soundId resName");
 

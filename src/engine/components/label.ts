@@ -5,8 +5,9 @@ import type { Box } from "../layout/box";
 import { registerClass } from "../registry";
 import { lineOffset, type TextAlign } from "../text/draw-text";
 import { flowText, type TextFlow } from "../text/text-flow";
-import { TextPicture } from "../text/text-picture";
+import { OwnPicture, type TextPicture } from "../text/text-picture";
 import type { TextRun, TextStyle } from "../text/text-run";
+import { SheetPicture } from "../text/text-sheet";
 import type { TouchEvent } from "../touch/touch-event";
 
 interface LabelLook extends TextStyle {
@@ -18,6 +19,7 @@ interface LabelLook extends TextStyle {
   wordWrap: boolean;
   maxLines: number;
   onPaper: boolean;
+  isOneOfMany: boolean;
 }
 
 export interface PlacedRun {
@@ -29,7 +31,7 @@ export interface PlacedRun {
 }
 
 /** What changes neither lines nor size. */
-const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign", "onPaper"]);
+const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign", "onPaper", "isOneOfMany"]);
 
 /**
  * Text, plain or in styled runs. It wraps at its width if it has one. It is drawn when it is first seen, and its
@@ -52,6 +54,7 @@ export class Label extends displayable(Sprite) {
     wordWrap: true,
     maxLines: 0,
     onPaper: false,
+    isOneOfMany: false,
   };
 
   declare text: string;
@@ -74,6 +77,8 @@ export class Label extends displayable(Sprite) {
   declare maxLines: number;
   /** It stands on a light ground: colours made for a dark one are drawn in their inks. */
   declare onPaper: boolean;
+  /** One of dozens on the screen, a short name that seldom changes: all of them stand on one sheet and are drawn at once. */
+  declare isOneOfMany: boolean;
 
   static {
     for (const key of Object.keys(Label.defaults) as (keyof LabelLook)[]) {
@@ -100,7 +105,7 @@ export class Label extends displayable(Sprite) {
     this.look.text = text;
     this.roundPixels = true;
     this.onRender = this.draw;
-    this.on(UIEvent.RemovedFromStage, this.freePicture, this);
+    this.on(UIEvent.RemovedFromStage, this.leaveStage, this);
   }
 
   get textWidth(): number {
@@ -160,6 +165,7 @@ export class Label extends displayable(Sprite) {
       if (key === "runs") this.runsChanged();
     }
     this.drawn = null;
+    if (key === "isOneOfMany") this.freePicture();
     if (PAINT.has(key)) return;
     this.flow = null;
     this.invalidate();
@@ -204,7 +210,7 @@ export class Label extends displayable(Sprite) {
 
   private paint(flow: TextFlow, resolution: number): void {
     this.drawn = flow;
-    this.picture ??= TextPicture.take(flow, this.look, resolution);
+    this.picture ??= this.isOneOfMany ? new SheetPicture() : OwnPicture.take(flow, this.look, resolution);
     this.picture.draw(flow, this.look, this.look.align, resolution);
     this.texture = this.picture.texture;
     this.placePicture(this.picture, flow);
@@ -219,6 +225,11 @@ export class Label extends displayable(Sprite) {
     const { x, y } = this.textPlace(flow);
     picture.place(x, y, this.box.width, this.box.height);
     this.onViewUpdate();
+  }
+
+  /** A place on a sheet costs little, and who runs in and out of sight comes back. */
+  private leaveStage(): void {
+    if (!this.isOneOfMany) this.freePicture();
   }
 
   private freePicture(): void {

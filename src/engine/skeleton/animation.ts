@@ -21,6 +21,8 @@ export interface SkeletonEventData {
 /** Plays the animations of one armature. */
 export class AnimationPlayer {
   timeScale = 1;
+  /** Moves with the skeleton's own frames and not with each picture: enough for a small figure in a crowd. */
+  isCoarse = false;
   /** Name of the animation last asked for. */
   lastAnimationName = "";
   isPlaying = false;
@@ -143,8 +145,9 @@ export class AnimationPlayer {
       this.tell(SkeletonEvent.LoopComplete);
       if (this.command !== command) return;
     }
+    const isSeen = !this.isCoarse || Math.floor(frame) !== Math.floor(this.frame);
     this.frame = frame;
-    if (this.tellEvents(current, command) && this.armature.isShown) this.show();
+    if (this.tellEvents(current, command) && isSeen && this.armature.isShown) this.show();
   }
 
   private finish(command: number): void {

@@ -12,33 +12,59 @@ const BESIDE_HALF = 1 / 64;
 
 const STEP = 16;
 
+/** What a label shows. */
+export abstract class TextPicture {
+  abstract readonly texture: Texture;
+  protected padding = 0;
+  /** In pixels. */
+  protected width = 0;
+  protected height = 0;
+
+  /** Pixels for each unit of the layout. */
+  abstract get resolution(): number;
+
+  abstract draw(flow: TextFlow, style: TextStyle, align: TextAlign, resolution: number): void;
+
+  /** The label needs it no more. */
+  abstract free(): void;
+
+  /** Puts the text at its place in an object of some size: the picture holds no more than the text. */
+  place(x: number, y: number, width: number, height: number): void {
+    const { orig, trim } = this.texture;
+    orig.width = width;
+    orig.height = height;
+    trim.x = x - this.padding + BESIDE_HALF;
+    trim.y = y - this.padding + BESIDE_HALF;
+    trim.width = this.width / this.resolution;
+    trim.height = this.height / this.resolution;
+  }
+}
+
 /** Pixels of all canvases that are kept for other labels: about what a full panel shows on a sharp screen. */
 const SPARE_PIXELS = 2_000_000;
 /** Those of labels that left the stage, the latest last. */
-const spare: TextPicture[] = [];
+const spare: OwnPicture[] = [];
 let sparePixels = 0;
 
 /**
  * A text drawn into a canvas, which serves again for each change of the text and then for other labels: making one, on
  * both sides of the graphics card, costs more than drawing.
  */
-export class TextPicture {
+export class OwnPicture extends TextPicture {
   private readonly canvas = DOMAdapter.get().createCanvas(1, 1);
   private readonly context = this.canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
   private readonly source = new CanvasSource({ resource: this.canvas, alphaMode: "premultiply-alpha-on-upload" });
   readonly texture = new Texture({ source: this.source, orig: new Rectangle(), trim: new Rectangle() });
-  private padding = 0;
 
-  /** Pixels for each unit of the layout. */
   get resolution(): number {
     return this.source.resolution;
   }
 
   /** One for a text that is to be drawn, of its size if there is such a one. */
-  static take(flow: TextFlow, style: TextStyle, resolution: number): TextPicture {
+  static take(flow: TextFlow, style: TextStyle, resolution: number): OwnPicture {
     const [width, height] = sizeOf(flow, paddingOf(flow, style), resolution);
     const index = spare.findLastIndex(({ canvas }) => canvas.width === width && canvas.height === height);
-    if (index < 0) return new TextPicture();
+    if (index < 0) return new OwnPicture();
     const [picture] = spare.splice(index, 1);
     sparePixels -= picture.pixels;
     return picture;
@@ -52,6 +78,7 @@ export class TextPicture {
     const { canvas, context, source } = this;
     this.padding = paddingOf(flow, style);
     const [width, height] = sizeOf(flow, this.padding, resolution);
+    Object.assign(this, { width, height });
     if (width === canvas.width && height === canvas.height) {
       context.setTransform(1, 0, 0, 1, 0, 0);
       context.clearRect(0, 0, width, height);
@@ -66,23 +93,12 @@ export class TextPicture {
     askForPicture();
   }
 
-  /** Puts the text at its place in an object of some size: the canvas holds no more than the text. */
-  place(x: number, y: number, width: number, height: number): void {
-    const { orig, trim } = this.texture;
-    orig.width = width;
-    orig.height = height;
-    trim.x = x - this.padding + BESIDE_HALF;
-    trim.y = y - this.padding + BESIDE_HALF;
-    trim.width = this.source.width;
-    trim.height = this.source.height;
-  }
-
   /** Keeps it for another label; the oldest make room. */
   free(): void {
     spare.push(this);
     sparePixels += this.pixels;
     while (sparePixels > SPARE_PIXELS) {
-      const oldest = spare.shift() as TextPicture;
+      const oldest = spare.shift() as OwnPicture;
       sparePixels -= oldest.pixels;
       oldest.destroy();
     }
@@ -95,7 +111,7 @@ export class TextPicture {
 }
 
 /** In pixels, in steps: texts of about one length can then take each other's place. */
-function sizeOf({ width, height }: TextFlow, padding: number, resolution: number): [number, number] {
+export function sizeOf({ width, height }: TextFlow, padding: number, resolution: number): [number, number] {
   const steps = (length: number) => Math.ceil(((length + 2 * padding) * resolution) / STEP) * STEP;
   return [steps(width), steps(height)];
 }

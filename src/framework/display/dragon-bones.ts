@@ -48,6 +48,8 @@ export class DragonBones extends Group {
   texNum = 1;
   animationName = "";
   playTimes: number | undefined;
+  /** A small figure in a crowd: it moves with the skeleton's own frames only. Set before it loads. */
+  isOneOfMany = false;
   private _state = ObjectState.Initial;
   private _timeScale = 1;
   private isAddGlobalEvent = true;
@@ -136,6 +138,7 @@ export class DragonBones extends Group {
     if (this.armature?.skeletonName === this.resName) return;
     this.armature?.destroy();
     this.armature = buildArmature(this.resName, this.texNum);
+    this.armature.animation.isCoarse = this.isOneOfMany;
     this.addChild(this.armature);
     if (!this.isAddGlobalEvent) return;
     this.armature.on(DragonBonesEvent.LOOP_COMPLETE, this.passOn, this);

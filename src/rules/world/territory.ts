@@ -22,6 +22,8 @@ export enum Attacker {
   Own,
 }
 
+const NOBODY: readonly March[] = [];
+
 /** What the server says of the guild map: who lives where and who is on the way. It draws nothing. */
 @registered("game.scene.world.WorldModel")
 class Territory {
@@ -58,10 +60,11 @@ class Territory {
 
   /** The hall that covers a cell. */
   hallOn(city: number): EarthGuildData | undefined {
-    const { width } = this.grid;
-    const isFirstOfRow = (city - 1) % width === 0;
-    const corners = isFirstOfRow ? [city, city - width] : [city, city - 1, city - width, city - width - 1];
-    return corners.map((corner) => this.halls.get(corner)).find(Boolean);
+    const { halls } = this;
+    const above = city - this.grid.width;
+    const hall = halls.get(city) ?? halls.get(above);
+    const isFirstOfRow = (city - 1) % this.grid.width === 0;
+    return hall || isFirstOfRow ? hall : (halls.get(city - 1) ?? halls.get(above - 1));
   }
 
   isFree(place: Place): boolean {
@@ -78,6 +81,8 @@ class Territory {
     if (!record.targetcity) return undefined;
     const known = this.marches.get(record.uid);
     known?.update(record, Dates.GetServerAccurateTime());
+    const others = known && this.attackers.get(known.comesFor);
+    if (others) this.attackers.set(known.comesFor, [...others]);
     const march = known ?? new March(record, this);
     march.guild = this.halls.get(march.home)?.name ?? march.guild;
     this.marches.set(record.uid, march);
@@ -107,9 +112,9 @@ class Territory {
     if (city) this.attackers.set(city, [...(this.attackers.get(city) ?? []), march]);
   }
 
-  /** Who is on the way to a city or fights there. */
+  /** Who is on the way to a city or fights there: another list with each change. */
   attackersOf(city: number): readonly March[] {
-    return this.attackers.get(city) ?? [];
+    return this.attackers.get(city) ?? NOBODY;
   }
 
   /** For each side of a boss, from the top and clockwise, the most important one who comes from there. */

@@ -12,8 +12,8 @@ export type Clip = keyof typeof CLIPS;
 /** A beast's figure. A weaker clip doesn't break off a stronger one, and after each the beast rests. */
 @registered("game.scene.world.component.WorldArmature")
 export class WorldArmature extends Group {
-  private readonly figure = new DragonBones();
-  private readonly standIn = Object.assign(new DragonBones(), { alpha: MIST });
+  private readonly figure = Object.assign(new DragonBones(), { isOneOfMany: true });
+  private readonly standIn = Object.assign(new DragonBones(), { isOneOfMany: true, alpha: MIST });
   private isHere = false;
   private doing: Clip = "standby";
   private passes = 0;

@@ -16,7 +16,7 @@ const CALMER = 7000;
 @registered("game.scene.world.component.WorldBoss")
 export class WorldBoss extends skinned(Standing, "ui_world_boss") {
   private readonly figure: WorldArmature;
-  private sides = "";
+  private attackers: readonly WorldMap.March[] | undefined;
   private share = -1;
 
   constructor(private record: EarthBossData) {
@@ -45,10 +45,11 @@ export class WorldBoss extends skinned(Standing, "ui_world_boss") {
 
   /** Points to where attackers come from, in the colour of the most important one. */
   update(): void {
-    const sides = territory.sidesOf(this.record.cityno);
-    const all = sides.join("");
-    if (all === this.sides) return;
-    this.sides = all;
+    const { cityno } = this.record;
+    const attackers = territory.attackersOf(cityno);
+    if (attackers === this.attackers) return;
+    this.attackers = attackers;
+    const sides = territory.sidesOf(cityno);
     for (const [side, kind] of sides.entries()) {
       const arrow = this.getPart<Image>(`dir${side}`) as Image;
       arrow.visible = kind !== Attacker.None;

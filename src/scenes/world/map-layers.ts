@@ -12,6 +12,8 @@ import { Residents } from "./residents";
 const { territory } = WorldMap;
 /** Cells are shown as far as this from the middle of the screen. */
 const RADIUS = 8;
+/** Seconds between two looks at whose names have room. */
+const SORTING = 0.2;
 
 /** What the land shows round the middle of the screen: the ground, who lives there, the marches, and what flies. */
 @registered("game.scene.world.WorldMapLayers")
@@ -24,12 +26,15 @@ export class WorldMapLayers extends Group {
   private readonly air = new Group();
   private near: ReadonlySet<number> = new Set();
   private middle: WorldMap.Place | undefined;
+  private sortedAt = 0;
 
   constructor(private readonly land: Land) {
     super();
     this.isLayer = true;
     // what a finger meets is looked up when it taps, not with each of its moves
     this.measurable = false;
+    // who comes into sight leaves the ground as it was drawn
+    land.isLayer = true;
     this.standing.sortableChildren = true;
     this.halls = new Residents(this.standing, territory.halls, (record) => new WorldBuilding(record));
     this.bosses = new Residents(this.standing, territory.bosses, (record) => new WorldBoss(record));
@@ -45,6 +50,9 @@ export class WorldMapLayers extends Group {
     this.halls.show(this.near);
     this.bosses.show(this.near);
     this.marchers.show(this.near);
+    if (now - this.sortedAt < SORTING) return;
+    this.sortedAt = now;
+    this.marchers.sortNames([...this.halls.all, ...this.bosses.all]);
   }
 
   private surround(cell: WorldMap.Place): void {

@@ -13,7 +13,7 @@ const BEHIND_SOMETHING = 0.6;
 /** Somebody on the way to a boss or back. */
 @registered("game.scene.world.component.WorldPlayerView")
 export class Marcher extends skinned(Standing, "ui_world_player") {
-  private readonly figure = new DragonBones();
+  private readonly figure = Object.assign(new DragonBones(), { isOneOfMany: true });
   private playing = "";
 
   constructor(private readonly march: WorldMap.March) {
@@ -33,7 +33,9 @@ export class Marcher extends skinned(Standing, "ui_world_player") {
     const { state, facing, point } = this.march.moment;
     const isFighting = state === MarchState.Fighting;
     const aside = isFighting ? territory.stepAside(this.march) : { x: 0, y: 0 };
-    this.standAt({ x: point.x + aside.x, y: point.y + aside.y });
+    // marches are slow: less than half a pixel isn't worth placing all their parts anew
+    const [x, y] = [point.x + aside.x, point.y + aside.y].map((length) => Math.round(2 * length) / 2);
+    this.standAt({ x, y });
     const clip = isFighting ? "atk" : `run_${facing}`;
     if (clip !== this.playing && this.figure.play(clip)) this.playing = clip;
     this.figure.alpha = territory.bosses.has(city) || territory.hallOn(city) ? BEHIND_SOMETHING : 1;

@@ -1,6 +1,7 @@
 import { Group } from "#engine";
 import { WorldMap } from "#rules";
 import { Marcher } from "./marcher";
+import type { Standing } from "./standing";
 
 const { territory, worldView, MarchState } = WorldMap;
 
@@ -11,6 +12,18 @@ export class Marchers extends Group {
   /** `arrived` hears the city of a march that has just reached its goal. */
   constructor(private readonly arrived: (city: number) => void) {
     super();
+  }
+
+  /** Names that would cover another one, or one of these signs, are left out; who has shown his goes on doing so. */
+  sortNames(others: readonly Standing[]): void {
+    const taken = [...others];
+    const own = territory.own;
+    const rank = (march: WorldMap.March, view: Marcher) => (march === own ? 0 : view.sign.visible ? 1 : 2);
+    const shown = [...this.views.values()].filter(({ view }) => view.parent);
+    for (const { march, view } of shown.sort((a, b) => rank(a.march, a.view) - rank(b.march, b.view))) {
+      view.sign.visible = march === own || !taken.some((one) => one.crowds(view));
+      if (view.sign.visible) taken.push(view);
+    }
   }
 
   /** Whom a finger has met, by his uid. */

@@ -29,6 +29,11 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
     return view?.parent ? view : undefined;
   }
 
+  /** Those in sight. */
+  get all(): V[] {
+    return [...this.views.values()].flatMap(({ view }) => (view.parent ? view : []));
+  }
+
   /** Whom a finger has met. */
   under(stageX: number, stageY: number): number | undefined {
     return [...this.views.keys()].find((city) => this.at(city)?.body.hitTest(stageX, stageY));

@@ -25,6 +25,21 @@ function resources(): Plugin {
     async buildStart() {
       if (this.environment.config.command === "build") await prepare(...options);
     },
+    transformIndexHtml: {
+      order: "post",
+      async handler(_page, { path }) {
+        if (path !== "/index.html") return [];
+        const { module } = await runnerImport<typeof import("./tools/resources/start-files")>(
+          "./tools/resources/start-files.ts",
+        );
+        const wanted = { rel: "preload", as: "fetch", crossorigin: "anonymous", fetchpriority: "low" };
+        return (await module.startFiles()).map((href) => ({
+          tag: "link",
+          attrs: { ...wanted, href },
+          injectTo: "head",
+        }));
+      },
+    },
     async configureServer(server) {
       await prepare();
       const { module: classes } = await runnerImport<typeof import("./tools/classes")>("./tools/classes.ts");

@@ -1,10 +1,16 @@
 import type { Page } from "playwright-core";
+import type { Game as GameHub } from "../src/runtime";
 import { logIn, untilScreen } from "../tests/play";
 import { withBuiltClient } from "./built-client";
 import { cpuTimeOf } from "./cpu-time";
 import type { BenchContext } from "./run";
 
-const FRAMES = 240;
+declare const Game: typeof GameHub;
+
+const ROUNDS = 9;
+const FRAMES = 30;
+/** How much slower a phone is than this machine. */
+const PHONE = 4;
 
 /** Runs `measure` on the home screen of the built client, on a phone-sized page. */
 export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => Promise<T>): Promise<T> =>
@@ -15,35 +21,58 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     if (!phone) throw new Error("The browser is gone.");
     // tsx marks named functions with it, also within those that run in the page
     await phone.addInitScript("globalThis.__name = (marked) => marked");
+    await phone.addInitScript(drawNothing);
     const tab = await phone.newPage();
     tab.setDefaultTimeout(120_000);
     await tab.goto(address);
     await logIn(tab, "bench");
     await untilScreen(tab, "main");
+    // players don't pay for what developers see
+    await tab.evaluate(() => Object.assign(Game.Config, { IsDebug: false }));
     const result = await measure(tab);
     await phone.close();
     return result;
   });
 
-/** What the main thread has to do for a frame. */
-export async function workOfFrame(tab: Page): Promise<number> {
+/**
+ * The script of a frame on a phone whose processor is four times slower than this one, in ms. Frames follow each other at
+ * once: between slow ones others on the machine would empty the caches.
+ */
+export async function scriptOfFrame(tab: Page): Promise<number> {
   const cpuTime = await cpuTimeOf(tab);
-  return (await cpuTime(() => tab.evaluate(playFrames, FRAMES))) / FRAMES;
+  const rounds: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    rounds.push((await cpuTime(() => tab.evaluate(playFrames, FRAMES))) / FRAMES);
+  }
+  return PHONE * rounds.sort((a, b) => a - b)[Math.floor(ROUNDS / 2)];
 }
 
-/** Runs in the page. Its time goes on by a sixtieth of a second with each frame, however slow the machine draws. */
-function playFrames(count: number): Promise<void> {
+/** Runs in the page. A sixtieth of a second passes from frame to frame, and afterwards its clock goes on from there. */
+async function playFrames(count: number): Promise<void> {
   const request = window.requestAnimationFrame;
-  const frames = new Set<number>();
-  let time = performance.now();
+  const clock = performance.now.bind(performance);
+  let works: FrameRequestCallback[] = [];
+  let time = clock();
   performance.now = () => time;
-  return new Promise((resolve) => {
-    window.requestAnimationFrame = (work) =>
-      request((now) => {
-        if (!frames.has(now)) time += 1000 / 60;
-        frames.add(now);
-        work(now);
-        if (frames.size === count) resolve();
-      });
-  });
+  window.requestAnimationFrame = (work) => works.push(work);
+  // the frame that was asked for before
+  await new Promise((resolve) => request(resolve));
+  for (let frame = 0; frame < count; frame++) {
+    time += 1000 / 60;
+    const now = works;
+    works = [];
+    for (const work of now) work(time);
+  }
+  const ahead = time - clock();
+  performance.now = () => clock() + ahead;
+  window.requestAnimationFrame = request;
+  for (const work of works) request(work);
+}
+
+/** Runs in the page: without a graphics card, drawing takes the processor from everybody. */
+function drawNothing(): void {
+  for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
+    for (const name of ["drawElements", "drawElementsInstanced", "drawArrays"])
+      Object.assign(prototype, { [name]() {} });
+  }
 }

@@ -1,7 +1,7 @@
 import type { Game as GameHub } from "../../src/runtime";
 import type { Field } from "../../src/scenes/battle/field";
 import { untilScreen } from "../../tests/play";
-import { onPhone, workOfFrame } from "../phone";
+import { onPhone, scriptOfFrame } from "../phone";
 import type { Bench } from "../run";
 
 declare const Game: typeof GameHub;
@@ -18,7 +18,7 @@ const bench: Bench = (context) =>
     await tab.waitForTimeout(3000);
     await tab.evaluate(crowd);
     await tab.waitForTimeout(1000);
-    return [{ name: "fight, crowded: work of a frame", value: await workOfFrame(tab), limit: 5 }];
+    return [{ name: "fight, crowded: script of a frame", value: await scriptOfFrame(tab), limit: 3 }];
   });
 
 export default bench;

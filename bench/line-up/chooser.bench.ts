@@ -1,6 +1,6 @@
 import type { SpiritData } from "../../src/rules";
 import type { Game as GameHub } from "../../src/runtime";
-import { onPhone, workOfFrame } from "../phone";
+import { onPhone, scriptOfFrame } from "../phone";
 import type { Bench } from "../run";
 
 declare const Game: typeof GameHub;
@@ -26,12 +26,12 @@ const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     await tab.evaluate(openChooser, SPIRITS);
     await tab.waitForTimeout(2000);
-    const atRest = await workOfFrame(tab);
+    const atRest = await scriptOfFrame(tab);
     await tab.evaluate(throwList, THROW);
-    const flying = await workOfFrame(tab);
+    const flying = await scriptOfFrame(tab);
     return [
-      { name: `chooser with ${SPIRITS} spirits: work of a frame at rest`, value: atRest, limit: 4 },
-      { name: `chooser with ${SPIRITS} spirits: work of a frame while it flies past`, value: flying, limit: 8 },
+      { name: `chooser with ${SPIRITS} spirits: script of a frame at rest`, value: atRest, limit: 4 },
+      { name: `chooser with ${SPIRITS} spirits: script of a frame while it flies past`, value: flying, limit: 8 },
     ];
   });
 

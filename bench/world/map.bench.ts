@@ -1,7 +1,7 @@
 import { MsgHead } from "../../src/protocol/message-head";
 import type { Game as GameHub } from "../../src/runtime";
 import { command, untilScreen } from "../../tests/play";
-import { onPhone, workOfFrame } from "../phone";
+import { onPhone, scriptOfFrame } from "../phone";
 import type { Bench } from "../run";
 
 declare const Game: typeof GameHub;
@@ -19,11 +19,11 @@ const bench: Bench = (context) =>
       beast: MsgHead.DseGuildBigEarthUpdateBoss,
     });
     await tab.waitForTimeout(3000);
-    const atRest = await workOfFrame(tab);
+    const atRest = await scriptOfFrame(tab);
     await tab.evaluate(swipe);
     return [
-      { name: "guild map at rest: work of a frame", value: atRest, limit: 4 },
-      { name: "guild map dragged: work of a frame", value: await workOfFrame(tab), limit: 5 },
+      { name: "guild map at rest: script of a frame", value: atRest, limit: 4 },
+      { name: "guild map dragged: script of a frame", value: await scriptOfFrame(tab), limit: 4 },
     ];
   });
 

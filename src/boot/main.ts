@@ -24,6 +24,7 @@ import {
 import { Game, GameMessage, LocalNotification } from "#runtime";
 import { getInitRes, LoadingRes } from "#uikit";
 import { chooseEdition } from "./editions/choose";
+import type { Edition } from "./editions/edition";
 import { loadFeatures, setFeatures } from "./features";
 import { followScenes, showsScreen, tellInLoadingView } from "./page";
 import { loss_before_guide } from "./web-api/marks";
@@ -82,19 +83,18 @@ export class Main extends Group {
       insist(async () => addTheme(await Http.json(Path._getUrlVer("default.thm.json")))),
     ]);
     console.log("TAMSK resload => strat");
-    const { isReturning } = LoadingRes.Ins;
-    await this.loadResources();
+    await this.loadResources(edition);
     console.log("TAMSK resload => complete");
     await this.config;
     this.login();
-    const hasBattle = !isReturning && edition.platformType !== 1 && !Config.IsAudit;
-    this.loadAhead(hasBattle ? getInitRes() : []);
+    this.loadAhead();
   }
 
   /** Behind the progress screen, which tells when its own pictures are there and when its bar is full. */
-  private async loadResources(): Promise<void> {
+  private async loadResources({ platformType }: Edition): Promise<void> {
     const groups = ["preload", "init", "ui_login"];
     if (!Config.IsAudit) groups.unshift("loading");
+    const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
     const screen = LoadingRes.Ins;
     // below the dialogs
     screen.setContent(Game.Layer.LoadIconLayout, true);
@@ -107,7 +107,7 @@ export class Main extends Group {
           this.installConfig();
           screen.setProgress(1, 1);
         };
-        Game.Loader.load(groups, finish, this, false);
+        Game.Loader.load([...groups, ...firstBattle], finish, this, false);
       });
       screen.Load();
     });
@@ -139,10 +139,10 @@ export class Main extends Group {
     audio.setVolume(1);
   }
 
-  /** While the login is looked at, and behind the code of the features: the curtain, a newcomer's first battle, home. */
-  private async loadAhead(firstBattle: readonly string[]): Promise<void> {
+  /** While the login is looked at, and behind the code of the features: the curtain and home. */
+  private async loadAhead(): Promise<void> {
     await loadFeatures();
-    Game.Loader.load(["ui_main", ...firstBattle, "ui_loading_switch"], () => {}, null, false);
+    Game.Loader.load(["ui_main", "ui_loading_switch"], () => {}, null, false);
   }
 
   private login(): void {

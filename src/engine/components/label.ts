@@ -31,7 +31,15 @@ export interface PlacedRun {
 }
 
 /** What changes neither lines nor size. */
-const PAINT = new Set<keyof LabelLook>(["color", "stroke", "strokeColor", "align", "verticalAlign", "onPaper", "isOneOfMany"]);
+const PAINT = new Set<keyof LabelLook>([
+  "color",
+  "stroke",
+  "strokeColor",
+  "align",
+  "verticalAlign",
+  "onPaper",
+  "isOneOfMany",
+]);
 
 /**
  * Text, plain or in styled runs. It wraps at its width if it has one. It is drawn when it is first seen, and its

@@ -19,8 +19,7 @@ import { type FileCall, HttpRequestItem } from "./http-request-item";
 /** On the bus: a file that the game can't do without is not to be had. The body is its name. */
 export const FileLostEvent = "FileLostEvent";
 
-/** Most files are small: a phone waits for answers more than for bytes. */
-const LIMIT = 8;
+const LIMIT = 4;
 const PAUSES = [300, 1000, 2000];
 
 /** The room that talks to the server knows when it is out of reach for a while: downloads go on trying then. */

@@ -74,18 +74,18 @@ test("a group with a member missing counts whole, but a picture that is there is
   expect(Ins().getRes("a.png")).toBe(picture);
 });
 
-test("at most eight downloads run, and a file asked for twice comes once, last asker first", async () => {
-  const names = ["1", "2", "3", "4", "5", "6", "7", "8", "9"];
+test("at most four downloads run, and a file asked for twice comes once, last asker first", async () => {
+  const names = ["1", "2", "3", "4", "5"];
   index(Object.fromEntries(names.map((name) => [name, "text"])));
   files = Object.fromEntries(names.map((name) => [name, `text ${name}`]));
   const calls: string[] = [];
-  expect(Ins().load(names, () => calls.push("list"))).toBe(9);
-  Ins().load<string>("9", (data) => calls.push(data));
+  expect(Ins().load(names, () => calls.push("list"))).toBe(5);
+  Ins().load<string>("5", (data) => calls.push(data));
   await vi.advanceTimersByTimeAsync(5);
   expect(requests).toEqual(names.slice(1).reverse());
   await vi.advanceTimersByTimeAsync(50);
   expect(requests).toEqual(names.toReversed());
-  expect(calls).toEqual(["text 9", "list"]);
+  expect(calls).toEqual(["text 5", "list"]);
   expect(Ins().getRes("1")).toBe("text 1");
 });
 

@@ -12,7 +12,7 @@ const BAR_START = 20;
 @registered("game.ui.loading.LoadingRes")
 export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   private static ins?: LoadingRes;
-  readonly isReturning = Boolean(LocalStorage.getItem(RETURNING));
+  private readonly isReturning = Boolean(LocalStorage.getItem(RETURNING));
   private readonly progress = { length: BAR_START, percent: 0 };
   private container: Group | null = null;
   private callBack: (() => void) | null = null;

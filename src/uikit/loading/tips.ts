@@ -1,4 +1,5 @@
 import { DragonBones, Maths, platform } from "#framework";
+import { FIRST_BATTLE } from "./first-battle";
 
 /** The first two are for those who play for the first time. */
 export const tips = [
@@ -32,20 +33,6 @@ export function getRandomTip(flag = "true"): string {
 
 /** What the first battle needs, so that it begins without a pause. */
 export function getInitRes(): string[] {
-  const figures = [
-    "furyskill_bailang",
-    "a31000bailang",
-    "battle_furyready",
-    "furyup",
-    "hpup",
-    "huadong_shifa_shuidi",
-    "huadong_shifa_kuosan",
-    "huadong_shifa_baiguang",
-    "difangnuqi",
-  ];
-  return [
-    "assets/battle_bg/battle_background7.jpg",
-    "assets/battle_bg/battle_plate7.png",
-    ...figures.flatMap((name) => DragonBones.getLoadResGroup(name)),
-  ];
+  const { pictures, figures } = FIRST_BATTLE;
+  return [...pictures, ...figures.flatMap((name) => DragonBones.getLoadResGroup(name))];
 }

@@ -78,17 +78,17 @@ test("the first visit: a beast to practise on, a hall that moves, and a look rou
   await untilScreen(page, "main");
 }, 90_000);
 
-test("a hunter finds a beast, hurries there, hurts it, sees the hunt again and exchanges trophies", async () => {
+test("a hunter finds a beast, loses the line on the way, hurries there, hurts it, sees the hunt again and exchanges trophies", async () => {
   const page = await enterLand("hunter");
   await command(page, "adddrop", 1, 1161, 10);
   const [x, y] = await page.evaluate((head) => {
     const { bosslist = [], guildlist = [] } = Game.GameData.getValue(head) ?? {};
     const placeOf = (city = 1) => [(city - 1) % 40, Math.floor((city - 1) / 40)];
     const home = placeOf(guildlist.find(({ guildid }) => guildid === "8001")?.cityno);
-    // the nearest one of the first level that others don't fell meanwhile
+    // one of the first level that others don't fell meanwhile, a minute's march away
     const fresh = bosslist.filter(({ tblid, nowhp, maxhp }) => tblid === 1 && Number(nowhp) > 0.6 * Number(maxhp));
     const places = fresh.map(({ cityno }) => placeOf(cityno));
-    const way = ([x, y]: number[]) => Math.hypot(x - home[0], y - home[1]);
+    const way = ([x, y]: number[]) => Math.abs(Math.hypot(x - home[0], y - home[1]) - 20);
     return places.sort((a, b) => way(a) - way(b))[0];
   }, MsgHead.DseGuildBigEarthData);
   await tap(page, "btnMap");
@@ -101,6 +101,13 @@ test("a hunter finds a beast, hurries there, hurts it, sees the hunt again and e
   await page.touchscreen.tap(180, 340);
   await tap(page, "btnKill");
 
+  // the line breaks: home, and on the map the march has gone on meanwhile
+  await placeOf(page, "btnSpeedup");
+  await page.evaluate(() => Game.SocketC.Close());
+  await untilScreen(page, "main");
+  await tap(page, "guildBtn");
+  await untilScreen(page, "world");
+  await untilText(page, "出征");
   await tap(page, "btnSpeedup");
   await tap(page, "buyBtn", "追风鞍");
   await tap(page, "btnConfirm");

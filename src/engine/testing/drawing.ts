@@ -122,10 +122,11 @@ function draw(stage: Stage): void {
     [35, 60, NOTHING],
   );
 
-  // on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour
+  // on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour. Alone or on a sheet
   for (let i = 0; i < 16; i++) {
     const y = 740.5 + i;
-    stage.addChild(Object.assign(new Label(), { x: i * 44, y, size: 28, runs: [{ text: "一", underline: true }] }));
+    const look = { size: 28, runs: [{ text: "一", underline: true }], isOneOfMany: i % 3 === 1 };
+    stage.addChild(Object.assign(new Label(), { x: i * 44, y, ...look }));
     expected.push({ name: `text at ${y}`, x: i * 44 + 12, y: y + 32.5, color: "#ffffff" });
   }
 

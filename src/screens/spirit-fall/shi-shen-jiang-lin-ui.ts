@@ -1,4 +1,4 @@
-import { Ease, Image, registered, skinned } from "#engine";
+import { Clock, Ease, Image, registered, skinned } from "#engine";
 import { audio, Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
@@ -9,16 +9,21 @@ import { Suspense } from "../suspense";
 import { showPrices } from "./draw-buttons";
 import { canClaim, fallSettings, lastFall, luckEnd } from "./event";
 
-/** The lights fall for so long at least. */
-const FALL_MS = 1300;
-const GAP_MS = { [FallDraw.One]: 260, [FallDraw.Ten]: 70 };
+/** The lights fall for so long at least; a tap ends it sooner. */
+const [FALL_MS, LEAST_MS] = [1300, 500];
+const GAP_MS = { [FallDraw.One]: 110, [FallDraw.Ten]: 45 };
 const WATER = 880;
+/** How high the spirit stands, and how far it rises to the lights. */
+const [GROUND, AIR] = [300, 282];
+/** The last light has the colour of the best that it brings, and is the larger for it. */
+const GLOWS = [0xffe6b0, 0xffe6b0, 0x9af0a8, 0x8ac4ff, 0xcf9aff, 0xffab45, 0xff6a50];
 
 /** Lamps on a lake, and a spirit that comes to their light. */
 @registered("game.ui.activity.ShiShenJiangLinUI")
 export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
-  private readonly falling = new Suspense<DseLimitSpiritFall>(() => this.arrive());
+  private readonly falling = new Suspense<DseLimitSpiritFall>((answer) => this.bring(answer));
   private endFall: (() => void) | undefined;
+  private began = 0;
   private boxLight: EffectPlayer | undefined;
 
   override OnLoad(): void {
@@ -38,9 +43,10 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
       }),
     );
     this.own(() => {
-      for (const light of this.sky.removeChildren()) light.destroy();
+      for (const light of [...this.sky.removeChildren(), ...this.front.removeChildren()]) light.destroy();
       this.boxLight = undefined;
     });
+    this.onTap(this.cover, () => Clock.now() - this.began > LEAST_MS && this.falling.ready());
     this.listen(MsgHead.DseLimitSpiritFall, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => this.ask());
     this.drawOn(this.refresh, MsgHead.DseLimitSpiritFall, MsgHead.DseUserInfo, MsgHead.DseItemChange);
@@ -62,9 +68,13 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.falling.begin();
     send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Draw, param });
     audio.play(audio.AudioEnum.effect, "arrival_rise.mp3");
-    this.drop();
+    this.began = Clock.now();
+    for (let i = 0; i < 4; i++) this.drop();
     this.endFall = this.every(GAP_MS[param], this.drop);
-    this.tween(this.light, { override: true }).to({ scaleX: 2.4, scaleY: 2.4 }, FALL_MS, Ease.quadIn);
+    this.tween(this.light, { override: true })
+      .to({ scaleX: 2, scaleY: 2 }, 140, Ease.quadOut)
+      .to({ scaleX: 2.5, scaleY: 2.5 }, FALL_MS, Ease.sineInOut);
+    this.tween(this.spirits_model, { override: true }).to({ top: AIR }, 260, Ease.backOut);
     this.after(FALL_MS, () => this.falling.ready());
     return true;
   }
@@ -73,7 +83,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
   private drop(): void {
     const light = new Image("assets/ui/summon/glow.png");
     const x = 60 + Math.random() * 600;
-    const size = 0.25 + Math.random() * 0.3;
+    const size = 0.35 + Math.random() * 0.4;
     Object.assign(light, { blendMode: "add", tint: 0xffd98a, pivotX: 128, pivotY: 128, x: x + 90, y: 60 });
     Object.assign(light, { scaleX: size * 0.5, scaleY: size * 1.6, angle: 8, alpha: 0 });
     this.sky.addChild(light);
@@ -89,9 +99,29 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.endFall = undefined;
     this.cover.visible = false;
     this.tween(this.light, { override: true }).to({ scaleX: 1.6, scaleY: 1.6 }, 500, Ease.quadOut);
+    this.tween(this.spirits_model, { override: true }).to({ top: GROUND }, 400, Ease.sineInOut);
+  }
+
+  /** One more light, and it is the one that counts. */
+  private bring({ droplist }: DseLimitSpiritFall): void {
+    const best = Math.max(1, ...Drop.getDropDataList(droplist).map(({ quality = 1 }) => quality));
+    const size = 0.9 + best * 0.2;
+    const light = new Image("assets/ui/summon/glow.png");
+    Object.assign(light, { blendMode: "add", tint: GLOWS[best] ?? GLOWS[0], pivotX: 128, pivotY: 128, x: 360, y: 90 });
+    Object.assign(light, { scaleX: size * 0.6, scaleY: size * 1.5 });
+    this.front.addChild(light);
+    audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+    this.tween(light)
+      .to({ y: WATER - 60 }, 300 + best * 40, Ease.quadIn)
+      .call(() => audio.play(audio.AudioEnum.effect, "town_treasure.mp3"))
+      .to({ scaleX: size * 5, scaleY: size * 4 }, 200, Ease.quadOut)
+      .call(() => this.arrive())
+      .to({ alpha: 0 }, 300)
+      .call(() => light.destroy());
   }
 
   private arrive(): void {
+    if (!this.endFall) return;
     this.rest();
     this.refresh();
     const again = async (param: FallDraw) => {

@@ -48,7 +48,7 @@ export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";
 export { Dialog, FullPanel, Panel, TabPage } from "./panels";
 export { countUp, fitDialog, fitPaper, layWay, lightStars, toggle } from "./pieces";
-export { bracketDrops, bracketOf, showPlace, showPrizes } from "./rank-place";
+export { bracketDrops, bracketOf, medalOf, showPlace, showPrizes } from "./rank-place";
 export { ActionArmature } from "./rich/action-armature";
 export { GRichLabel } from "./rich/g-rich-label";
 export { ExtraScroller } from "./scroll/extra-scroller";

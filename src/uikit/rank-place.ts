@@ -6,6 +6,10 @@ import { toggle } from "./pieces";
 
 const MEDALS = ["1st", "2nd", "3rd"];
 
+/** The first three have one. */
+export const medalOf = (rank: number) =>
+  MEDALS[rank - 1] ? `assets/common/commom_ui_rank_${MEDALS[rank - 1]}.png` : null;
+
 interface PlaceParts {
   rankMingCiImg: Image;
   otherLevel: Label;
@@ -14,9 +18,9 @@ interface PlaceParts {
 
 /** A place on a board: a medal for the first three, the number or other words for all others. */
 export function showPlace({ rankMingCiImg, otherLevel, rank_base }: PlaceParts, rank: number, words = `${rank}`): void {
-  const medal = MEDALS[rank - 1];
+  const medal = medalOf(rank);
   rankMingCiImg.visible = !!medal;
-  rankMingCiImg.source = medal ? `assets/ui/rank/ui_rank_${medal}.png` : null;
+  rankMingCiImg.source = medal;
   otherLevel.text = medal ? "" : words;
   if (rank_base) rank_base.source = `assets/common/commom_ui_rank_bg${medal ? rank : 4}.png`;
 }

@@ -2,7 +2,7 @@ import { Component, skinned } from "#framework";
 import type { ChamptionShipsPlayer } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { text } from "#runtime";
-import { openCard, showPrizes, toggle } from "#uikit";
+import { medalOf, openCard, showPrizes, toggle } from "#uikit";
 import { showMember } from "./member-face";
 
 /** A place of the group, and who stands there. */
@@ -22,7 +22,7 @@ export class MemberRow extends skinned(Component, "ui_champtionships_item") {
     const isOwn = member?.uid === User.User().info.uid;
     this.state = isOwn ? "own" : member?.iswin ? "beaten" : "normal";
     this.rankMingCiImg.visible = rank <= 3;
-    this.rankMingCiImg.source = rank <= 3 ? `assets/icon/rank/ui_rank_st_${rank}.png` : null;
+    this.rankMingCiImg.source = medalOf(rank);
     this.rankIdTxt.visible = rank > 3;
     this.rankIdTxt.text = String(rank);
     this.someone.visible = !!member;

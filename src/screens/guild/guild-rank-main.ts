@@ -5,7 +5,7 @@ import { GuildListType, GuildRefusal } from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import type { GuildRecord } from "#rules/guild";
 import { floatError, openPanel, send, text } from "#runtime";
-import { CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, medalOf, TopCommonId } from "#uikit";
 import { GuildManager } from "./guild-manager";
 import { showFlag } from "./membership";
 import { findGuild } from "./outside/guild-join-part";
@@ -26,7 +26,7 @@ export class GuildRankItem extends skinned(ItemRenderer<GuildRecord>, "ui_guild_
     const hasMedal = rank <= LAST_MEDAL;
     this.rankIdTxt.visible = !hasMedal;
     this.rankIdImg.visible = hasMedal;
-    if (hasMedal) this.rankIdImg.source = `assets/icon/rank/ui_rank_st_${rank}.png`;
+    this.rankIdImg.source = medalOf(rank);
     this.baseImg.source = `assets/common/commom_ui_rank_bg${Math.min(rank, LAST_MEDAL + 1)}.png`;
     this.meImg.visible = Guild.getMyGuild()?.data.id === id;
   }

@@ -1,7 +1,7 @@
 import { type Component, withPieces } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { Spirits } from "#rules";
-import { openCard, TabPage } from "#uikit";
+import { medalOf, openCard, TabPage } from "#uikit";
 
 export interface Hero {
   uid: string;
@@ -13,8 +13,6 @@ export interface Hero {
   model?: number;
   value: string;
 }
-
-const MEDALS = ["1st", "2nd", "3rd"];
 
 /** One board: the first three stand over the list of all. */
 export abstract class BoardPage extends withPieces(TabPage, "rank_podium") {
@@ -42,7 +40,7 @@ export abstract class BoardPage extends withPieces(TabPage, "rank_podium") {
       const { name, head, level, headframe, model, value } = hero;
       stand.heroPicture.source = (model && Spirits.getSpiritHalfLengthPhotoImgUrl(model)) || null;
       stand.heroHead.SetHeadData(head, level, headframe);
-      stand.heroMedal.source = `assets/ui/rank/ui_rank_${MEDALS[place]}.png`;
+      stand.heroMedal.source = medalOf(place + 1);
       stand.heroName.text = name;
       stand.heroValue.text = value;
     }

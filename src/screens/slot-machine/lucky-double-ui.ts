@@ -115,6 +115,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     const place = ranklist?.selfrank ?? 0;
     this.rank.text = place > 0 ? String(place) : text("rank.noNameOnList");
     this.rankGroup.items = ranklist?.ranklist ?? [];
+    this.nobody.visible = !ranklist?.ranklist.length;
     this.describe.text =
       matchText(bestOf(answer ? spinsOf(answer) : [])?.times ?? 1) || text("activity.luckyDoubleDescribe1");
   }

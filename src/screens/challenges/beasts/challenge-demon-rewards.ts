@@ -2,7 +2,7 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type TableRow } from "#protocol";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
-import { Dialog, fillCells } from "#uikit";
+import { Dialog, fillCells, medalOf } from "#uikit";
 
 const NO_END = 9999;
 
@@ -18,7 +18,7 @@ class RewardRow extends skinned(ItemRenderer<TableRow<"demon_disrupt_rank">>, "u
     const isMedal = !scope && rank <= 3;
     this.iconRank.visible = isMedal;
     this.labelRank.visible = !isMedal;
-    this.iconRank.source = isMedal ? `assets/ui/demon_disrupt/ui_demon_disrupt_rank${rank}.png` : "";
+    this.iconRank.source = isMedal ? medalOf(rank) : null;
     this.labelRank.text = placeText(this.data);
     fillCells([this.item0, this.item1, this.item2, this.item3], Drop.getGiftDropItem(gift));
   }

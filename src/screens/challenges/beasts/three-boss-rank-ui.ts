@@ -3,10 +3,9 @@ import { CfgHead, type DseHeianThreeBossOpt, MsgHead, type TableRow } from "#pro
 import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { Drop } from "#rules";
 import { Game, send, text } from "#runtime";
-import { Dialog, fillCells } from "#uikit";
+import { Dialog, fillCells, medalOf } from "#uikit";
 import { DamageRow } from "./rank-row";
 
-const MEDALS = ["1st", "2nd", "3rd"];
 /** What a row of the prizes gives for one of the beasts. */
 export const giftFor = (row: TableRow<"three_boss_rank">, boss: number) =>
   [row.giftone, row.gifttwo][boss - 1] ?? row.giftthree;
@@ -21,11 +20,11 @@ interface Prize {
 class PrizeRow extends skinned(ItemRenderer<Prize>, "ui_three_boss_reward_item") {
   override dataChanged(): void {
     const { row, place, isLast, gift } = this.data;
-    const medal = MEDALS[place];
+    const medal = medalOf(place + 1);
     this.rankIdImg.visible = !!medal;
     this.rankIdTxt.visible = !medal;
     if (medal) {
-      this.rankIdImg.source = `assets/common/commom_ui_rank_${medal}.png`;
+      this.rankIdImg.source = medal;
       this.desTxt.text = text("activity.rankHuodong", place + 1);
     } else if (isLast) {
       this.rankIdTxt.text = `${row.rank}${text("activity.mingyihou")}`;

@@ -107,13 +107,3 @@ export function badges(): Picture[] {
     ),
   ];
 }
-
-/** For the first three, under all the names that the screens have for them. */
-export function medals(): Picture[] {
-  const metals = { "1st": "#f5bd45", "2nd": "#c3cde4", "3rd": "#cf9259" };
-  return Object.entries(metals).map(([place, metal], i) =>
-    token(`ui/rank/ui_rank_${place}`, 72, metal, centred(String(i + 1), 45, "paper"), {
-      also: [`assets/icon/rank/ui_rank_st_${i + 1}.png`, `assets/ui/demon_disrupt/ui_demon_disrupt_rank${i + 1}.png`],
-    }),
-  );
-}

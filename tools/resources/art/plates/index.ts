@@ -1,5 +1,5 @@
 import type { Picture } from "../raster";
-import { badges, medals } from "./badges";
+import { badges } from "./badges";
 import { battle } from "./battle";
 import { frames } from "./frames";
 import { guild } from "./guild";
@@ -14,7 +14,6 @@ export const platePictures = (): Picture[] => [
   ...badges(),
   ...frames(),
   ...battle(),
-  ...medals(),
   ...chests(),
   ...numbers(),
   ...screens(),

@@ -15,13 +15,12 @@ test("in each of the eight races the player has a place and claims a gift", asyn
   for (const place of RACES.keys()) {
     const hasPlace = (kind: number) => {
       const panel = Game.Module.GetModule("game.ui.activity.SprintRankingMain") as SprintRankingMain;
-      if (!panel.onStage) {
-        panel.SetValues({ panelType: [kind] });
-        panel.Load();
-      }
-      return /^第\d+名$/.test(panel.rankTxt.text);
+      if (panel.onStage) return /^第\d+名$/.test(panel.rankTxt.text);
+      panel.SetValues({ panelType: [kind] });
+      panel.Load();
+      return false;
     };
-    await page.waitForFunction(hasPlace, place + 1);
+    await page.waitForFunction(hasPlace, place + 1, { polling: 300 });
     await tap(page, "tab_2");
     await tap(page, "btnClaim");
     await takeRewards(page);

@@ -1,6 +1,14 @@
 import { expect, test } from "vitest";
+import { Config } from "#framework";
+import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
+import { createTestGame } from "#runtime/testing/index";
+import { openPanel } from "../testing";
 import { facing, squaresAhead } from "./board-way";
 import { untilNextDie } from "./event";
+import "./monopoly-dice-ui";
+import { MonopolyDoubleEventUI } from "./monopoly-double-event-ui";
+import { MonopolyUI } from "./monopoly-ui";
 
 test.each([
   [27, 5, [28, 29, 0]],
@@ -29,4 +37,45 @@ test.each([
   [{ x: 2, y: 0 }, "br"],
 ] as const)("who goes to %j looks %s", (to, look) => {
   expect(facing({ x: 0, y: 0 }, to)).toBe(look);
+});
+
+function openBoard(tables = {}) {
+  const game = createTestGame(tables);
+  Config.ServerTimer = 1000;
+  game.receive(MsgHead.DseFuncSwitch, {
+    funcswitch: [{ id: 390001, starttime: "1", endtime: "99999", showposition: 1 }],
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "2", name: "me" }, currency: { cash: 50 } });
+  return { game, panel: openPanel(game, MonopolyUI) };
+}
+
+test("each place goes to the first who is left and has enough for it", () => {
+  const { game, panel } = openBoard({
+    monopoly_reward_data: Object.fromEntries(
+      [1000, 500, 100].map((NeedPoint, i) => [i + 1, { id: i + 1, NeedPoint, Reward: 0 }]),
+    ),
+  });
+  const ranklist = [800, 600, 90].map((param, i) => ({ uid: String(i + 1), name: `player ${i + 1}`, param }));
+  game.receive(MsgHead.DseMonopolyData, { type: 1, curstep: 1, ranklist: { ranklist } });
+  game.stage.step(50);
+  const names = panel.rankGroup.rows.map((row) => (row as unknown as { username: { text: string } }).username.text);
+  expect([names, panel.rank.text]).toEqual([["第1名 需1000分", "player 1", "player 2"], "3"]);
+});
+
+test("who comes back finds the offer still waiting, and chooses once what can be paid", () => {
+  const { game } = openBoard({ monopoly_event_data: { 3: { id: 3, costs: [0, 30, 100], addtimes: [0, 1, 4] } } });
+  const offer = () => Game.Module.Get(MonopolyDoubleEventUI);
+  const board = { type: 1, curstep: 7, hasdouble: true };
+  game.receive(MsgHead.DseMonopolyData, board);
+  expect(offer().onStage).toBe(false);
+  game.receive(MsgHead.DseMonopolyData, { ...board, droplist: { drops: [{ type: 4, index: 0, amount: 5 }] } });
+  game.stage.step(500);
+  const { fiveGet, doubleGet } = offer();
+  game.sent();
+  game.stage.tap(fiveGet);
+  expect(game.sent()).toEqual([]);
+  const { x, y } = doubleGet.localToGlobal(20, 20);
+  game.stage.tap(x, y);
+  game.stage.tap(x, y);
+  expect(game.sent()).toEqual([["DceMonopolyData", { type: 4, param: 2 }]]);
 });

@@ -41,11 +41,25 @@ export function orderEvent(player: Player, id: number, days: number): void {
   orderedOf(player).runs[groupOf(id)] = { id, run: start, start, end, isOpen: days > 0 };
 }
 
+const calendars = new WeakMap<object, Map<number, TableRow<"event_calendar">[]>>();
+
+/** A group's rows of the calendar. Each message asks for them many times. */
+function calendarOf(group: number): readonly TableRow<"event_calendar">[] {
+  const all = rows("event_calendar");
+  let byGroup = calendars.get(all);
+  if (!byGroup) {
+    byGroup = new Map();
+    for (const event of all) byGroup.set(groupOf(event.id), [...(byGroup.get(groupOf(event.id)) ?? []), event]);
+    calendars.set(all, byGroup);
+  }
+  return byGroup.get(group) ?? [];
+}
+
 /** The run of a group's event that is on for a player. */
-export function runOf(player: Player, group: number): Run | undefined {
+export const runOf = workedOut((player, group: number): Run | undefined => {
   const ordered = orderedOf(player).runs[group];
   if (ordered && player.world.now() < ordered.end) return ordered.isOpen ? ordered : undefined;
-  const events = rows("event_calendar").filter(({ id }) => groupOf(id) === group);
+  const events = calendarOf(group);
   if (events.length === 0) return { id: 0, run: 0, start: 0, end: Infinity };
   const { world } = player;
   for (const { id, days, pause = 0, first = 0, from } of events) {
@@ -56,11 +70,10 @@ export function runOf(player: Player, group: number): Run | undefined {
     return { id, run: from ? id : start, start, end: start + days * DAY - 1 };
   }
   return undefined;
-}
+});
 
 /** What the calendar gives a group's event to read. */
-export const paramOf = (group: number): string[] =>
-  rows("event_calendar").find(({ id }) => groupOf(id) === group)?.param ?? [];
+export const paramOf = (group: number): string[] => calendarOf(group)[0]?.param ?? [];
 
 export const isRunning = (player: Player, group: number) => runOf(player, group) !== undefined;
 

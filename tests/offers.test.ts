@@ -42,6 +42,9 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "聚萤成灯");
   await tap(page, "btnClaim", "60");
   await takeRewards(page);
+  // the event ends while its panel is open
+  await command(page, "setevent", 100001, 0);
+  await untilText(page, "剩余0");
   await tap(page, "btnClose");
   await tap(page, "霓裳兑换");
   await tap(page, "灯市华服");

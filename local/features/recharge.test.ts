@@ -125,3 +125,21 @@ test("of two funds that are paid for at once, the first runs and the second pays
   expect(returns).toEqual([0, 520]);
   expect(last(await client.ask("DceRebateFund", { optype: 1 }), "DseRebateFund").rechargeid).toBe(7002);
 });
+
+test("each recharge of an amount brings its gift once, and lights its event until then", async () => {
+  client.line(`gm,setevent,u${uid},360001,2`);
+  await client.until("DseClientGMResult");
+  await pay(await order(1101));
+  const news = await client.until("DseRechargeResult");
+  const claim = async () => {
+    const answer = await client.ask("DceSingleRecharge", { type: 2, param: 1 });
+    // what a request has changed may follow its answer
+    news.push(...answer, ...(await client.ask("DceSingleRecharge", { type: 1 })));
+    return last(answer, "DseSingleRecharge").res;
+  };
+  expect([await claim(), await claim()]).toEqual([0, 4]);
+  const lights = news.flatMap(({ name, message }) =>
+    name === "DseRedDotInfo" ? message.reddotactivelist.filter(({ index }) => index === 360_000) : [],
+  );
+  expect(lights.map(({ state }) => state)).toEqual([true, false]);
+});

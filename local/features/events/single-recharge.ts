@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, isRunning, keptDuring } from "../../own/events";
+import { answer, isRunning, keptDuring, lightWhen } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
 /** By tier: how often its amount was paid, and how often its gift was taken. */
@@ -20,6 +20,8 @@ function units(player: Player) {
     return { id, rewardtimes, cangettimes: Math.min(paid[id] ?? 0, getNumber) - rewardtimes };
   });
 }
+
+lightWhen(EventGroup.SingleRecharge, (player) => units(player).some(({ cangettimes }) => cangettimes > 0));
 
 function claim(player: Player, tier: number): Thing[] {
   if (!isRunning(player, EventGroup.SingleRecharge)) refuse(Refusal.ActivityOver);

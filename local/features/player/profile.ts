@@ -76,6 +76,7 @@ export default {
     newday(player) {
       skipDay(player);
       for (const part of Object.values(player.parts)) if ("day" in part) part.day = 0;
+      for (const { pass } of player.world.features) pass?.(player);
     },
     setlevel(player, level) {
       if (!row("level_data", level)) refuse(Refusal.Invalid);

@@ -79,7 +79,7 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
     await tap(page, `收下第${day}份礼`);
     await takeRewards(page);
     // a companion introduces itself
-    if (day === 2) await tap(page, "btnClose", "九曲");
+    if (day === 2) await tap(page, "btnClose", "九曲归海");
   }
   await untilText(page, "七份礼都收好啦");
   await untilLit(page, "新人礼", false);

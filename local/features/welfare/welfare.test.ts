@@ -10,6 +10,7 @@ import {
   TonightTask,
   WelfareRefusal,
 } from "#protocol/requests/welfare";
+import { rows } from "../../game/tables";
 import { last } from "../../testing/client";
 import { TestServers } from "../../testing/servers";
 
@@ -33,6 +34,24 @@ test("signing in, growing up and eating are rewarded once", async () => {
   client.line(`gm,sethour,u${uid},16`);
   expect(await eat()).toBe(Refusal.TooSoon);
   expect((await ask(DailyActivityOpt.ClaimRecharge, 0)).res).toBe(Refusal.ConditionMissing);
+  client.close();
+});
+
+test("some days of the calendar count twice for those with their privilege", async () => {
+  const client = await servers.connect();
+  const { uid } = last(await client.logIn("patron"), "DseAuthState");
+  client.line(`gm,setvip,u${uid},2`);
+  const states: number[] = [];
+  for (let day = 0; day < 5; day++) {
+    const news = await client.ask("DceDailyActivityOpt", { type: DailyActivityOpt.SignIn });
+    // the state may follow the answer
+    news.push(...(await client.ask("DceDailyActivityOpt", { type: DailyActivityOpt.State })));
+    states.push(last(news, "DseDailyActivityData").dailyactivitydata?.monthsignstate ?? 0);
+    client.line(`gm,newday,u${uid}`);
+  }
+  const month = new Date().getMonth() + 1;
+  const days = rows("month_sign_data").filter((day) => day.month === month);
+  expect(states).toEqual(days.slice(0, 5).map(({ vipLevel }) => (vipLevel === 1 || vipLevel === 2 ? 2 : 1)));
   client.close();
 });
 

@@ -39,7 +39,8 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     const row = Game.ConfigData.getValue(CfgHead.sevendays_recharge, id);
     if (!row) return [];
     const open = this.day === today() ? "go" : this.day < today() ? "missed" : "later";
-    const progress = state === 0 && open !== "later" ? `${text("activity.jindu")}${count}/${row.TaskCount}` : "";
+    const isCounted = state === TaskState.Running && open !== "later" && row.TaskCount;
+    const progress = isCounted ? `${text("activity.jindu")}${count}/${row.TaskCount}` : "";
     return [
       {
         id,

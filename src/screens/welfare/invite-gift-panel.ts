@@ -3,6 +3,7 @@ import { MsgHead } from "#protocol";
 import { ActivityRegistry, Drop } from "#rules";
 import { edition, floatText, openPanel, send, text } from "#runtime";
 import { fillCells, TabPage, toggle } from "#uikit";
+import { keepAsking } from "../reward-row";
 import { PreviewOf } from "./invite-preview-1";
 
 /** Of the activity that makes it worth while. */
@@ -24,7 +25,7 @@ export class InviteGiftPanel extends skinned(TabPage, "ui_welfare_invite_gift") 
       toggle(this.finishImg, istodayinvite);
       toggle(this.progressTxt, !istodayinvite);
     });
-    send(MsgHead.DceInviteShare);
+    keepAsking(this, () => send(MsgHead.DceInviteShare));
   }
 
   private invite(): void {

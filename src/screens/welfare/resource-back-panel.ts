@@ -5,6 +5,7 @@ import { ResourcesBack } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, refused, send, text } from "#runtime";
 import { fillCells, showGained, TabPage, toggle } from "#uikit";
+import { keepAsking } from "../reward-row";
 
 /** What one day has missed of one kind. */
 @registered("game.ui.fuLiCenter.ResourceBackRender")
@@ -37,7 +38,7 @@ export class ResourceBackPanel extends skinned(TabPage, "ui_welfare_resources_ba
     this.btnAll.icon = Drop.getDropIcon(DropType.Cash, 0);
     this.draw([]);
     this.listen(MsgHead.DseResourcesBack, this.answered);
-    send(MsgHead.DceResourcesBack, { type: ResourcesBack.List });
+    keepAsking(this, () => send(MsgHead.DceResourcesBack, { type: ResourcesBack.List }));
   }
 
   private answered({ res, data, awardlist }: DseResourcesBack): void {

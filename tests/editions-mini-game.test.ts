@@ -54,12 +54,16 @@ test("mini-game: from a cold start into a game that is paid for, loses its conne
   const { game: page } = await openFor(account, { viewport });
   await page.goto(`${inject("address")}/editions/mini-game/?rarely=1`);
   const hook = (name: string) => () => page.evaluate((name) => phone.ask("hook", { name, event: {} }), name);
+  const game = await insideRuntime(page, page.workers()[0] ?? (await page.waitForEvent("worker")));
   await travel({
-    game: await insideRuntime(page, page.workers()[0] ?? (await page.waitForEvent("worker"))),
+    game,
     loseConnection: () => page.evaluate(() => phone.ask("loseConnection")),
     hide: hook("Hide"),
     show: hook("Show"),
   });
+
+  const asked = await game.evaluate(() => (globalThis as unknown as { sdkCalls: string[] }).sdkCalls);
+  expect(asked).toEqual(["xcx", "server", "entergame", "pay", "pay"]);
 
   // the next start finds what this one has kept, as far as it does
   await page.evaluate(() => phone.ask("calls"));
@@ -84,6 +88,8 @@ test("mini-game: from a cold start into a game that is paid for, loses its conne
   await placeOf(await insideRuntime(page, worker), "btnOK");
   await page.evaluate(() => phone.ask("calls"));
   await page.waitForFunction(() => phone.calls);
+  // no name is asked for that a runtime hasn't got
+  expect(await page.evaluate(() => phone.calls?.filter(([name]) => name.startsWith("?")))).toEqual([]);
   const requests = await page.evaluate(() =>
     phone.calls?.flatMap(([name, options]) => (name === "request" ? options.url : [])),
   );

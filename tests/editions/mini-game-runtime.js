@@ -216,11 +216,27 @@
     showShareMenu: succeed(),
     shareAppMessage: nothing,
     setKeepScreenOn: succeed(),
+    getUpdateManager: () => ({
+      onCheckForUpdate: (call) => void setTimeout(call, 0, { hasUpdate: false }),
+      onUpdateReady: nothing,
+      onUpdateFailed: nothing,
+      applyUpdate: nothing,
+    }),
     navigateToMiniProgram: succeed(),
     exitMiniProgram: nothing,
     triggerGC: nothing,
   };
-  const HOOKS = ["TouchStart", "TouchMove", "TouchEnd", "TouchCancel", "Show", "Hide", "AudioInterruptionEnd", "Error"];
+  const HOOKS = [
+    "TouchStart",
+    "TouchMove",
+    "TouchEnd",
+    "TouchCancel",
+    "Show",
+    "Hide",
+    "AudioInterruptionEnd",
+    "Error",
+    "UnhandledRejection",
+  ];
   for (const name of [...HOOKS, "ShareAppMessage", "KeyboardInput", "KeyboardConfirm", "KeyboardComplete"]) {
     runtime[`on${name}`] = hook(name);
     runtime[`off${name}`] = nothing;
@@ -233,7 +249,7 @@
       get(target, name) {
         const member = target[name];
         if (typeof member !== "function") {
-          if (member === undefined) calls.push([`?${String(name)}`]);
+          if (member === undefined && typeof name === "string") calls.push([`?${name}`]);
           return member;
         }
         return (...args) => {

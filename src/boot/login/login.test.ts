@@ -132,6 +132,8 @@ test.each<[what: string, path: string, answer: unknown, says: string]>([
   ["no server is listed", "/common/region/list", { regionList: [], lastLoginGameRegion: 0 }, "暂时连不上"],
   ["the server is closed", "/common/region/list", heats(2), "稍后开门"],
   ["the account is refused", "/marlux/h5login", 5, "重新登录"],
+  ["the account gets no ticket", "/marlux/h5login", null, "暂时连不上"],
+  ["the version reply is empty", "/version", null, "暂时连不上"],
   ["the login gets no answer", "/marlux/h5login", new Error("offline"), "暂时连不上"],
 ])("when %s the player hears of it and can go on", async (_, path, answer, says) => {
   answers[path] = answer;

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Dates, platform } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { RebateFundMain } from "./events/rebate-fund-main";
+import { FirstRechargePanelNew } from "./offers/first-recharge-panel";
 import { HuntMasterUI } from "./offers/hunt-master-ui";
 import { openPanel, told } from "./testing";
 
@@ -61,4 +62,23 @@ test("a fund that is paid for late is there when its panel opens again, and isn'
   game.receive(MsgHead.DseRebateFund, bought);
   expect([panel.backBtn.visible, panel.switchGroup.x, panel.itemGroup.items.length]).toEqual([false, -592, 2]);
   expect(pay.mock.calls).toEqual([[String(FUND), 1, 30, "1"]]);
+});
+
+test("without a recharge panel the first gift sells four amounts itself, and closes once it is claimed", () => {
+  useTables({ recharge_data: Object.fromEntries([2001, 2002, 2004, 3001].map((id) => [id, goods(id)])) });
+  const panel = openPanel(game, FirstRechargePanelNew);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 1 });
+  for (const button of [panel.rechargeBtn6, panel.rechargeBtn30, panel.rechargeBtn98, panel.rechargeBtn198])
+    game.stage.tap(button);
+  expect(pay.mock.calls.map(([id]) => id)).toEqual(["2001", "2002", "3001", "2004"]);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 2, rechargeid: 2001 });
+  expect([panel.rechargeGroup.visible, panel.gogokCount.text]).toEqual([false, "1500"]);
+  game.stage.tap(panel.btnGet);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 2, res: 4 });
+  expect([panel.onStage, panel.getGroup.visible, rewards.mock.calls.length]).toEqual([true, true, 0]);
+  game.receive(MsgHead.DseFirstRechargeData, { type: 2, state: 3, droplist: { drops: [{ type: 4, amount: 9 }] } });
+  expect([panel.onStage, rewards.mock.lastCall?.[0]]).toEqual([
+    false,
+    [expect.objectContaining({ type: 4, count: 9 })],
+  ]);
 });

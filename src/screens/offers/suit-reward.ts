@@ -50,26 +50,26 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     this.shine.play();
     showPeriod(this, this.actTime, this.group, "｜");
     this.settings = ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
-    const [price, kind, gift] = this.settings;
-    this.titlebg.source = `assets/icon/suit_reward/suit_reward${kind}.jpg`;
-    const material = Drop.getDropItem(ITEM, gift);
-    this.imgGift.SetData(material);
-    this.btnBuy.label = `${material.name} ${price}月桂玉`;
-    this.itemType.source = Drop.getDropIcon(ITEM, this.costItem, SMALL);
+    this.btnBuy.visible = this.settings.length > 2;
+    if (this.btnBuy.visible) this.sellMaterial();
     this.listRows(this.groupItems, SuitRewardItem, {}, this.choose);
-    this.onTap(this.btnBuy, () =>
-      this.ask({
-        item: material,
-        costItem: Drop.getDropItem(RECHARGE_CASH, 0, price),
-        request: { type: SuitExchange.BuyGift },
-      }),
-    );
     this.onTap(this.explainBtn, () =>
       confirm({ title: text("activity.suitRewardHelpTitle"), text: text("activity.suitRewardHelpTips") }),
     );
     this.drawOn(this.drawPurse, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.listen(MsgHead.DseSuitExchangeOpt, this.answered);
     send(MsgHead.DceSuitExchangeOpt, { type: SuitExchange.List });
+  }
+
+  private sellMaterial(): void {
+    const [price, kind, gift] = this.settings;
+    const item = Drop.getDropItem(ITEM, gift);
+    this.titlebg.source = `assets/icon/suit_reward/suit_reward${kind}.jpg`;
+    this.imgGift.SetData(item);
+    this.itemType.source = Drop.getDropIcon(ITEM, this.costItem, SMALL);
+    this.btnBuy.label = `${item.name} ${price}月桂玉`;
+    const costItem = Drop.getDropItem(RECHARGE_CASH, 0, price);
+    this.onTap(this.btnBuy, () => this.ask({ item, costItem, request: { type: SuitExchange.BuyGift } }));
   }
 
   private get costItem(): number {

@@ -6,6 +6,7 @@ import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, onMessage, refused, send, text } from "#runtime";
 import { Dialog, guideClosed, guideOpened, sendGuided, showGained, TipManager } from "#uikit";
+import { lightDays } from "../day-lights";
 import { atMidnight } from "../each-day";
 
 const LOOKS = { 1: "later", 2: "today", 3: "taken" } as Record<number, string>;
@@ -73,6 +74,8 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
       // the tap on a waiting gift is for taking it, not for reading about it
       cell.dayItem.touchEnabled = cell.dayItem.touchChildren = state !== GiftState.Waiting && cell !== this.item7;
     }
+    const due = this.cells.filter((_cell, place) => this.days[place] === GiftState.Waiting);
+    lightDays(this, this.itemGroup, "ui_effect_itemframe", due);
     this.introduceCompanion();
     const next = this.days.indexOf(GiftState.Waiting) + 1;
     const isDone = this.days.every((state) => state === GiftState.Taken);

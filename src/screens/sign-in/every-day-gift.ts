@@ -6,6 +6,7 @@ import { AnniversarySign } from "#protocol/requests/welfare";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
+import { lightDays } from "../day-lights";
 import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
@@ -63,6 +64,8 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     if (start) this.day = Dates.GetServerOffDay(start) + 1;
     this.states = signed.map((isTaken, place) => (isTaken ? "taken" : place < this.day ? "today" : "later"));
     for (const [place, cell] of this.nights.entries()) cell.state = this.states[place];
+    const due = this.nights.filter(({ state }) => state === "today");
+    lightDays(this, this.giftgroup, "ui_everyday_gift", due);
     this.hasGrand = spicalaward;
     this.grand.state = spicalaward ? "taken" : this.day >= GRAND_DAY ? "today" : "later";
     this.grand.bigGfitDot.visible = !spicalaward && this.day === GRAND_DAY;

@@ -61,13 +61,16 @@ function frameGlows(): Rig[] {
     const angle = (i * Math.PI) / 6;
     return [Math.cos(angle) * 57, Math.sin(angle) * 57];
   });
+  const cell = `<rect x="-49" y="-49" width="98" height="98" rx="16"/>`;
+  const corners: Pair[] = [
+    [-49, -49],
+    [49, -49],
+    [49, 49],
+    [-49, 49],
+  ];
   return [
-    framed("ui_effect_itemframe", `<rect x="-49" y="-49" width="98" height="98" rx="16"/>`, [
-      [-49, -49],
-      [49, -49],
-      [49, 49],
-      [-49, 49],
-    ]),
+    framed("ui_effect_itemframe", cell, corners),
+    framed("ui_everyday_gift", cell, corners),
     framed("ui_effect_headframe", `<circle r="57"/>`, round),
   ];
 }
@@ -87,7 +90,6 @@ export const lightEffects = (): Rig[] => [
   gleam("ui_effect_stage_explore", "normal", BLUE, 260),
   gleam("ui_effect_gogokpic_shine", "normal", GOLD, 180),
   gleam("ui_welfare_card", "normal", GOLD, 260),
-  gleam("ui_everyday_gift", "normal", GOLD, 120),
   gleam("ui_activity_entry", ["small", "big", "normal"], GOLD, 160),
   gleam("ui_effect_challenge_entrance", "normal", "#ff8a4a", 220),
   gleam("ui_effect_taigu", ["taigu", "normal"], VIOLET, 300),

@@ -1,10 +1,10 @@
 import { type Label, registered, skinned } from "#engine";
 import { CfgHead, type TacticInfo } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Game } from "#runtime";
 import type { PlayerHead } from "#uikit";
 import { FightResults } from "./fight-results";
 
-const CHAMPIONSHIP = 11;
 /** Computer opponents of the championship have shorter ids. */
 const PLAYER_ID_LENGTH = 6;
 
@@ -27,7 +27,7 @@ export abstract class VersusResults extends skinned(FightResults, "results_versu
 
   private fill(side: TacticInfo | null, head: PlayerHead, name: Label, power: Label): void {
     if (!side) return;
-    const isNpc = this.outcome.type === CHAMPIONSHIP && side.uid.length < PLAYER_ID_LENGTH;
+    const isNpc = this.outcome.type === FightType.Championship && side.uid.length < PLAYER_ID_LENGTH;
     const npc = isNpc ? Game.ConfigData.getValue(CfgHead.champtionships_npc, Number(side.uid)) : undefined;
     head.SetHeadData(side.head, npc?.level ?? side.level, side.headframe);
     name.text = npc?.name_l ?? side.name;

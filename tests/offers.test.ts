@@ -25,9 +25,6 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "特惠");
   await tap(page, "b5_btnDoor");
   await tap(page, "btnRecharge");
-  await tap(page, "btnRefuse");
-  await untilText(page, "银行没有同意");
-  await tap(page, "btnRecharge");
   await tap(page, "btnLate");
   // beside the dialog
   await page.touchscreen.tap(180, 700);

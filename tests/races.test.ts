@@ -8,7 +8,7 @@ declare const Game: typeof GameHub;
 
 const RACES = [261001, 271001, 281001, 291001, 301001, 311001, 411001, 491001];
 
-test("in each of the eight races the player has a place and claims a gift", async () => {
+test("in each of the eight races the player has a place and claims a gift, and one for power", async () => {
   const page = await enter("racer");
   for (const race of RACES) await command(page, "setevent", race, 3);
   await command(page, "settally", 5000);
@@ -26,4 +26,9 @@ test("in each of the eight races the player has a place and claims a gift", asyn
     await takeRewards(page);
     await tap(page, "btnClose");
   }
+  await command(page, "setevent", 251001, 3);
+  await page.evaluate(() => Game.Module.GetModule("game.ui.activity.PowerGanUI").Load());
+  await tap(page, "power_reward");
+  await tap(page, "btnClaim");
+  await takeRewards(page);
 }, 120_000);

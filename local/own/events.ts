@@ -39,6 +39,7 @@ export function orderEvent(player: Player, id: number, days: number): void {
   const start = player.world.now();
   const end = start + (days || 1) * DAY;
   orderedOf(player).runs[groupOf(id)] = { id, run: start, start, end, isOpen: days > 0 };
+  beginEvents(player);
 }
 
 const calendars = new WeakMap<object, Map<number, TableRow<"event_calendar">[]>>();

@@ -1,28 +1,15 @@
-import { ItemRenderer, registered } from "#engine";
+import { registered } from "#engine";
 import { skinned } from "#framework";
-import { type DseRankList, MsgHead, type RankPlayer } from "#protocol";
+import { type DseRankList, MsgHead } from "#protocol";
 import { MOLE_RANKING } from "#protocol/requests/patrol";
 import { User } from "#rules";
 import { openPanel, send, text } from "#runtime";
 import { Dialog } from "#uikit";
-
-const medals = ["first", "second", "third"] as const;
+import { type Ranked, RankRow } from "../rank-row";
 
 /** A hunter of moles, with the best score. */
 @registered("game.ui.town.TownHamsterRankItem")
-export class TownHamsterRankItem extends skinned(ItemRenderer<RankPlayer>, "rank_row") {
-  override dataChanged(): void {
-    const { rank, uid, name, head, level, headframe, guildname, param } = this.data;
-    const isOwn = uid === User.User().info.uid;
-    this.state = medals[rank - 1] ?? (isOwn ? "own" : "normal");
-    this.rankOwn.visible = isOwn;
-    this.rankPlace.text = String(rank);
-    this.rankHead.SetHeadData(head, level, headframe);
-    this.rankName.text = name;
-    this.rankGuild.text = guildname || text("rank.noGuild");
-    this.rankValue.text = String(param);
-  }
-}
+export class TownHamsterRankItem extends RankRow {}
 
 /** The best scores against the moles. */
 @registered("game.ui.town.TownHamsterRank")
@@ -37,11 +24,16 @@ export class TownHamsterRank extends skinned(Dialog, "ui_landmice_rank") {
 
   private draw({ type, ranklist }: DseRankList): void {
     if (type !== MOLE_RANKING) return;
-    this.list.items = ranklist?.ranklist ?? [];
+    this.list.items = (ranklist?.ranklist ?? []).map((player) => ({
+      player,
+      isOwn: player.uid === User.User().info.uid,
+      value: String(player.param),
+      below: player.guildname || text("rank.noGuild"),
+    }));
     this.scroller.scrollV = 0;
   }
 
-  private showPlayer({ uid }: RankPlayer): void {
+  private showPlayer({ player: { uid } }: Ranked): void {
     if (uid === User.User().info.uid) openPanel("game.ui.user.UserMain");
     else openPanel("game.ui.user.OtherPlayerUI", {}, (card) => Object.assign(card, { userId: uid }));
   }

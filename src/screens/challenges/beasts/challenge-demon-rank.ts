@@ -2,7 +2,8 @@ import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Game, text } from "#runtime";
 import { Dialog } from "#uikit";
-import { DamageRow } from "./rank-row";
+import { RankRow } from "../../rank-row";
+import { striker } from "./rank-row";
 
 /** Who has struck the beast hardest, as the last message told it. */
 @registered("game.ui.challengeDemon.ChallengeDemonRank")
@@ -20,12 +21,8 @@ export class ChallengeDemonRank extends skinned(Dialog, "ui_demon_disrupt_rank")
       return;
     }
     const { selfrank } = ranklist;
-    this.listRows(this.groupContent, DamageRow);
-    this.groupContent.items = ranklist.ranklist.map((player) => ({
-      player,
-      place: player.rank,
-      isOwn: player.rank === selfrank,
-    }));
+    this.listRows(this.groupContent, RankRow);
+    this.groupContent.items = ranklist.ranklist.map((player) => striker(player, player.rank, player.rank === selfrank));
     this.labelDamage.text = String(param || 0);
     this.labelRank.text = selfrank > 0 ? String(selfrank) : text("rank.noNameOnList");
   }

@@ -4,7 +4,8 @@ import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { Drop } from "#rules";
 import { Game, send, text } from "#runtime";
 import { Dialog, fillCells, medalOf } from "#uikit";
-import { DamageRow } from "./rank-row";
+import { RankRow } from "../../rank-row";
+import { striker } from "./rank-row";
 
 /** What a row of the prizes gives for one of the beasts. */
 export const giftFor = (row: TableRow<"three_boss_rank">, boss: number) =>
@@ -44,7 +45,7 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.listRows(this.groupContent, DamageRow);
+    this.listRows(this.groupContent, RankRow);
     this.listRows(this.prizes, PrizeRow);
     this.prizes.items = Game.ConfigData.getTableArray(CfgHead.three_boss_rank).map((row, place, { length }) => ({
       row,
@@ -73,6 +74,6 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
         : text("rank.noNameOnList")
       : text("activity.weishangbang");
     this.labelDamage.text = list.length ? String(score[this.wantedTab - 1] ?? 0) : text("activity.zanwu");
-    this.groupContent.items = list.map((player, i) => ({ player, place: i + 1, isOwn: player.rank === selfrank }));
+    this.groupContent.items = list.map((player, i) => striker(player, i + 1, player.rank === selfrank));
   }
 }

@@ -1,14 +1,18 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Node } from "#engine";
 import { Config } from "#framework";
 import { type MessageHead, type MessageName, MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import "./dice-board/monopoly-dice-ui";
 import { MonopolyUI } from "./dice-board/monopoly-ui";
 import { MasterFishingUI } from "./fishing/master-fishing-ui";
 import { LuckyCatMain } from "./lucky-cat/lucky-cat-main";
 import "./lucky-cat/lucky-cat-number";
+import { LuckyDoubleRewards } from "./slot-machine/lucky-double-rewards";
 import { LuckyDoubleUI } from "./slot-machine/lucky-double-ui";
+import { ShiShenJiangLinChouJiang } from "./spirit-fall/shi-shen-jiang-lin-chou-jiang";
 import { ShiShenJiangLinUI } from "./spirit-fall/shi-shen-jiang-lin-ui";
 import { openPanel, told } from "./testing";
 
@@ -40,7 +44,10 @@ interface Played {
   answer: MessageHead<MessageName>;
   state: object;
   refusal: object;
+  won: object;
 }
+
+const coins = { drops: [{ type: 4, index: 0, amount: 700 }] };
 
 const games: Record<string, Played> = {
   "lucky cat": {
@@ -48,12 +55,14 @@ const games: Record<string, Played> = {
     answer: MsgHead.DseLuckCat,
     state: { type: 1, time: 0, cash: 0 },
     refusal: { type: 2, res: 5 },
+    won: { type: 2, time: 1, cash: 700 },
   },
   "slot machine": {
     open: () => openPanel(game, LuckyDoubleUI).ordinary,
     answer: MsgHead.DseSlotMachine,
     state: { optype: 1 },
     refusal: { optype: 2, res: 5 },
+    won: { optype: 2, param: 1, doubletimes: [6], droplist: { drops: Array(3).fill(coins.drops[0]) } },
   },
   fishing: {
     open() {
@@ -64,18 +73,21 @@ const games: Record<string, Played> = {
     answer: MsgHead.DseHokkaidoFishingOpt,
     state: { optype: 1 },
     refusal: { optype: 2, res: 5 },
+    won: { optype: 2, fishtype: 2, droplist: coins },
   },
   "dice board": {
     open: () => openPanel(game, MonopolyUI).throwBtn,
     answer: MsgHead.DseMonopolyData,
-    state: { type: 1, curstep: 1, freenum: 5 },
+    state: { type: 1, curstep: 1, freenum: 5, gridlist: [0, 0, 1, ...Array(27).fill(0)] },
     refusal: { type: 3, res: 5 },
+    won: { type: 3, curstep: 3, freenum: 5, usefreenum: 1, movelist: [{ slatenum: 2, droplist: coins }] },
   },
   "spirit fall": {
     open: () => openPanel(game, ShiShenJiangLinUI).summon1,
     answer: MsgHead.DseLimitSpiritFall,
     state: { type: 1 },
     refusal: { type: 2, res: 5 },
+    won: { type: 2, param: 1, droplist: coins },
   },
 };
 
@@ -118,3 +130,24 @@ test.each(Object.entries(games))(
     expect(await play(button)).toEqual([request]);
   },
 );
+
+test.each(Object.entries(games))("%s: goes on until a slow answer is there, and ends on what came", async (_, one) => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const shown = () => {
+    const [slots, fall] = [Game.Module.Get(LuckyDoubleRewards), Game.Module.Get(ShiShenJiangLinChouJiang)];
+    const cells = [slots.onStage && slots.item1, fall.onStage && fall.one];
+    return [
+      ...rewards.mock.calls.map(([[drop]]) => drop.count),
+      ...cells.flatMap((cell) => (cell ? Number(cell.itemCountTxt.text) : [])),
+    ];
+  };
+  const button = one.open();
+  game.receive(one.answer, one.state);
+  await play(button);
+  game.stage.step(9000);
+  expect(shown()).toEqual([]);
+  game.receive(one.answer, one.won);
+  game.stage.step(9000);
+  await game.stage.wait(400);
+  expect(shown()).toEqual([700]);
+});

@@ -244,7 +244,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     this.splash(5);
     this.tween(this.float, { override: true, onChange: tie })
       .to({ y: WATER.y + 64, alpha: 0.35 }, 110, Ease.quadOut)
-      .call(this.tug);
+      .call(() => this.tug());
     this.tween(this.rod, { override: true, onChange: tie }).to({ angle: -36 }, 120, Ease.quadOut);
     Object.assign(this.bite, { alpha: 1, y: WATER.y - 170 });
     this.tween(this.bite, { override: true }).to({ y: WATER.y - 220 }, 160, Ease.backOut);

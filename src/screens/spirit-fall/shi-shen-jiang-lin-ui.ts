@@ -105,7 +105,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
   /** One more light, and it is the one that counts. */
   private bring({ droplist }: DseLimitSpiritFall): void {
     const best = Math.max(1, ...Drop.getDropDataList(droplist).map(({ quality = 1 }) => quality));
-    const size = 0.9 + best * 0.2;
+    const size = 0.5 + best * 0.2;
     const light = new Image("assets/ui/summon/glow.png");
     Object.assign(light, { blendMode: "add", tint: GLOWS[best] ?? GLOWS[0], pivotX: 128, pivotY: 128, x: 360, y: 90 });
     Object.assign(light, { scaleX: size * 0.6, scaleY: size * 1.5 });

@@ -14,7 +14,7 @@ interface Guide extends Node {
   missing: string;
 }
 
-interface Turn {
+export interface Turn {
   chapter: number;
   step: number;
   does: "waits" | "taps" | "draws" | "ends";

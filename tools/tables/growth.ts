@@ -2,6 +2,9 @@ import { enhanceCost, MAX_LEVEL, playerExp, REFORM_LEVELS, spiritExp, tidy } fro
 import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source } from "./source";
 
+/** Where the way to a feature without a panel of its own begins. */
+const HOME = ["game.scene.MainScene"];
+
 /** What a level opens: the pictures of the level-up window, where they lead, and what comes next. */
 function levels({ sheet }: Source): Row[] {
   const opening = sheet("level_function").filter(({ picture }) => picture);
@@ -9,7 +12,7 @@ function levels({ sheet }: Source): Row[] {
   return range(1, MAX_LEVEL).map((id): Row => {
     const opened = at(id);
     const next = range(id + 1, MAX_LEVEL).find((level) => at(level).length);
-    const views = opened.map(({ Panel }, i) => [`jumpView${i + 1}`, Panel]).filter(([, panel]) => panel);
+    const views = opened.map(({ Panel }, i) => [`jumpView${i + 1}`, Panel ?? HOME]);
     return {
       id,
       exp: id === MAX_LEVEL ? -1 : playerExp(id),

@@ -95,7 +95,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
       return;
     }
     const row = rowBy(CfgHead.newplayer_levelup, "Level", User.User().info.level);
-    State.Guide.IsLevelGuide = row?.Classify === WITH_WALK;
+    State.Guide.IsLevelGuide = row?.Classify === WITH_WALK && !Config.IsAudit;
     levelGuide()?.Load();
     if (row) this.pointAtFirst();
   }

@@ -25,6 +25,10 @@ export abstract class Guide extends GuideOverlay {
   private shown = "";
   /** Why the control isn't pointed at yet. */
   missing = "";
+  /** In ms: without the control, with only the way to it, with the hand at one place. */
+  private waited = 0;
+  private wayFor = 0;
+  private pointedFor = 0;
 
   /** The view with the next control. Says whether it is the first one of the home screen. */
   protected arrived(view: object): boolean {
@@ -49,7 +53,9 @@ export abstract class Guide extends GuideOverlay {
     this.endHolding?.();
     if (stepAside) return;
     this.endHolding = this.after(PATIENCE, () => {
-      if (this.mode === "hold" && (this.isResting || !this.isLooking)) super.setBattle(true);
+      if (this.mode !== "hold" || (this.isLooking && !this.isResting)) return;
+      super.setBattle(true);
+      this.isResting = false;
     });
   }
 
@@ -67,52 +73,57 @@ export abstract class Guide extends GuideOverlay {
    * to the screen meanwhile holds until the next announcement.
    */
   protected look(names: string, point = (found: Target) => this.pointAt(found, !found.isWay)): void {
-    this.stopLooking?.();
+    this.endLooking();
     this.shown = "";
     this.isResting = false;
+    this.waited = this.wayFor = this.pointedFor = 0;
     if (this.mode === "message") super.setBattle(false);
-    let waited = 0;
-    let wayFor = 0;
-    let pointedFor = 0;
     const stop = this.every(LOOK, () => {
-      if (this.isResting) return;
-      const { view, mainFace } = this;
-      const home = mainFace && !(view && controlOf(view, names)) && controlOf(mainFace, names) ? mainFace : view;
-      let found = findControl(home, names, home === mainFace);
-      // who opens a panel may announce it a moment later
-      wayFor = typeof found !== "string" && found.isWay ? wayFor + LOOK : 0;
-      if (wayFor && wayFor < SETTLE) found = "a panel lies over it";
-      if (found === STOP) {
-        this.endLooking();
-        this.lost();
-        return;
-      }
-      this.missing = typeof found === "string" ? found : "";
-      if (typeof found === "string") {
-        if (this.mode === "point") super.setBattle(false);
-        this.shown = "";
-        waited = this.mode === "hold" || waited >= PATIENCE ? waited + LOOK : 0;
-        if (waited === PATIENCE && home && isAbsent(home, names)) {
-          this.endLooking();
-          this.lost();
-        } else if (waited === PATIENCE) {
-          console.warn(`the guide steps aside: ${found}`);
-          super.setBattle(true);
-        } else if (waited === LOST) this.lost();
-        return;
-      }
-      waited = 0;
-      const place = JSON.stringify(found);
-      pointedFor = place === this.shown ? pointedFor + LOOK : 0;
-      if (pointedFor === LETS_GO) this.letGo();
-      if (pointedFor) return;
-      this.shown = place;
-      point(found);
+      if (!this.isResting) this.search(names, point);
     });
     this.stopLooking = () => {
       stop();
       this.stopLooking = null;
     };
+  }
+
+  private search(names: string, point: (found: Target) => void): void {
+    const { view, mainFace } = this;
+    const place = mainFace && !(view && controlOf(view, names)) && controlOf(mainFace, names) ? mainFace : view;
+    let found = findControl(place, names, place === mainFace);
+    // who opens a panel may announce it a moment later
+    this.wayFor = typeof found !== "string" && found.isWay ? this.wayFor + LOOK : 0;
+    if (this.wayFor && this.wayFor < SETTLE) found = "a panel lies over it";
+    this.missing = typeof found === "string" ? found : "";
+    if (found === STOP) this.giveUp();
+    else if (typeof found === "string") this.wait(!!place && isAbsent(place, names));
+    else this.follow(found, point);
+  }
+
+  private wait(isAbsent: boolean): void {
+    if (this.mode === "point") super.setBattle(false);
+    this.shown = "";
+    this.waited = this.mode === "hold" || this.waited >= PATIENCE ? this.waited + LOOK : 0;
+    if (this.waited === (isAbsent ? PATIENCE : LOST)) this.giveUp();
+    else if (this.waited === PATIENCE) {
+      console.warn(`the guide steps aside: ${this.missing}`);
+      super.setBattle(true);
+    }
+  }
+
+  private follow(target: Target, point: (found: Target) => void): void {
+    const place = JSON.stringify(target);
+    this.waited = 0;
+    this.pointedFor = place === this.shown ? this.pointedFor + LOOK : 0;
+    if (this.pointedFor === LETS_GO) this.letGo();
+    if (this.pointedFor) return;
+    this.shown = place;
+    point(target);
+  }
+
+  private giveUp(): void {
+    this.endLooking();
+    this.lost();
   }
 
   /** What it should point at doesn't exist for this player, who may have done it already. */

@@ -100,7 +100,7 @@ function pages(): Rig {
     1080,
     `<defs><linearGradient id="bend"><stop offset="0" stop-color="#b98f5e"/><stop offset="0.1" stop-color="#ecd9b4"/><stop offset="0.7" stop-color="#fbf3e0"/><stop offset="0.93" stop-color="#fffaf0"/><stop offset="1" stop-color="#d8b98a"/></linearGradient></defs>` +
       `<path d="M0,-520H690Q712,0 690,520H0Z" fill="url(#bend)" stroke="#2a1d44" stroke-width="4"/><path d="M36,-484H650V484H36Z" fill="none" stroke="#d9b37a" stroke-width="5"/>` +
-      `<g fill="none" stroke="#d9b37a" stroke-width="5" opacity="0.6"><circle cx="343" r="150"/><circle cx="343" r="128"/><path d="M343,-100L430,50H256ZM343,100L430,-50H256Z"/></g>`,
+      `<g fill="none" stroke="#d9b37a" stroke-width="5" opacity="0.6"><circle cx="343" r="150"/><circle cx="343" r="128"/><path d="M303,-70H383M303,70H383M343,-104V-70M343,70V108M318,-70Q230,0 318,70M368,-70Q456,0 368,70M343,-70V70"/></g>`,
   );
   const effect = new Effect("ui_effect_illustrated", { page: leaf }, { scale: 0.5 });
   const onwards: Record<number, [number, number]> = { 0: [1, 1], 4: [0.82, 1.02], 9: [0.05, 1.07], 13: [-0.5, 1.04] };

@@ -46,7 +46,9 @@ export class YiYeBaoFuPanelUI extends skinned(Dialog, "ui_one_get_more") {
     this.btnget.enabled = true;
     if (optype === OneGetMore.Claim) showGained(reward);
     const isAllTaken = optype === OneGetMore.Claim && getmoney > 0 && summoney === getmoney;
-    this.have1.text = this.have2.text = String(isAllTaken ? 0 : summoney);
+    const waiting = isAllTaken ? 0 : summoney;
+    this.state = waiting ? "ready" : "empty";
+    this.have1.text = this.have2.text = String(waiting);
     this.have3.text = String(getmoney);
     this.last.visible = User.User().info.vipLevel >= 1;
     this.before.visible = !this.last.visible;

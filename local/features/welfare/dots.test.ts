@@ -1,12 +1,15 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ClientMessage } from "../../game/frames";
-import { row, rows } from "../../game/tables";
+import { rows } from "../../game/tables";
 import { last, type TestClient } from "../../testing/client";
 import { TestServers } from "../../testing/servers";
 
 const servers = new TestServers();
 beforeAll(() => servers.start());
 afterAll(() => servers.stop());
+
+/** In the skin of the home screen. */
+const FIRST_GIFTS = 21001;
 
 type Request = [ClientMessage, Record<string, number>];
 
@@ -30,9 +33,10 @@ interface Gift {
   newcomer?: boolean;
 }
 
-/** The icon of the home screen that shows a dot: one of the welfare centre's, or of an event in the hub. */
+/** An icon of the home screen shows the dot: its own, that of the welfare centre, or that of all events. */
 const isAtHome = (dot: number) =>
-  String(row("main_activity", 19)?.dots).split(",").includes(String(dot)) ||
+  dot === FIRST_GIFTS ||
+  rows("main_activity").some(({ dots = "" }) => String(dots).split(",").includes(String(dot))) ||
   rows("funcswitch_client").some(({ id }) => Math.floor(id / 10_000) * 10_000 === dot);
 
 test.each<[string, Gift]>([
@@ -50,9 +54,8 @@ test.each<[string, Gift]>([
     "what they get for their level",
     { dot: 46, goods: 9001, refused: centre(9, 26), claims: [21, 22, 23, 24].map((id) => centre(9, id)) },
   ],
-  ["a task of the seven days", { dot: 22001, newcomer: true, refused: days(2, 102), claims: [days(2, 101)] }],
-  ["the same in the hub", { dot: 20000, newcomer: true, refused: days(3, 1101), claims: [days(2, 101)] }],
-  ["the first gifts", { dot: 21001, newcomer: true, refused: first(2), claims: [first(1)] }],
+  ["a task of the seven days", { dot: 20000, newcomer: true, refused: days(3, 1101), claims: [days(2, 101)] }],
+  ["the first gifts", { dot: FIRST_GIFTS, newcomer: true, refused: first(2), claims: [first(1)] }],
   ["a night", { dot: 90000, gm: ["setevent,90001,7"], refused: night(2), claims: [night(1)] }],
   ["the visit of the day", { dot: 110000, refused: centre(4, 60), claims: [["DceEverydayLoginOpt", { type: 2 }]] }],
   [
@@ -101,6 +104,6 @@ test.each<[string, Gift]>([
   let isLit: unknown = true;
   for (const claim of gift.claims) [, isLit] = await ask(claim);
   expect(isLit).toBe(false);
-  expect(isAtHome(gift.dot) || [21001, 22001].includes(gift.dot)).toBe(true);
+  expect(isAtHome(gift.dot)).toBe(true);
   client.close();
 });

@@ -12,8 +12,6 @@ import { keptDuring, lightWhen, progress, runOf, tryToGain } from "../../own/eve
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-/** Of the icon at home. */
-const HOME_DOT = 22001;
 const DAY = 86400;
 const DAYS = [1, 2, 3, 4, 5, 6, 7];
 
@@ -176,7 +174,6 @@ export default {
     const day = dayNow(player);
     if (DAYS.includes(day)) sevenDays(player).mornings[day] ??= { ...morningOf(player) };
   },
-  dots: { [HOME_DOT]: isDue },
   on: {
     DceSevenDayGoals(player, request) {
       const { res, drops } = tryToGain(player, () => act(player, request));

@@ -365,6 +365,17 @@ test.each<[reported: [number, number][], resumed: [number, number]]>([
   again.close();
 });
 
+test("a beginner who left in the second cut-scene goes on in the chapter after it", async () => {
+  const name = `new${++account}`;
+  await client.logIn(name);
+  await client.ask("DceTutorialOpt", { type: 2, chapter: 2, step: 4 });
+  const again = await servers.connect();
+  await again.logIn(name);
+  const answer = await again.ask("DceTutorialOpt", { type: 2, chapter: 3, step: 1 });
+  expect(last(answer, "DseTutorialOpt")).toMatchObject({ chapter: 3, step: 1 });
+  again.close();
+});
+
 test("console lines change the player they name", async () => {
   const { uid } = last(await enter(), "DseAuthState");
   client.line(`gm,setlevel,u${uid},60`);

@@ -39,7 +39,10 @@ function finishedChapters(player: Player): number[] {
 
 export default {
   start(player) {
-    const { isFinished } = tutorialOf(player);
+    const tutorial = tutorialOf(player);
+    const { isFinished } = tutorial;
+    // a login doesn't play the second cut-scene again
+    if (tutorial.chapter === 2 && tutorial.step === 4) tutorial.step = 5;
     const point = isFinished ? { chapter: LAST_CHAPTER, step: 1 } : resumePoint(player);
     const chapterlist = finishedChapters(player);
     player.send("DseTutorialOpt", { res: 0, type: TutorialOpt.State, ...point, chapterlist, finish: isFinished });

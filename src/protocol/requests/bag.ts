@@ -21,6 +21,8 @@ export enum ItemType {
 
 /** Items that have a part to play. */
 export enum ItemId {
+  /** A newcomer's, which the tutorial opens. */
+  FirstBox = 1001,
   ArenaTicket = 1035,
   ArenaTicketPack = 1037,
   /** Two larger ones follow. */

@@ -1,6 +1,7 @@
 import { type Button, registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
+import { ItemId } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, Prop } from "#rules";
 import { BagManager, guideOpened, isGuided, TabPage, toggle } from "#uikit";
 import { BagPropItem } from "./bag-prop-item";
@@ -45,6 +46,13 @@ export class PropItemPart extends ItemPart {
   /** What the tutorial points at. */
   get newPlayerGetChild(): Button | undefined {
     return (this.list.rowAt(0) as BagPropItem | undefined)?.useBtn;
+  }
+
+  /** The box of the first evening; the tutorial's word for "none" when it has been opened. */
+  get firstBox(): Button | "stop" | undefined {
+    const rows = this.list.rows as BagPropItem[];
+    if (!rows.length) return undefined;
+    return rows.find(({ data }) => data.id === ItemId.FirstBox)?.useBtn ?? "stop";
   }
 
   protected use({ id }: DropDescriptor): void {

@@ -25,9 +25,16 @@ const leave = (page: Page, panel: PanelName) => page.evaluate((name) => Game.Mod
 const untilOpen = (page: Page, panel: PanelName) =>
   page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
 
+/** Who taps on while a game runs has its end sooner. */
+async function hurry(page: Page): Promise<void> {
+  await page.waitForTimeout(1000);
+  await page.touchscreen.tap(180, 300);
+}
+
 /** Throws until something lies on the square, and takes what is offered there. */
 async function throwDice(page: Page): Promise<void> {
   await tap(page, "throwBtn");
+  await hurry(page);
   const arrived = await page.waitForFunction((head) => {
     if (Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage) return "offer";
     const { throwBtn } = Game.Module.GetModule("game.ui.activity.MonopolyUI") as MonopolyUI;
@@ -45,6 +52,7 @@ test("each game of the events is played to a reward", async () => {
 
   await begin(page, 320001, "game.ui.activity.luckyCat.LuckyCatMain");
   await tap(page, "btnStart");
+  await hurry(page);
   await takeRewards(page);
   await leave(page, "game.ui.activity.luckyCat.LuckyCatMain");
 

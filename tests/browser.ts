@@ -1,6 +1,6 @@
 import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
-import { inject, onTestFinished } from "vitest";
+import { afterAll, inject, onTestFinished } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import { chromiumPath } from "../tools/chromium";
 import { logIn, untilScreen } from "./play";
@@ -8,6 +8,8 @@ import { logIn, untilScreen } from "./play";
 declare const Game: typeof GameHub;
 
 let browser: Promise<Browser> | undefined;
+// else the run waits at its end until it has gone by itself
+afterAll(async () => (await browser)?.close());
 
 /** A phone-sized page on the test server. It closes with its test, and leaves a screenshot when the test fails. */
 export async function openPage(path = "/", options: BrowserContextOptions = {}): Promise<Page> {

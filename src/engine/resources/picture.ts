@@ -29,13 +29,13 @@ const PNG = 0x89504e47;
 const DENSITY = 0x70485973; // "pHYs"
 const PIXELS = 0x49444154; // "IDAT"
 
-/** A PNG drawn for sharp screens says so by its density: 144 dpi are two pixels for each unit of the layout. */
+/** A PNG drawn for sharp screens says so by its density: 144 dpi are two pixels for each unit of the layout, 108 one and a half. */
 function pixelsPerUnit(bytes: Uint8Array): number {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   if (bytes.length < 8 || view.getUint32(0) !== PNG) return 1;
   for (let at = 8; at + 17 <= bytes.length; at += view.getUint32(at) + 12) {
     const chunk = view.getUint32(at + 4);
-    if (chunk === DENSITY) return Math.max(1, Math.round(view.getUint32(at + 8) / 2835));
+    if (chunk === DENSITY) return Math.max(1, Math.round((2 * view.getUint32(at + 8)) / 2835) / 2);
     if (chunk === PIXELS) break;
   }
   return 1;

@@ -48,6 +48,8 @@ interface Sheet {
   path: string;
   holds: RegExp;
   groups: string[];
+  /** Pixels for each unit of the layout. */
+  scale?: number;
 }
 
 /** Small pictures that are seen together travel together. */
@@ -59,6 +61,8 @@ const SHEETS: Sheet[] = [
     path: "assets/icon/entry/entry_sheet.json",
     holds: /^assets\/icon\/(entry|activity_entrance)\//,
     groups: ["ui_main"],
+    // they are shown at two thirds of their size
+    scale: 1.5,
   },
   {
     path: "assets/battle_ui/battle_ui_sheet.json",
@@ -109,10 +113,11 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     writeSounds(out, cache),
   ]);
   for (const sheet of SHEETS) {
+    const { path, groups, scale = 2 } = sheet;
     const frames = pictures
       .filter((picture) => sheetOf(picture) === sheet)
-      .map(async (picture) => ({ ...picture, data: await renderPicture(picture, cache) }));
-    await writeSheet(sheet.path, await Promise.all(frames), 2, out, cache, { groups: sheet.groups, palette: true });
+      .map(async (picture) => ({ ...picture, data: await renderPicture({ ...picture, scale }, cache) }));
+    await writeSheet(path, await Promise.all(frames), scale, out, cache, { groups, palette: true });
   }
   if (missingGlyphs.size)
     throw new Error(`glyphs.json lacks "${[...missingGlyphs].join("")}": see tools/resources/art/glyphs.py`);

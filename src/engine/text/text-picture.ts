@@ -12,6 +12,9 @@ const BESIDE_HALF = 1 / 64;
 
 const STEP = 16;
 
+/** The processor draws texts: they are small, and the graphics card would have to make room for each of them first. */
+export const PEN = { willReadFrequently: true };
+
 /** What a label shows. */
 export abstract class TextPicture {
   abstract readonly texture: Texture;
@@ -52,7 +55,7 @@ let sparePixels = 0;
  */
 export class OwnPicture extends TextPicture {
   private readonly canvas = DOMAdapter.get().createCanvas(1, 1);
-  private readonly context = this.canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
+  private readonly context = this.canvas.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
   private readonly source = new CanvasSource({ resource: this.canvas, alphaMode: "premultiply-alpha-on-upload" });
   readonly texture = new Texture({ source: this.source, orig: new Rectangle(), trim: new Rectangle() });
 

@@ -11,7 +11,7 @@ import {
 import { askForPicture } from "../display/changes";
 import { drawText, paddingOf, type TextAlign } from "./draw-text";
 import type { TextFlow } from "./text-flow";
-import { sizeOf, TextPicture } from "./text-picture";
+import { PEN, sizeOf, TextPicture } from "./text-picture";
 import type { TextStyle } from "./text-run";
 
 /** In pixels: room for some 150 names. */
@@ -79,17 +79,18 @@ class TextSheet extends CanvasSource {
   readonly plan = new SheetPlan(WIDTH, HEIGHT);
   /** The text that comes onto it now. */
   change: { picture: ICanvas; x: number; y: number } | null = null;
+  private readonly context: CanvasRenderingContext2D;
 
   constructor(resolution: number) {
     const resource = DOMAdapter.get().createCanvas(WIDTH, HEIGHT);
     super({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
     this.uploadMethodId = uploader.id;
+    this.context = resource.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
   }
 
   put(picture: ICanvas, { x, y, width, height }: Rectangle): void {
-    const { context2D } = this;
-    context2D.clearRect(x, y, width, height);
-    context2D.drawImage(picture as HTMLCanvasElement, x, y);
+    this.context.clearRect(x, y, width, height);
+    this.context.drawImage(picture as HTMLCanvasElement, x, y);
     this.change = { picture, x, y };
     this.update();
     this.change = null;
@@ -156,7 +157,7 @@ export class SheetPicture extends TextPicture {
     const [width, height] = sizeOf(flow, this.padding, resolution);
     pen.width = this.width = Math.min(width, WIDTH);
     pen.height = this.height = Math.min(height, HEIGHT);
-    const context = pen.getContext("2d") as unknown as CanvasRenderingContext2D;
+    const context = pen.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
     context.setTransform(resolution, 0, 0, resolution, 0, 0);
     drawText(context, flow, style, align, this.padding);
 

@@ -68,6 +68,12 @@ export class WorldMapLayers extends Group {
     this.land.show(near);
   }
 
+  override destroy(options?: Parameters<Group["destroy"]>[0]): void {
+    this.halls.clear();
+    this.bosses.clear();
+    super.destroy(options);
+  }
+
   /** The cell, and the march if it is one, that a touch has met. */
   find(stageX: number, stageY: number): { city: number | undefined; march: string | undefined } {
     const { grid } = territory;

@@ -55,6 +55,12 @@ export class Marchers extends Group {
     }
   }
 
+  /** Also those out of sight. */
+  override destroy(options?: Parameters<Group["destroy"]>[0]): void {
+    for (const uid of this.views.keys()) this.drop(uid);
+    super.destroy(options);
+  }
+
   private drop(uid: string): void {
     this.views.get(uid)?.view.destroy();
     this.views.delete(uid);

@@ -46,6 +46,12 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
     return view;
   }
 
+  /** Also those out of sight. */
+  clear(): void {
+    for (const { view } of this.views.values()) view.destroy();
+    this.views.clear();
+  }
+
   show(near: ReadonlySet<number>): void {
     for (const [city, { view }] of this.views) {
       if (near.has(city) && this.records.has(city)) continue;

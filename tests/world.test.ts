@@ -33,12 +33,16 @@ async function fill(page: Page, field: string, value: number): Promise<void> {
 /** Looks at a place for the hall; false where there is no room. */
 async function isRoomAt(page: Page, x: number, y: number): Promise<boolean> {
   await page.touchscreen.tap(x, y);
+  // a neighbour who runs past takes the tap
+  if (!(await placeOf(page, "btnMove", "", 5000).catch(() => null))) return false;
   await tap(page, "btnMove");
   await placeOf(page, "labelPrice");
-  return page.evaluate(() => {
+  const hasRoom = await page.evaluate(() => {
     const move = Game.Module.GetModule("game.scene.world.component.WorldBuildingMove");
     return (move as Component & { btnConfirm: Component }).btnConfirm.enabled;
   });
+  if (!hasRoom) await tap(page, "btnClose", "算了");
+  return hasRoom;
 }
 
 test("the first visit: a beast to practise on, a hall that moves, and a look round", async () => {
@@ -54,10 +58,10 @@ test("the first visit: a beast to practise on, a hall that moves, and a look rou
     [120, 250],
     [260, 470],
     [90, 420],
+    [180, 240],
   ]) {
     hasRoom = await isRoomAt(page, x, y);
     if (hasRoom) break;
-    await tap(page, "btnClose", "算了");
   }
   expect(hasRoom).toBe(true);
   await tap(page, "btnConfirm", "搬家");

@@ -78,7 +78,7 @@ export const nodes: Scene[] = [
   },
   {
     name: "1,000 nodes, all laid out anew",
-    limit: 1.6,
+    limit: 1.25,
     ours() {
       const root = ours();
       const step = (frame: number) => {

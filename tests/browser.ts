@@ -70,7 +70,7 @@ export async function enter(name: string): Promise<Page> {
 }
 
 /** The offer that waits for players who come home from a fight would take the journey's taps. */
-const refuseOffers = (page: Page) =>
+export const refuseOffers = (page: Page) =>
   page.evaluate(() => {
     Game.Module.GetModule("game.ui.activity.TimeGiftMain").constructor.prototype.Load = () => {};
   });

@@ -3,7 +3,7 @@ import { test } from "vitest";
 import type { Node } from "../src/engine";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
-import { enter, openPage } from "./browser";
+import { enter, openPage, refuseOffers } from "./browser";
 import { command, logIn, takeRewards, tap, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
@@ -25,6 +25,7 @@ async function enterAsNewcomer(page: Page): Promise<void> {
     if (isSeen) greeting.Release();
     return isSeen;
   });
+  await refuseOffers(page);
 }
 
 /** Enters a scene from the map, once the map takes taps. */

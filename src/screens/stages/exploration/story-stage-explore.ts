@@ -11,7 +11,7 @@ import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
 const WALK = { x: 360, y: 326 };
-const TEAM = { closed: 234, open: 434 };
+const TEAM = { closed: 216, open: 434 };
 
 /** Ten-thousandths as a percentage with one decimal, rounded down. */
 const percent = (share: number) => `${Math.floor(share / 10) / 10}%`;

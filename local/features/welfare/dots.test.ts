@@ -92,7 +92,11 @@ test.each<[string, Gift]>([
   const login = await client.logIn(`${gift.newcomer ? "new" : ""}lamp${name.length}${gift.dot}`);
   look(login);
   const { uid } = last(login, "DseAuthState");
-  for (const line of gift.gm ?? []) client.line(`gm,${line.replace(",", `,u${uid},`)}`);
+  for (const line of gift.gm ?? []) {
+    client.line(`gm,${line.replace(",", `,u${uid},`)}`);
+    // the server notices what the line has changed before the next one
+    look(await client.ask("DceDailyOlineAwardData", {}));
+  }
   if (gift.goods) {
     const at = `http://127.0.0.1:${servers.port}`;
     const order = await fetch(`${at}/marlux/sign?uid=${uid}&itemid=${gift.goods}`, { method: "post" });

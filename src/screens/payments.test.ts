@@ -36,8 +36,8 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   const panel = openPanel(game, HuntMasterUI);
   tell("0");
   game.stage.tap(panel.btnRecharge);
-  // nothing is owned before the server says so
-  expect([panel.btnRecharge.label, rewards.mock.calls.length]).toEqual(["30元", 0]);
+  // nothing is owned before the server says so, and nothing is paid for twice
+  expect([panel.btnRecharge.label, panel.btnRecharge.enabled, rewards.mock.calls.length]).toEqual(["30元", false, 0]);
   tell("99");
   game.receive(MsgHead.DseRechargeResult, { type: 5, list: { drops: [{ type: 1, index: 1, amount: 1 }] } });
   tell("99");

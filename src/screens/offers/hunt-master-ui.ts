@@ -13,6 +13,7 @@ const OWNED_ALREADY = 1_000_049;
 const BADGE = 1;
 const BADGE_PICTURE = "assets/icon/items/item_hunt_master_buff.png";
 const DAY = 86_400;
+const PAYING = 15_000;
 
 const offer = () => Game.GameData.getValue(MsgHead.DseGuardianMaster);
 const buffLines = () =>
@@ -53,6 +54,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
   private draw({ buffstarttime }: DseGuardianMaster): void {
     const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, HELP)?.amount}元`;
     this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
+    this.btnRecharge.enabled = true;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);
     const badge = Drop.getDropItem(DropType.HuntMasterBuff, 0);
     this.item0.data = first;
@@ -72,7 +74,16 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     const end = Number(starttime) + this.terms.keepDays * DAY;
     if (Dates.GetServerTime() >= end) floatText(text("activity.activityEnd"));
     else if (Number(buffstarttime) > 0) floatError(OWNED_ALREADY);
-    else GlobalSystem.recharge(HELP);
+    else this.pay();
+  }
+
+  /** Nothing tells how a payment ends but the goods themselves; meanwhile it isn't sold again. */
+  private pay(): void {
+    GlobalSystem.recharge(HELP);
+    this.btnRecharge.enabled = false;
+    this.after(PAYING, () => {
+      this.btnRecharge.enabled = true;
+    });
   }
 }
 

@@ -47,6 +47,10 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
     this.onTap(this.curSpiritMC, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     this.listenTo(this, UIEvent.Resize, this.fitFigure);
     this.fitFigure();
+    this.tellGuide();
+  }
+
+  protected tellGuide(): void {
     showLevelGuide(this);
   }
 

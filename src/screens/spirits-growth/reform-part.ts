@@ -10,6 +10,9 @@ import { GrowthPart } from "./growth-part";
 
 /** The reform: the way on from the last level of a step. It takes its time, or cash. */
 export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup") {
+  /** The screen opens with this tab, and speaks for it. */
+  protected override tellGuide(): void {}
+
   override init(): void {
     super.init();
     this.onTap(this.reformBtn, () => this.develop(SpiritDevelop.Reform));

@@ -69,6 +69,20 @@ test("what waits comes first; many read mails bring a question until all is take
   ]);
 });
 
+test("paper is as tall as its mails, and nobody stands behind it headless", () => {
+  const panel = openPanel(game, MailPanel);
+  const shown = (count: number) => {
+    const maillist = Array.from({ length: count }, (_, i) => ({ id: String(i) }));
+    hears({ type: MailOpt.List, mailtype: MailBox.Rewards, maillist });
+    return { height: panel.sheet.height, host: panel.host.visible };
+  };
+  const [one, three, many] = [1, 3, 20].map(shown);
+  expect([one.host, three.host, many.host]).toEqual([true, true, false]);
+  expect(one.height).toBeLessThan(three.height);
+  expect(panel.sheet.y + many.height).toBe(panel.height - 136);
+  expect(shown(1)).toEqual(one);
+});
+
 test("what a mail brings is taken in it", () => {
   const panel = openPanel(game, MailOpenPanel, { data: messageType("MailData").create({ id: "7" }) });
   game.stage.tap(panel.sendBtn);

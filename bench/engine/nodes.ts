@@ -54,7 +54,7 @@ const swing = (frame: number) => (frame % 60) / 10;
 export const nodes: Scene[] = [
   {
     name: "1,000 nodes, standing still",
-    limit: 1.1,
+    limit: 1.05,
     ours: () => ({ root: ours() }),
     bare: () => ({ root: bare() }),
   },
@@ -78,7 +78,7 @@ export const nodes: Scene[] = [
   },
   {
     name: "1,000 nodes, all laid out anew",
-    limit: 1.25,
+    limit: 1.4,
     ours() {
       const root = ours();
       const step = (frame: number) => {

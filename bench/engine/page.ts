@@ -1,5 +1,6 @@
 import { Container, EventEmitter, TextureSource, WebGLRenderer } from "pixi.js";
 import { Clock, Stage } from "#engine";
+import { pictures } from "#engine/display/changes";
 import { installGreyShader } from "#engine/display/grey";
 import { Listeners } from "#engine/events";
 import { contents } from "./contents";
@@ -28,6 +29,7 @@ function show(scene: Scene): void {
   const ours = scene.ours();
   const stage = new Stage(HEIGHT);
   stage.addChild(ours.root);
+  const drawOurs = pictures(stage, () => renderer.render(stage));
   const bare = scene.bare();
   const plain = new Container();
   plain.addChild(bare.root);
@@ -35,7 +37,7 @@ function show(scene: Scene): void {
     ours(index) {
       ours.step?.(index);
       stage.update();
-      renderer.render(stage);
+      drawOurs();
     },
     bare(index) {
       bare.step?.(index);

@@ -4,7 +4,7 @@ import "pixi.js/graphics";
 import "pixi.js/sprite-nine-slice";
 import "pixi.js/sprite-tiling";
 import { Matrix, type Renderer, WebGLRenderer } from "pixi.js";
-import { askForPicture, hasChanged } from "./display/changes";
+import { askForPicture, pictures } from "./display/changes";
 import { ClipRect } from "./display/clip-rect";
 import { installGreyShader } from "./display/grey";
 import { setRenderer } from "./display/renderer";
@@ -16,8 +16,6 @@ const DESIGN_RATIO = 2;
 /** Between these the stage fills the window. */
 const MIN_RATIO = 16 / 9;
 const MAX_RATIO = 2.4;
-/** While nothing changes a picture is drawn only this often: for what the display tree doesn't tell, such as a lost context. */
-const REST = 30;
 
 export interface EngineOptions {
   view: View;
@@ -36,7 +34,6 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   const corner = new Matrix();
   const clip = view.fillsWindow && new ClipRect(stage, stage);
 
-  let still = 0;
   view.watchSize((windowWidth, windowHeight) => {
     const frame = frameIn(windowWidth, windowHeight);
     const scale = frame.width / STAGE_WIDTH;
@@ -52,12 +49,11 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   });
   view.listen(stage, canvas);
 
+  const draw = pictures(stage, () => renderer.render({ container: stage, transform: corner }));
   const step = () => {
     requestAnimationFrame(step);
     stage.update();
-    if (!hasChanged(stage) && ++still < REST) return;
-    still = 0;
-    renderer.render({ container: stage, transform: corner });
+    draw();
   };
   requestAnimationFrame(step);
   return stage;

@@ -1,5 +1,8 @@
 import type { Container, RenderGroup } from "pixi.js";
 
+/** While nothing changes a picture is drawn only this often: for what the display tree doesn't tell, such as a lost context. */
+const REST = 30;
+
 let isAsked = true;
 
 /** For changes of which PixiJS doesn't know. */
@@ -18,4 +21,14 @@ function isDirty(group: RenderGroup): boolean {
   if (group.structureDidChange || group.childrenRenderablesToUpdate.index) return true;
   for (const depth in group.childrenToUpdate) if (group.childrenToUpdate[depth].index) return true;
   return group.renderGroupChildren.some(isDirty);
+}
+
+/** To be called with each frame: draws when there is something new to see. */
+export function pictures(stage: Container, draw: () => void): () => void {
+  let still = 0;
+  return () => {
+    if (!hasChanged(stage) && ++still < REST) return;
+    still = 0;
+    draw();
+  };
 }

@@ -120,7 +120,8 @@ interface Place {
 }
 
 const sheets: TextSheet[] = [];
-const pen = DOMAdapter.get().createCanvas(1, 1);
+/** Made when it is first needed: some runtimes have canvases only once the game has begun. */
+let pen: ICanvas | undefined;
 
 function takePlace(width: number, height: number, resolution: number): Place {
   for (const sheet of sheets) {
@@ -155,6 +156,7 @@ export class SheetPicture extends TextPicture {
   draw(flow: TextFlow, style: TextStyle, align: TextAlign, resolution: number): void {
     this.padding = paddingOf(flow, style);
     const [width, height] = sizeOf(flow, this.padding, resolution);
+    pen ??= DOMAdapter.get().createCanvas(1, 1);
     pen.width = this.width = Math.min(width, WIDTH);
     pen.height = this.height = Math.min(height, HEIGHT);
     const context = pen.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;

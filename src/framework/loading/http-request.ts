@@ -51,9 +51,15 @@ function startWaiting(): void {
 
 async function run(item: HttpRequestItem): Promise<void> {
   running++;
-  const content = await fetchContent(item);
-  running--;
-  startWaiting();
+  let isArriving = true;
+  // the next file may come while this one is decoded
+  const arrived = () => {
+    if (isArriving) running--;
+    isArriving = false;
+    startWaiting();
+  };
+  const content = await fetchContent(item, arrived);
+  arrived();
 
   const object = content === undefined ? undefined : await complete(item.file, content);
   items.delete(item.file.name);
@@ -64,7 +70,7 @@ async function run(item: HttpRequestItem): Promise<void> {
 }
 
 /** Nothing once all tries have failed. */
-async function fetchContent(item: HttpRequestItem): Promise<unknown> {
+async function fetchContent(item: HttpRequestItem, arrived: () => void): Promise<unknown> {
   const { name, type } = item.file;
   // many groups share pictures: another copy would only fill the video memory
   const shared = type === "image" && Resources.getTexture(name);
@@ -76,6 +82,7 @@ async function fetchContent(item: HttpRequestItem): Promise<unknown> {
     const copy: unknown = damagedCopies.has(name) ? null : await packagedCopy(item);
     try {
       item.data = copy || (await download(item));
+      arrived();
       return await read(item);
     } catch (failure) {
       if (copy) damagedCopies.add(name);

@@ -77,5 +77,8 @@ export function duel(player: Player, uid: string): Challenge {
   return { team: teamOf(rival), leader: leaderOf(rival) };
 }
 
-/** The first fight of all, which brings nothing but itself. */
-export const tutorialFight = (): Challenge => ({ team: opponents(rows("stage_data")[0]), leader: { uid: "0" } });
+/** The first fight of all, which brings nothing but itself. One spirit fights it alone. */
+export const tutorialFight = (): Challenge => ({
+  team: opponents({ ...rows("stage_data")[0], npcRate: 4000 }),
+  leader: { uid: "0" },
+});

@@ -87,13 +87,15 @@ function lessons(exp: number): string {
   return `${id}*${Math.max(1, Math.round(exp / worth))}`;
 }
 
-/** Levels mean little at first, so opponents of the first chapters are stronger for theirs. The first scene only teaches. */
+/** Levels mean little at first, so opponents of the first chapters are stronger for theirs. */
 const EARLY_STRENGTH = [6500, 5600];
+/** The first ones are but two. They last until the player's spirits are furious, who learns to time that. */
+const FIRST_STRENGTH = [9000, 11_000, 12_500];
 
 /** In ten-thousandths of a well-kept spirit of the same level. Chiefs are strong by themselves, great beasts most of all. */
 function strength(number: number, chapter: number, isLast: boolean, isBeast: boolean): number {
   const rising = Math.min(10000, 4000 + number * 20);
-  const early = number > SCENE_STAGES ? (EARLY_STRENGTH[chapter - 1] ?? 0) : 0;
+  const early = FIRST_STRENGTH[number - 1] ?? EARLY_STRENGTH[chapter - 1] ?? 0;
   const usual = isLast && (isBeast || chapter > 1) ? rising : Math.max(rising, early);
   return usual + (isLast ? 800 : 0);
 }

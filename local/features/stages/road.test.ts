@@ -63,3 +63,24 @@ test("the first to answer a newcomer's call is somebody new", () => {
     expect(spiritsOf(player).list).toHaveLength(2);
   }
 });
+
+test("the first fights last until a newcomer has a fury skill to time", () => {
+  let untimed = 0;
+  for (let seed = 1; seed <= 30; seed++) {
+    vi.spyOn(Math, "random").mockImplementation(randomFrom(seed));
+    const player = new Player(new World([], new Saves("")), "newcomer", "1");
+    summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
+    const [first, second] = spiritsOf(player).list;
+    lineUpOf(player).places = { 1: second.tid, 2: first.tid };
+    for (let stage = 1; stage <= 3; stage++) {
+      const challenge = stageChallenge(player, nextStage(player, NORMAL));
+      const fight = new Fight(teamOf(player), challenge.team, seed, challenge.limits);
+      let casts = 0;
+      for (; !fight.isOver; fight.act()) if (fight.caster) casts++;
+      if (!casts) untimed++;
+      expect(fight.score).toBeGreaterThan(0);
+      challenge.settle?.(fight);
+    }
+  }
+  expect(untimed).toBe(0);
+});

@@ -67,7 +67,9 @@ export class MessageUIItem extends skinned(Component, "common_message") {
     const rolling = rollingDigits(oldValue, newValue);
     let left = ROLL_STEPS;
     const stop = this.every(ROLL_STEP, () => {
-      const digits = Array.from({ length: rolling }, () => Maths.randomInt(10)).join("");
+      // a number doesn't begin with a zero
+      const least = rolling === text.length ? 1 : 0;
+      const digits = Array.from({ length: rolling }, (_, i) => Maths.randomInt(i ? 0 : least, 10)).join("");
       this.fighting_capacity.text = left > 0 ? text.slice(0, text.length - rolling) + digits : text;
       if (left-- > 0) return;
       stop();

@@ -97,12 +97,22 @@ export function centred(text: string, size: number, style: string): string {
   return `<g transform="translate(${-x - width / 2} ${-y - height / 2})">${svg}</g>`;
 }
 
+/** For a square place, which would stretch the word. */
+const squared = ({ x, y, width, height, svg }: Frame): Frame => ({
+  x,
+  y: y - (width - height) / 2,
+  width,
+  height: width,
+  svg,
+});
+
 export function wordPictures(): Picture[] {
   const list = readJson<Record<string, Record<string, string>>>("words.json");
   return Object.entries(list).flatMap(([folder, entries]) =>
     Object.entries(entries).map(([file, value]) => {
-      const [text, style, size] = value.split(" ");
-      return { path: `${folder}/${file}.png`, ...lettering(text, Number(size), style) };
+      const [text, style, size, shape] = value.split(" ");
+      const word = lettering(text, Number(size), style);
+      return { path: `${folder}/${file}.png`, ...(shape === "square" ? squared(word) : word) };
     }),
   );
 }

@@ -10,6 +10,8 @@ import { INK, mix } from "./sketch";
 
 const WIDTH = 720;
 const HEIGHT = 1560;
+/** Antlers, wings and hats stand out over a portrait, by this share of its height. */
+const ABOVE = 0.3;
 
 /** Somebody of the cast: the middle of the drawing, where it ends below, its height. */
 type Place = [id: number, x: number, bottom: number, height: number, mirrored?: boolean];
@@ -27,10 +29,10 @@ interface Cover {
 const CHANGES: [mood: string, left: number, right: number, middle: number][] = [
   ["dusk", 32700, 31100, 30100],
   ["night", 32000, 34300, 33600],
-  ["dawn", 32100, 31500, 33100],
+  ["dawn", 33100, 31500, 32100],
   ["forest", 31200, 31400, 33400],
-  ["ember", 32200, 34400, 33000],
-  ["snow", 30900, 34200, 41500],
+  ["ember", 32200, 33000, 34400],
+  ["snow", 41500, 34200, 30900],
 ];
 
 function covers(): Cover[] {
@@ -70,7 +72,8 @@ function covers(): Cover[] {
 
 async function paint({ behind, front }: Cover, people: { drawing: Buffer; place: Place }[]): Promise<Buffer> {
   const layer = (svg: string) => Buffer.from(svgDocument({ x: 0, y: 0, width: WIDTH, height: HEIGHT, svg }));
-  const figures = people.map(async ({ drawing, place: [, x, bottom, height, mirrored] }) => {
+  const figures = people.map(async ({ drawing, place: [, x, bottom, size, mirrored] }) => {
+    const height = Math.round(size * (1 + ABOVE));
     const sized = sharp(drawing).resize({ height });
     const { data, info } = await (mirrored ? sized.flop() : sized).png().toBuffer({ resolveWithObject: true });
     const left = Math.round(x - info.width / 2);
@@ -91,7 +94,7 @@ export async function writeCovers(out: Output, cache: Cache): Promise<void> {
     const people = cover.people.map((place) => {
       const sitter = [...cast.spirits, ...cast.suits].find(({ id }) => id === place[0]);
       if (!sitter) throw new Error(`The cast has no ${place[0]}`);
-      return { place, ...sketchOf(sitter) };
+      return { place, ...sketchOf(sitter, ABOVE) };
     });
     const key = [cover, people.map(({ document }) => document)];
     const data = await cache(["cover", key], async () =>

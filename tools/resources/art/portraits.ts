@@ -103,10 +103,12 @@ const SCALE = 1.5;
 
 const drawings = new Map<string, Promise<Buffer>>();
 
-/** What the large drawing is made from, and the drawing as soon as somebody asks for it. */
-export function sketchOf(sitter: Sitter): { document: string; draw(): Promise<Buffer> } {
-  const size = { width: LARGE.width / SCALE, height: LARGE.height / SCALE };
-  const document = svgDocument({ x: 0, y: 0, ...size, svg: portrait(sitter, size.width, size.height) }, SCALE);
+/** What the large drawing is made from, and the drawing as soon as somebody asks for it. `above`: a share of its height. */
+export function sketchOf(sitter: Sitter, above = 0): { document: string; draw(): Promise<Buffer> } {
+  const [width, height] = [LARGE.width / SCALE, LARGE.height / SCALE];
+  const room = above * height;
+  const svg = portrait(sitter, width, height, room);
+  const document = svgDocument({ x: 0, y: 0 - room, width, height: height + room, svg }, SCALE);
   const draw = () => {
     const drawing = drawings.get(document) ?? sharp(Buffer.from(document)).png({ compressionLevel: 1 }).toBuffer();
     drawings.set(document, drawing);

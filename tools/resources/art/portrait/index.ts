@@ -22,12 +22,21 @@ function placed({ svg, rise, floats }: Bust, width: number, height: number, elem
   );
 }
 
-/** Somebody from head to hip, lit from behind in the colour of the element; the lower edge fades out. */
-export function portrait({ look, role = "attack", element = "fire" }: Sitter, width: number, height: number): string {
+/**
+ * Somebody from head to hip, lit from behind in the colour of the element; the lower edge fades out. What is taller than
+ * the picture shows only with so much room `above` it.
+ */
+export function portrait(
+  { look, role = "attack", element = "fire" }: Sitter,
+  width: number,
+  height: number,
+  above = 0,
+): string {
+  const room = above ? `<rect y="${-above}" width="${width}" height="${above + 1}" fill="#fff"/>` : "";
   const subject = look.body === "person" ? bust(look, role, element) : animalBust(look, element);
   return (
     `<defs>${VOLUME}${rimLight(ELEMENTS[element][0])}<linearGradient id="fade" x2="0" y2="1"><stop offset="0.9" stop-color="#fff"/><stop offset="1" stop-color="#000"/></linearGradient>` +
-    `<mask id="edge" maskUnits="userSpaceOnUse" x="0" y="0" width="${width}" height="${height}"><rect width="${width}" height="${height}" fill="url(#fade)"/></mask></defs>` +
+    `<mask id="edge" maskUnits="userSpaceOnUse" x="0" y="${0 - above}" width="${width}" height="${height + above}">${room}<rect width="${width}" height="${height}" fill="url(#fade)"/></mask></defs>` +
     `<g mask="url(#edge)"><g filter="url(#rim)">${placed(subject, width, height, element)}</g></g>`
   );
 }

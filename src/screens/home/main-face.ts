@@ -29,6 +29,7 @@ const ENTRIES = [
   "game.ui.activity.TimeGiftIcon",
   "game.ui.activity.GratefulGiftIcon",
   "game.ui.mainFace.StreetLife",
+  "game.ui.mainFace.DarkStreet",
   "game.ui.mainFace.CoverGirl",
   "game.ui.mainFace.StudyTips",
   "game.ui.mainFace.GuildTips",

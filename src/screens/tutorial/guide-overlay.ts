@@ -3,6 +3,7 @@ import { audio, BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#
 import type { TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { type Area, surround } from "#uikit";
+import { wordsAround } from "./target";
 
 /** What a sub-step of any guide says. */
 export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup_guide">;
@@ -13,6 +14,9 @@ const SIDE = 24;
 const HEADER = 120;
 /** Above the heads of those who fight. */
 const FIGHT = 250;
+/** The mascot looks for a place in such steps. Each one away from the control weighs as much as so many hidden pixels. */
+const STEP = 40;
+const STEP_WEIGHT = 150;
 
 /**
  * What the player sees of the tutorial: covers that leave one control free, the hand, the mascot and its words. It is
@@ -137,15 +141,16 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   private showHand(bones: DragonBones, clip: string, x: number, y: number): void {
     this.handGroup.visible = true;
     for (const one of [this.bonesHand, this.bonesEffect]) one.visible = one === bones;
-    // at the foot of the screen it comes from above
-    const scaleY = y + HAND + SIDE > this.screen.height && bones === this.bonesHand ? -1 : 1;
+    // at the foot of the screen it comes from above, and in a fight, where the hint stands below
+    const isAbove = this.mode === "tap" || y + HAND + SIDE > this.screen.height;
+    const scaleY = isAbove && bones === this.bonesHand ? -1 : 1;
     Object.assign(bones, { x, y, scaleY });
     // a switch of scenes takes the drag away
     const name = bones === this.bonesHand ? "ui_effect_newguide_strongtips" : "ui_newplayer_drag";
     if (!bones.play(clip, 0)) bones.Load(name, 1, () => bones.play(clip, 0));
   }
 
-  /** The mascot and its words lie below the control, or above it when there is no room: dialogs have their buttons at the foot. */
+  /** The mascot and its words lie below the control, or above it when there is no room, or further away where they hide less. */
   setHandAndDialog(isShown: boolean): void {
     const { row, bailangGroup, dialogueGroup } = this;
     const mood = isShown ? (row?.Bailang_direc ?? 0) : 0;
@@ -160,12 +165,32 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     const { y, height } = this.area;
     const room = bailangGroup.height + HAND;
     const isBelow = this.screen.height - y - height >= room + SIDE;
-    const top = this.mode === "tap" ? FIGHT : isBelow ? y + height + HAND : Math.max(HEADER, y - room);
+    const near = isBelow ? y + height + HAND : Math.max(HEADER, y - room);
+    const top = this.mode === "tap" ? FIGHT : this.mode === "point" ? this.clearPlace(near) : near;
     bailangGroup.x = isRight ? this.screen.width - SIDE - 200 : SIDE;
     dialogueGroup.x = isRight ? SIDE : SIDE + 216;
     bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);
     dialogueGroup.y = bailangGroup.y + 10;
     const { dubbing } = row as { dubbing?: string };
     if (dubbing) audio.play(audio.AudioEnum.effect, dubbing);
+  }
+
+  /** Where the mascot hides the least of what there is to read, not far from the control. */
+  private clearPlace(near: number): number {
+    const { area, screen } = this;
+    const { height } = this.bailangGroup;
+    const words = wordsAround(area);
+    const cost = (top: number) => {
+      const hidden = words.map((word) => {
+        const shared = Math.min(top + height, word.y + word.height) - Math.max(top - SIDE, word.y);
+        return Math.max(0, shared) * word.width;
+      });
+      return hidden.reduce((sum, one) => sum + one, (Math.abs(top - near) / STEP) * STEP_WEIGHT);
+    };
+    const places = [near];
+    for (let top = HEADER; top + height <= screen.height; top += STEP) {
+      if (top + height + HAND <= area.y || top >= area.y + area.height + HAND) places.push(top);
+    }
+    return places.reduce((best, top) => (cost(top) < cost(best) ? top : best));
   }
 }

@@ -1,4 +1,4 @@
-import { type ClassMap, type Component, classNameOf, type Node } from "#engine";
+import { type ClassMap, type Component, classNameOf, Label, type Node } from "#engine";
 import { findTarget } from "#engine/touch/hit-test";
 import { Game } from "#runtime";
 import { type Area, areaOf } from "#uikit";
@@ -79,6 +79,19 @@ function touched({ x, y, width, height }: Area): Node | null {
     if (hit) return hit;
   }
   return null;
+}
+
+/** What there is to read in the view that has the control. */
+export function wordsAround(control: Area): Area[] {
+  const hit = touched(control);
+  const waiting = views().filter((view) => isInside(hit, view));
+  const words: Area[] = [];
+  for (const node of waiting) {
+    if (!node.visible) continue;
+    if (node instanceof Label) words.push(areaOf(node));
+    else waiting.push(...(node.children as unknown as Node[]));
+  }
+  return words;
 }
 
 const WAY_BACK = "common_button_release";

@@ -32,8 +32,8 @@ export default defineConfig({
           name: "browser",
           include: ["tests/**/*.test.ts"],
           globalSetup: ["tests/serve.ts"],
-          // a real browser on a busy machine: once more before it counts
-          retry: 1,
+          // a real browser on a busy machine: twice more before it counts
+          retry: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 5,

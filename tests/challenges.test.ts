@@ -18,11 +18,12 @@ async function choose(page: Page, sign: string, panel: PanelName): Promise<void>
   }
 }
 
-/** By the way back in the lower left corner. */
+/** By the way back in the lower left corner. A second tap too early would close the panel below as well. */
 async function leave(page: Page, panel: PanelName): Promise<void> {
+  const isClosed = (name: PanelName) => !(Game.Module.GetModule(name) as { onStage: boolean }).onStage;
   while (await isOpen(page, panel)) {
     await page.touchscreen.tap(32, 690);
-    await page.waitForTimeout(300);
+    await page.waitForFunction(isClosed, panel, { timeout: 5000 }).catch(() => {});
   }
 }
 

@@ -72,7 +72,7 @@ export abstract class Guide extends GuideOverlay {
    * Waits for the control and points at it, or at the way back to it. When it moves, the hand follows. What a panel does
    * to the screen meanwhile holds until the next announcement.
    */
-  protected look(names: string, point = (found: Target) => this.pointAt(found, !found.isWay)): void {
+  protected look(names: string, point = this.pointAtFound): void {
     this.endLooking();
     this.shown = "";
     this.isResting = false;
@@ -85,6 +85,11 @@ export abstract class Guide extends GuideOverlay {
       stop();
       this.stopLooking = null;
     };
+  }
+
+  private pointAtFound(found: Target): void {
+    this.pointAt(found, !found.isWay);
+    if (found.isAnywhere) this.letGo();
   }
 
   private search(names: string, point: (found: Target) => void): void {
@@ -118,7 +123,7 @@ export abstract class Guide extends GuideOverlay {
     if (this.pointedFor === LETS_GO) this.letGo();
     if (this.pointedFor) return;
     this.shown = place;
-    point(target);
+    point.call(this, target);
   }
 
   private giveUp(): void {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { Group, registerClass } from "#engine";
+import { Group, Label, registerClass } from "#engine";
 import { State } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -94,4 +94,14 @@ test("whoever doesn't do what the hand shows can do everything else after a whil
   expect(isTouched()).toBe(false);
   for (let second = 0; second < 31; second++) game.stage.step(1000);
   expect([guide.mode, isTouched()]).toEqual(["point", true]);
+});
+
+test("words that say where to tap leave the rest of the screen free", () => {
+  begin(20);
+  const home = new Home();
+  const moreBtn = Object.assign(new Label(), { text: "…", x: 100, y: 1200, width: 80, height: 80, touchEnabled: true });
+  const other = button(300, 300);
+  for (const part of [moreBtn, other]) home.addChild(part);
+  show(Object.assign(home, { moreBtn }));
+  expect([guide.mode, game.stage.touchedAt(340, 340) === other]).toEqual(["point", true]);
 });

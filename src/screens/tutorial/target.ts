@@ -6,6 +6,8 @@ import { type Area, areaOf } from "#uikit";
 export interface Target extends Area {
   /** It is the way back from a panel that lies over the control. */
   isWay?: boolean;
+  /** It is words, which say that a tap anywhere will do. */
+  isAnywhere?: boolean;
 }
 
 /** What a view has in place of a control when there is nothing to do there. */
@@ -34,7 +36,7 @@ export function findControl(view: object | null | undefined, names: string, isHo
   const area = shownArea(part);
   if (typeof area === "string") return `${names} ${area}`;
   // what the view lays over its own control is the view's business
-  if (isInside(touched(area), view as Node)) return area;
+  if (isInside(touched(area), view as Node)) return part instanceof Label ? { ...area, isAnywhere: true } : area;
   return wayBack(`${names} is covered`);
 }
 

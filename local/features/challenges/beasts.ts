@@ -1,6 +1,6 @@
 import type { DseHeianThreeBossOpt, MessageFields } from "#protocol";
 import { BEASTS, ChallengeRefusal, ModeDot, ThreeBossOpt, WorldBossOpt } from "#protocol/requests/challenges";
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -75,7 +75,7 @@ function tellBeasts(player: Player, answer: MessageFields<DseHeianThreeBossOpt>)
 export default {
   dots: {
     [ModeDot.WorldBoss]: (player) => visitOf(player).isHere,
-    [ModeDot.ThreeBosses]: (player) => tasksOf(player).some(({ state }) => state === 1),
+    [ModeDot.ThreeBosses]: (player) => tasksOf(player).some(({ state }) => state === TaskState.Done),
   },
   pass(player) {
     rewardVisit(player);

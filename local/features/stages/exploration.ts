@@ -80,8 +80,6 @@ function info(player: Player) {
   };
 }
 
-/** Exploration and its quick way begin with levels of their own. */
-
 function collect(player: Player): Thing[] {
   const time = elapsed(player);
   if (time < STEP) refuse(StageRefusal.NothingFound);

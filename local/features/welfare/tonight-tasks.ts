@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { Refusal, TaskState } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
 import { TonightTask } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
@@ -31,7 +31,7 @@ function tasks(player: Player) {
   });
 }
 
-lightWhen(EventGroup.TonightTasks, (player) => tasks(player).some(({ state }) => state === 1));
+lightWhen(EventGroup.TonightTasks, (player) => tasks(player).some(({ state }) => state === TaskState.Done));
 
 function claim(player: Player, id: number): Thing[] {
   const state = tasks(player).find((task) => task.id === id)?.state;

@@ -24,8 +24,6 @@ import {
   TopCommonId,
 } from "#uikit";
 
-/** The chapter of the tutorial that leads here, and the steps that lay a page. */
-
 /** From one chapter's tab to the next. */
 const TAB = 192;
 

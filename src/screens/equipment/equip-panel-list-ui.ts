@@ -8,8 +8,6 @@ import { floatError, openPanel, send, text } from "#runtime";
 import { ALL_EQUIPMENT, Dialog, guideClosed, guideOpened, sendGuided } from "#uikit";
 import { type EquipChoice, EquipChoiceItem } from "./equip-choice";
 
-/** Text of `err_code`. */
-
 /** What the player chose last holds for the whole run. */
 const choice = { isGouXuanEquip: true };
 

@@ -7,8 +7,6 @@ import { privilege, User } from "#rules";
 import { Game, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
-/** In `vip_privilege`. */
-
 /** Runs through the tower as far as the gold reaches. What is greyed may be tried, too: the server decides. */
 @registered("game.ui.incanter.IncanterFast")
 export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {

@@ -2,13 +2,12 @@ import { type Image, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseGuardianMaster, MsgHead } from "#protocol";
 import { EventOpt } from "#protocol/requests/events";
+import { Offer } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { DropType } from "#rules/drop-type";
 import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
 import { BaseTip, Dialog, showGained, TipManager } from "#uikit";
 
-/** In `recharge_data`. */
-const HELP = 5001;
 const OWNED_ALREADY = 1_000_049;
 const BADGE = 1;
 const BADGE_PICTURE = "assets/icon/items/item_hunt_master_buff.png";
@@ -52,7 +51,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
   }
 
   private draw({ buffstarttime }: DseGuardianMaster): void {
-    const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, HELP)?.amount}元`;
+    const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.HuntMaster)?.amount}元`;
     this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
     this.btnRecharge.enabled = true;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);
@@ -79,7 +78,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
 
   /** Nothing tells how a payment ends but the goods themselves; meanwhile it isn't sold again. */
   private pay(): void {
-    GlobalSystem.recharge(HELP);
+    GlobalSystem.recharge(Offer.HuntMaster);
     this.btnRecharge.enabled = false;
     this.after(PAYING, () => {
       this.btnRecharge.enabled = true;

@@ -9,7 +9,6 @@ import { RisePopup } from "./rise-popup";
 
 const FILL_TIME = 400;
 const VIP_GIFTS = 4;
-/** The tutorial's gift raises the VIP level. */
 
 /** Purchases that a VIP level asks for; nothing above the highest. */
 const neededFor = (level: number) => Game.ConfigData.getValue(CfgHead.vip_level, level)?.exp;

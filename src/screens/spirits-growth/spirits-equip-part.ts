@@ -17,8 +17,6 @@ enum OneKey {
 const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 const MAIN = "game.ui.spiritsSystem.SpiritsMain";
 
-/** Texts of `err_code` that say more than the plain refusal. */
-
 /** The second tab of the line-up: what the chosen position wears. Equipment belongs to the place, not to the spirit. */
 @registered("game.ui.spiritsSystem.SpiritsEquipPart")
 export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_equip") {

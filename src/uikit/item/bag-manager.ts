@@ -18,7 +18,6 @@ const pickers: Record<number, (data: [box: number, amount?: number]) => void> = 
 const toUse = (panel: { isTips: boolean }) => {
   panel.isTips = false;
 };
-/** The chapter of the tutorial in which the first box is opened. */
 
 /** Shows what an answer has brought, if anything. */
 export function showGained(gained: MDropList | DropDescriptor[] | null | undefined): void {

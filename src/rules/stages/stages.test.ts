@@ -110,10 +110,18 @@ test("the next stage and the last one done", () => {
 
 test("what a damaged message told is forgotten with the next login", () => {
   const model = StoryStage.Instance;
+  receive(MsgHead.DseUserSingleData, { type: 1, param: "0" });
   progress({ chapterid: 9, nextstageid: 10102, lastjuniorstageid: 90606, ...stage(90101, { star: 3 }) });
   receive(MsgHead.DseStageInfo, { type: 1, allchapter: [{ chapterid: 1, nextstageid: 10102, ...stage(10101) }] });
   expect([model.GetChapterInfo(9), model.GetStageInfo(90101)?.msg, model.LastStage]).toEqual([null, undefined, 10101]);
   expect(model.GetStageInfo(10101)?.msg).toBeDefined();
+});
+
+test("the end of the road is known from what the login told, whatever the chapters say", () => {
+  receive(MsgHead.DseUserSingleData, { type: 1, param: "50306" });
+  receive(MsgHead.DseStageInfo, { type: 1, allchapter: [{ chapterid: 1, nextstageid: -1, ...stage(10101) }] });
+  expect(StoryStage.Instance.LastStage).toBe(50306);
+  expect(StoryStage.Instance.GetBattleSkipInfo().time).toBe(0);
 });
 
 test("records join messages and tables", () => {

@@ -5,7 +5,7 @@ import { Game, keepWhenRefused, onMessage, send } from "#runtime";
 import { rowBy } from "../lookup";
 import { optionList } from "../options";
 import { User } from "../player/record";
-import { onUserSingleData } from "../player/single-data";
+import { getUserSingleData, onUserSingleData } from "../player/single-data";
 import { AllDone, Campaign, type ChapterRecord, campaigns } from "./campaign";
 import { isElite, sceneKey, sceneOrdinal } from "./stage-id";
 
@@ -102,6 +102,11 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
     this.raiseLastStage(last ?? this.getPrevStageInfo(chapter.nextstageid)?.id);
   }
 
+  override forget(): void {
+    super.forget();
+    this.raiseLastStage(lastStageTold());
+  }
+
   raiseLastStage(stageId: number | undefined): void {
     if (stageId !== undefined && stageId > (this.LastStage ?? -1)) this.LastStage = stageId;
   }
@@ -151,4 +156,7 @@ onMessage(MsgHead.DseMainScreenReady, askForRoads);
 keepWhenRefused(MsgHead.DseStageFightRewardOpt, "datalist");
 onMessage(MsgHead.DseStageFightRewardOpt, (_id, reply) => StoryStage.Instance.updateStageReward(reply));
 
-onUserSingleData(1, (value) => StoryStage.Instance.raiseLastStage(Number.parseInt(value, 10) || undefined));
+/** The server tells the highest stage done apart from the chapters, too. */
+const LAST_STAGE = 1;
+const lastStageTold = () => Number.parseInt(getUserSingleData(LAST_STAGE) ?? "", 10) || undefined;
+onUserSingleData(LAST_STAGE, () => StoryStage.Instance.raiseLastStage(lastStageTold()));

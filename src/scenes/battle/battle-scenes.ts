@@ -162,6 +162,8 @@ export class BattleScenes extends Scene {
 
   private async timeCast(id: string): Promise<number | undefined> {
     const unit = this.field.unit(id);
+    // late rounds hurry, but the marker is as fast as ever
+    Clock.rate = BattleScenes.PLAYFRAMES;
     if (unit?.face) return timeCast(this.field, unit);
     reportException("战斗异常,获取不到正在释放怒气技能的角色");
     return undefined;

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, type Node, UIEvent } from "#engine";
+import { Armature, Clock, type Node, UIEvent } from "#engine";
 import { Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
@@ -163,7 +163,7 @@ test("the next fight begins with everybody on their feet, and controls that work
   expect([standing[2], touchable[4]]).toEqual([10, true]);
 });
 
-test("a cast that is over gives the controls back, and one of them switches to automatic", async () => {
+test("a cast takes its time in late rounds too, and gives the controls back; one of them switches to automatic", async () => {
   const slide = vi.spyOn(Hud.prototype, "slide");
   const battleinfo = recordOf(1);
   const { actionlist, ...live } = battleinfo;
@@ -175,8 +175,12 @@ test("a cast that is over gives the controls back, and one of them switches to a
   expect(game.sent()).toEqual([["DceBattleOpt", { battleid: "1", opt_type: BattleOpt.Auto, param: 1 }]]);
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Start });
   await asked();
+  game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Next, action: [{ ...actionlist?.[0], nowround: 9 }] });
+  await asked();
   const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
+  await vi.waitUntil(() => slide.mock.lastCall?.[0], { timeout: 10_000, interval: 1 });
+  expect(Clock.rate).toBe(BattleScenes.PLAYFRAMES);
   await asked();
   expect(slide.mock.calls.map(([out]) => out).slice(-2)).toEqual([true, false]);
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });

@@ -8,6 +8,7 @@ import { openPanel, told } from "../testing";
 import { StoryStageChapter } from "./map/story-stage-chapter";
 import { MissionStageFace } from "./mission-stage-face";
 import { claimBox } from "./rewards/star-boxes";
+import { StoryStageFight } from "./rewards/story-stage-fight";
 import { StoryStageChooseFight } from "./story-stage-choose-fight";
 import type { StoryStageFightItem } from "./story-stage-fight-item";
 import { StoryStageModel, View } from "./story-stage-model";
@@ -40,6 +41,7 @@ beforeEach(() => {
     campaign_data: Object.fromEntries(
       scenes.map((id) => [id, { id, name_l: `scene ${id}`, levelLimit: id === 103 ? 9 : 1 }]),
     ),
+    stage_fight_reward: { 1: { id: 1, tipChoose: 0, noTip: "a surprise" }, 2: { id: 2, tipChoose: 1 } },
     global_options_array: { 6: { Num: [10606, 6] } },
     err_code: {
       1000001: { ErrorWords_l: "after {0}" },
@@ -256,6 +258,22 @@ test("a chapter that nobody knows is told, and the campaign can be opened again"
   });
   expect([told(), isOpen(face)]).toEqual([["no such"], false]);
   expect(isOpen(openPanel(game, MissionStageFace, { panelType: [1] }))).toBe(true);
+});
+
+test("a goal's own hint is told once, and ends with the goal", () => {
+  const tell = (...states: number[]) => {
+    const datalist = states.map((state, i) => ({ id: i + 1, progress: 1, total: 2, state }));
+    game.receive(MsgHead.DseStageFightRewardOpt, { optype: 1, datalist });
+  };
+  tell(1, 1);
+  const panel = openPanel(game, StoryStageFight);
+  tell(1, 1);
+  game.stage.tap(panel.itemShow);
+  expect(told()).toEqual(["a surprise"]);
+  tell(3, 1);
+  game.stage.tap(panel.itemShow);
+  expect(told()).toEqual([]);
+  panel.Release();
 });
 
 test("a box is asked for by its scene's number within the chapter", () => {

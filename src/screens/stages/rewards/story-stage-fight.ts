@@ -16,6 +16,8 @@ const FIGURE_OF_THIRD = "a31300baizangzhu";
 @registered("game.ui.missionStage.StoryStageFight")
 export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   private figure: DragonBones | undefined;
+  /** Said in place of the gift's own tip. */
+  private hint = "";
 
   constructor() {
     super();
@@ -26,6 +28,9 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
     super.OnLoad();
     this.onTap(this.btnSure, this.onTouchBtnClose);
     this.onTap(this.btnGet, this.claim);
+    this.onTap(this.itemShow, () => {
+      if (this.hint) floatText(this.hint);
+    });
     this.listen(MsgHead.DseStageFightRewardOpt, this.answered);
     const glow = new DragonBones();
     glow.touchEnabled = glow.touchChildren = false;
@@ -62,9 +67,8 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
     this.giftname.text = row?.showLabel_l ?? "";
     const [gift] = row ? Drop.getGiftPorp(row.giftId) : [];
     this.itemShow.SetData(gift);
-    if (!row || row.tipChoose) return;
-    TipManager.UnRegisterTips(this.itemShow);
-    this.onTap(this.itemShow, () => floatText(row.noTip ?? row.showLabel_l));
+    this.hint = !row || row.tipChoose ? "" : (row.noTip ?? row.showLabel_l);
+    if (this.hint) TipManager.UnRegisterTips(this.itemShow);
   }
 
   private showFigure(name: string): void {

@@ -47,6 +47,10 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     super.OnLoad();
     this.onTap(this.btnSweeps, this.releaseAndSweepAgain);
     this.UpdateSweepData();
+    // the answer to a sweep was lost with the connection
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      this.body.visible = true;
+    });
     if (!State.Guide.IsLevelGuide) return;
     this.after(0, () => announceView(this));
     this.own(() => announceView("game.ui.equip.GetResourceMain"));

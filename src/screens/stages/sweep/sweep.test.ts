@@ -58,6 +58,9 @@ test("a sweep shows its runs, and goes on once for each tap that is answered", (
   expect(panel.body.visible).toBe(false);
   const again = { targetID: "10101", type: 1, times: 5 };
   expect(game.sent()).toMatchObject([["DceBattleSweep", again]]);
+  game.receive(MsgHead.DseMainScreenReady);
+  expect(panel.body.visible).toBe(true);
+  game.sent();
   stage({ todaytimes: 10 });
   swept([run()]);
   game.stage.tap(panel.btnSweeps);

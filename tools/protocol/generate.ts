@@ -19,9 +19,9 @@ export async function generateProtocol(): Promise<void> {
 
   const { default: protobuf } = await import("protobufjs");
   const root = new protobuf.Root();
+  // the schemas extend it by our messages' numbers
+  root.define("google.protobuf").add(new protobuf.Type("MessageOptions"));
   for (const schema of schemas) protobuf.parse(schema, root, { keepCase: true });
-  // Some messages are only an id: they travel as messages without fields.
-  for (const name of Object.keys(messageIds(root))) if (!root.get(name)) root.add(new protobuf.Type(name));
   root.resolveAll();
 
   const types = root.nestedArray.filter((entry) => entry instanceof protobuf.Type);
@@ -36,8 +36,26 @@ async function readFolder(folder: string): Promise<string[]> {
   return Promise.all(names.map((name) => readFile(join(folder, name), "utf8")));
 }
 
-function messageIds(root: Root): Record<string, number> {
-  return root.lookupEnum("ids.MsgHead").values;
+/** The messages that travel by themselves, in the order of their numbers. */
+function messageIds(types: Type[]): [name: string, id: number][] {
+  const names = new Map<number, string>();
+  for (const { name, options } of types) {
+    const id = options?.["(id)"];
+    const other = names.get(id);
+    if (other)
+      throw new Error(`${other} and ${name} have the same number. Take ${freeId(name, types)} for one of them`);
+    if (id) names.set(id, name);
+    else if (/^D[cs]e[A-Z]/.test(name)) throw new Error(`${name} lacks "option (id) = ${freeId(name, types)};"`);
+  }
+  return [...names].sort(([a], [b]) => a - b).map(([id, name]) => [name, id]);
+}
+
+/** It follows from the name: two who add messages at the same time get two numbers. */
+function freeId(name: string, types: Type[]): number {
+  const first = name.startsWith("Dse") ? 700 : 2200;
+  let id = first + (createHash("sha1").update(name).digest().readUInt16BE() % 1300);
+  while (types.some(({ options }) => options?.["(id)"] === id)) id++;
+  return id;
 }
 
 function renderTypes(root: Root, types: Type[]): string {
@@ -49,7 +67,7 @@ function renderTypes(root: Root, types: Type[]): string {
       return block(`interface ${type.name}`, Object.fromEntries(fields), ": ", ";");
     }),
     block("interface MessageTypes", Object.fromEntries(types.map(({ name }) => [name, name])), ": ", ";"),
-    block("const messageIds =", messageIds(root), ": ", ","),
+    block("const messageIds =", Object.fromEntries(messageIds(types)), ": ", ","),
     block("const layouts: Record<string, string> =", Object.fromEntries(types.map(layoutOf)), ": ", ","),
   ].join("");
 }

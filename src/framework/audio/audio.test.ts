@@ -123,6 +123,20 @@ test("switching a channel off silences that one only; on again it goes on where 
   expect([output.value, context().heard]).toEqual([1, ["main@10"]]);
 });
 
+test("switched on, a channel plays the music that it should have played meanwhile", async () => {
+  audio.setStorage(1, false);
+  audio.play(1, "main.mp3", undefined, null, MUSIC);
+  audio.stop(1);
+  audio.play(1, "town.mp3", undefined, null, MUSIC);
+  audio.setStorage(1, true);
+  await settle();
+  expect(context().heard).toEqual(["town@0"]);
+  audio.setStorage(1, false);
+  audio.stop(1);
+  audio.setStorage(1, true);
+  expect(context().heard).toEqual([]);
+});
+
 test("music asked for before the first touch starts with it", async () => {
   FakeContext.touched = false;
   audio.play(1, "main.mp3", undefined, null, MUSIC);

@@ -15,6 +15,8 @@ const SILENT_DEVICES = /Le |Cool/;
 export const volumes = new Map<string, number>();
 
 const closed = new Set<number>();
+/** Starts the music that was asked for while the player had its channel switched off. */
+const missed = new Map<number, () => void>();
 let lastVolume = getVolume();
 
 export function getManager(): ISoundManager {
@@ -29,13 +31,18 @@ export function play(
   _thisObj: unknown = null,
   options: SoundOptions = { loop: false, autoplay: true, loadTimePlay: 2000 },
 ): void {
-  if (Config.IsAudit || closed.has(channel) || !getIsPlay(channel)) return;
+  if (Config.IsAudit || closed.has(channel)) return;
   if (SILENT_DEVICES.test(globalThis.navigator?.userAgent ?? "")) return;
+  if (!getIsPlay(channel)) {
+    if (options.loop) missed.set(channel, () => play(channel, name, url, null, options));
+    return;
+  }
   const volume = volumes.get(name) ?? options.volume;
   getManager().play(channel, name, `audio/${url ?? name}`, { ...options, volume });
 }
 
 export function stop(channel: number): void {
+  missed.delete(channel);
   getManager().stop(channel);
 }
 
@@ -65,6 +72,9 @@ export function resume(): void {
 /** The player's switch of a channel, kept on the device. */
 export function setStorage(channel: number, on: boolean): void {
   storeSwitch(channel, on);
+  const start = missed.get(channel);
+  missed.delete(channel);
+  if (on) start?.();
   if (on) getManager().resume();
   else getManager().pause(channel);
 }

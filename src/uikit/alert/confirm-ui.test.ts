@@ -66,3 +66,14 @@ test("the other look is a dialog of its own", () => {
   answer("btnConfirm", ConfirmUI1.Ins);
   expect(yes).toHaveBeenCalledTimes(1);
 });
+
+test("a question outlasts the panels beneath it, and doesn't come back with them", () => {
+  const yes = vi.fn();
+  dialog.addText(null, "connection lost", null, yes);
+  Game.Module.closeModule();
+  Game.Module.closeModule(false);
+  answer("btnConfirm");
+  expect(yes).toHaveBeenCalledTimes(1);
+  Game.Module.restorationModule();
+  expect(Game.Layer.topLayout.children).toHaveLength(0);
+});

@@ -56,6 +56,8 @@ export class ConfirmUI extends skinned(BaseControl, "common_panel_confirm") {
   constructor() {
     super();
     this.isDestroyedOnRelease = true;
+    // a battle closes the panels, but nobody has answered yet
+    this.isSubPanel = true;
     this.SetValues({
       alignType: ResizeAlign.CENTER,
       modalType: ModalType.Block,

@@ -1,5 +1,5 @@
-import { type Group, registered } from "#engine";
-import { BaseControl, Config, LocalStorage, Maths, Path, platform, skinned } from "#framework";
+import { type Group, registered, Storage } from "#engine";
+import { BaseControl, Config, Maths, Path, platform, skinned } from "#framework";
 import { getRandomTip } from "./tips";
 
 /** On the device: a start-up has come to its end here before. */
@@ -12,7 +12,7 @@ const BAR_START = 20;
 @registered("game.ui.loading.LoadingRes")
 export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   private static ins?: LoadingRes;
-  private readonly isReturning = Boolean(LocalStorage.getItem(RETURNING));
+  private readonly isReturning = Boolean(Storage.get(RETURNING));
   private readonly progress = { length: BAR_START, percent: 0 };
   private container: Group | null = null;
   private callBack: (() => void) | null = null;
@@ -105,7 +105,7 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
   }
 
   override OnRelease(): void {
-    LocalStorage.setItem(RETURNING, "true");
+    Storage.set(RETURNING, "true");
     super.OnRelease();
   }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { setAssetAdapter } from "#engine";
+import { Storage, setAssetAdapter } from "#engine";
 import { emptyTexture } from "#engine/resources/picture";
-import { Controller, DragonBones, LocalStorage, ObjectState } from "#framework";
+import { Controller, DragonBones, ObjectState } from "#framework";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { Loading } from "./loading";
@@ -101,5 +101,5 @@ test("the start-up screen tells when it is ready and when it is full, and waits 
   game.stage.step(200);
   expect([full.mock.calls.length, screen.onStage]).toEqual([1, true]);
   screen.DelayRelease();
-  expect([screen.onStage, LocalStorage.getItem("game.ui.loading.LoadingRes.isFirst")]).toEqual([false, "true"]);
+  expect([screen.onStage, Storage.get("game.ui.loading.LoadingRes.isFirst")]).toEqual([false, "true"]);
 });

@@ -1,4 +1,4 @@
-import type { EaseFunction, Group, Label, Node, Scroller } from "#engine";
+import type { EaseFunction, Group, Label, Node } from "#engine";
 import type { Component as Owner } from "#framework";
 
 // What some pieces of the kit do, and a skin can't say. Motions end with the panel that they are given.
@@ -6,23 +6,6 @@ import type { Component as Owner } from "#framework";
 /** Shows a part, or gives its room to the others. */
 export function toggle(part: Node | undefined, isShown: boolean): void {
   if (part) part.visible = part.includeInLayout = isShown;
-}
-
-const EMPTY_STATE = 340;
-
-/** Paper is only as tall as what stands on it. With a long list it ends so far above its parent's bottom. */
-export function fitPaper(paper: Group, scroller: Scroller, bottom: number): void {
-  paper.bottom = bottom;
-  (paper.parent as Group).validateNow();
-  const needed = scroller.viewport?.contentHeight || EMPTY_STATE;
-  paper.bottom = bottom + Math.max(0, scroller.height - needed);
-}
-
-/** The same for a dialog, which stays in the middle. */
-export function fitDialog(paper: Group, scroller: Scroller): void {
-  paper.top = 0;
-  fitPaper(paper, scroller, 0);
-  paper.top = paper.bottom = (paper.bottom ?? 0) / 2;
 }
 
 interface CountUp {

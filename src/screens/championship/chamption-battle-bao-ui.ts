@@ -4,7 +4,7 @@ import { type ChamptionShipsBattleRecord, type DseBattleReview, type DseChamptio
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship } from "#rules";
 import { floatError, send, text } from "#runtime";
-import { Dialog, fitDialog } from "#uikit";
+import { Dialog, toggle } from "#uikit";
 
 /** The fights of the player's group, the newest first. */
 @registered("game.ui.champtionships.ChamptionBattleBaoUI")
@@ -29,8 +29,7 @@ export class ChamptionBattleBaoUI extends skinned(Dialog, "ui_champtionships_gra
 
   private showReports(reports: ChamptionShipsBattleRecord[]): void {
     this.sliding.items = reports;
-    this.none.visible = reports.length === 0;
-    fitDialog(this.paper, this.scroller);
+    toggle(this.none, reports.length === 0);
   }
 }
 

@@ -3,7 +3,7 @@ import { skinned, UIValueType } from "#framework";
 import { CfgHead, type ChamptionShipsInfo, type ChamptionShipsPlayer } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { Game, openPanel, text } from "#runtime";
-import { Dialog, fitDialog, showPrizes } from "#uikit";
+import { Dialog, showPrizes, toggle } from "#uikit";
 
 /** What happened while the player was away. */
 enum News {
@@ -26,15 +26,13 @@ export class ChamptionNewMessageUI extends skinned(Dialog, "ui_champtionships_as
     const news = this.data ?? Championship.season.upJinBiaoMsg?.champtionships;
     this.SetValue(UIValueType.data, null);
     this.onTap(this.receive, this.Release);
-    this.receive1.visible = kind === News.LastGroup;
-    this.record.visible = kind === News.Promotions;
-    this.defensiveGroup.visible = kind !== News.LastGroup && kind !== News.Promotions;
+    toggle(this.receive1, kind === News.LastGroup);
+    toggle(this.record, kind === News.Promotions);
+    toggle(this.defensiveGroup, kind !== News.LastGroup && kind !== News.Promotions);
     for (const list of [this.sliding0, this.sliding]) list.renderer = NewsRow;
     if (kind === News.LastGroup) this.drawGroup(news?.lastgroupinfo?.grade ?? 1, news?.lastgroupinfo?.playerlist ?? []);
     else if (kind === News.Promotions) this.sliding.items = news?.gradeuplist ?? [];
     else this.drawDefences(news?.defendinfo?.defendrecords.length ?? 0);
-    const scrollers = { [News.LastGroup]: this.groupScroller, [News.Promotions]: this.recordScroller };
-    fitDialog(this.paper, scrollers[kind as keyof typeof scrollers] ?? this.defenceScroller);
     const next = news && kindAfter(kind, news);
     if (next) this.own(() => setTimeout(() => goOn(next, news), PAUSE));
   }

@@ -4,7 +4,7 @@ import { CfgHead, type ChamptionShipsStepReward, type DseChamptionShipsOpt, MsgH
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Dialog, fillCells, fitDialog, showGained } from "#uikit";
+import { Dialog, fillCells, showGained, toggle } from "#uikit";
 
 /** What the grades of certain days have brought. */
 @registered("game.ui.champtionships.ChamptionRewardUI")
@@ -35,8 +35,7 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
 
   private showSteps(steps: ChamptionShipsStepReward[]): void {
     this.sliding.items = steps;
-    this.none.visible = steps.length === 0;
-    fitDialog(this.paper, this.scroller);
+    toggle(this.none, steps.length === 0);
   }
 }
 

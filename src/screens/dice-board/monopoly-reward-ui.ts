@@ -1,13 +1,11 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { DiceBoard } from "#protocol/requests/games";
-import { Dialog, fitPaper } from "#uikit";
+import { Dialog } from "#uikit";
 import { MonopolyAwardAndRankGroup, MonopolyRechargeGroup, MonopolyTaskGroup } from "./reward-pages";
 
 const PAGES = [MonopolyRechargeGroup, MonopolyTaskGroup, MonopolyAwardAndRankGroup, MonopolyAwardAndRankGroup] as const;
 const TASKS = 1;
-
-type Page = InstanceType<(typeof PAGES)[number]>;
 
 /** Where dice come from, and what laps and places bring. */
 @registered("game.ui.activity.MonopolyRewardUI")
@@ -21,9 +19,8 @@ export class MonopolyRewardUI extends skinned(Dialog, "ui_monopoly_reward") {
   }
 
   private showTab(tab: number): void {
-    const page = this.pageOf(PAGES[tab]) as Page;
+    const page = this.pageOf(PAGES[tab]);
     page.SetValues({ data: tab });
     this.showPage(page, this.contentGroup);
-    fitPaper(this.paper, page.scroller, 0);
   }
 }

@@ -3,7 +3,7 @@ import { CfgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop } from "#rules";
 import { Game, text } from "#runtime";
-import { Dialog, DropItemIcon, fitPaper } from "#uikit";
+import { Dialog, DropItemIcon } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
 
 const STATES = ["fishing", "points", "ranks"] as const;
@@ -23,14 +23,12 @@ export class MasterFishingRewardIntroUI extends skinned(Dialog, "ui_master_fishi
     this.state = STATES[tab];
     this.goals.scrollV = 0;
     if (tab) this.scoGroup1.items = tab === 1 ? pointGoals() : rankGoals();
-    fitPaper(this.paper, tab ? this.goals : this.pool, 0);
   }
 
   private showPool(bait: number): void {
     const pool = ActivityRegistry.getActivityData(1, EventGroup.Fishing).param?.[bait + 1];
     this.pool.scrollV = 0;
     this.slidingGroup.items = pool ? Drop.getDropDataByDropId(Number(pool)) : [];
-    fitPaper(this.paper, this.pool, 0);
   }
 }
 

@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Game, text } from "#runtime";
-import { Dialog, fitDialog, toggle } from "#uikit";
+import { Dialog, toggle } from "#uikit";
 import { RankRow } from "../rank-row";
 import { placeText } from "./event";
 
@@ -20,6 +20,5 @@ export class MasterFishingScoreRankUI extends skinned(Dialog, "ui_master_fishing
       value: text("activity.fishing_3") + player.param,
     }));
     toggle(this.nobody, !players.length);
-    fitDialog(this.paper, this.scroller);
   }
 }

@@ -5,7 +5,7 @@ import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
-import { Dialog, fitDialog } from "#uikit";
+import { Dialog, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 
 class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
@@ -68,8 +68,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
       return;
     }
     this.itemGroup.items = leavelist;
-    this.emptyTxt.visible = !leavelist.length;
-    fitDialog(this.paper, this.itemScroller);
+    toggle(this.emptyTxt, !leavelist.length);
     this.validateNow();
     this.itemScroller.scrollV = this.itemScroller.maxScrollV;
   }

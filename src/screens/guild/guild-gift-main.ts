@@ -5,23 +5,12 @@ import { GuildGift as Gift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
-import {
-  CommonTop,
-  DropItemIcon,
-  EffectPlayer,
-  FloatAward,
-  FullPanel,
-  fitPaper,
-  showGained,
-  TopCommonId,
-  toggle,
-} from "#uikit";
+import { CommonTop, DropItemIcon, EffectPlayer, FloatAward, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
 const OPENED = 1;
-const PAPER_BOTTOM = 128;
 const FLIGHT_MS = 300;
 
 const rowOf = (tblid: number) => Game.ConfigData.getValue(CfgHead.guild_gift, tblid);
@@ -117,8 +106,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
       this.progressImg.percentWidth = nextgiftneedkey ? Math.min(100, (100 * keyenergy) / nextgiftneedkey) : 0;
     }
     this.itemList.items = giftlist;
-    this.noGiftGroup.visible = !giftlist.length;
-    fitPaper(this.paper, this.itemScroller, PAPER_BOTTOM);
+    toggle(this.noGiftGroup, !giftlist.length);
     this.receiveBtn.enabled = this.confirmBtn.enabled = giftlist.length > 0;
   }
 

@@ -5,7 +5,7 @@ import { GuildHelp as Help } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
-import { Dialog, DropItemIcon, FloatAward, fitDialog } from "#uikit";
+import { Dialog, DropItemIcon, FloatAward, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
@@ -75,8 +75,7 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     const isOpen = (one: GuildHelp) => !one.ishelped && (isOwn(one) || one.helptimes < MOST_HELPS);
     const requests = helpdata?.helplist.filter(isOpen) ?? [];
     this.itemGroup.items = requests;
-    this.emptyTxt.visible = !requests.length;
-    fitDialog(this.paper, this.itemScroller);
+    toggle(this.emptyTxt, !requests.length);
     this.quickBtn.enabled = requests.some((one) => !isOwn(one));
     const ceiling = Game.ConfigData.getValue(CfgHead.guild_help, 1)?.ceiling;
     this.friendShipTxt.text = `${helpdata?.todaygetfriend ?? 0}/${ceiling}`;

@@ -3,7 +3,7 @@ import { Dates, HTMLParser, Strings, skinned } from "#framework";
 import { type EarthBossData, MsgHead } from "#protocol";
 import { WorldMap } from "#rules";
 import { Game, text } from "#runtime";
-import { Dialog, fitDialog } from "#uikit";
+import { Dialog } from "#uikit";
 
 const { territory, worldView, MarchState } = WorldMap;
 const FRIEND = "#00a2ff";
@@ -40,7 +40,6 @@ export class WorldBossIntelligenceUI extends skinned(Dialog, "ui_world_boss_inte
     this.state = marches.length ? "some" : "none";
     this.listRows(this.list, WorldBossIntelligenceRender, {}, this.follow);
     this.list.items = marches;
-    fitDialog(this.paper, this.scroller);
   }
 
   private follow({ uid }: WorldMap.March): void {

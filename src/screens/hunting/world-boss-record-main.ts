@@ -4,7 +4,7 @@ import { CfgHead, type DseGuildBigEarthAttackRecord, type GuildBigEarthAttackRec
 import { HuntRecord } from "#protocol/requests/world-map";
 import { WorldMap } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Dialog, fitDialog } from "#uikit";
+import { Dialog } from "#uikit";
 
 const LINES: Record<number, string> = { [HuntRecord.Struck]: "desc_8", [HuntRecord.Gone]: "desc_9" };
 
@@ -61,7 +61,6 @@ export class WorldBossRecordMain extends skinned(Dialog, "ui_guild_world_boss_re
       a.battletime && b.battletime ? Number(b.battletime) - Number(a.battletime) : 0;
     this.state = attackrecords.length ? "some" : "none";
     this.itemGroup.items = attackrecords.toSorted(age);
-    fitDialog(this.paper, this.recordList);
   }
 
   private watch({ battleid }: GuildBigEarthAttackRecord): void {

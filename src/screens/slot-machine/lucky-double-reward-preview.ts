@@ -3,7 +3,7 @@ import { CfgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
-import { Dialog, DropItemIcon, fitPaper } from "#uikit";
+import { Dialog, DropItemIcon } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
 
 const STATES = ["pool", "pool", "ranks", "points"] as const;
@@ -27,7 +27,6 @@ export class LuckyDoubleRewardPreview extends skinned(Dialog, "ui_luck_double_pr
         .filter(({ mode }) => mode === tab + 1)
         .map(({ type, item, count }) => Drop.getDropItem(type, item, count));
     } else this.scoGroup.items = tab === POINTS ? pointGoals() : rankGoals();
-    fitPaper(this.paper, this.state === "pool" ? this.pool : this.goals, 0);
   }
 }
 

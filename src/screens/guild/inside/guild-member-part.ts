@@ -4,11 +4,9 @@ import { type DseGuildData, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
 import { floatError, openPanel } from "#runtime";
-import { fitPaper, TabPage } from "#uikit";
+import { TabPage, toggle } from "#uikit";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, ifAllowed, rankOf, seenText } from "../membership";
-
-const PAPER_BOTTOM = 128;
 
 @registered("game.ui.guild.GuildMemberItem")
 export class GuildMemberItem extends skinned(ItemRenderer<GuildMemberData>, "ui_guild_member_item") {
@@ -90,11 +88,10 @@ export class GuildMemberPart extends skinned(TabPage, "ui_guild_member_part") {
     this.numbeTxt.text = `${memberlist.length}/${guild.gulidLevel?.number}`;
     this.members.items = isOnApplicants ? [] : memberlist;
     this.applicants.items = isOnApplicants ? applylist : [];
-    this.emptyGroup.visible = isOnApplicants && !applylist.length;
+    toggle(this.emptyGroup, isOnApplicants && !applylist.length);
     this.cencelApplyBtn.visible = this.applyConfigBtn.visible = isOnApplicants;
     this.cencelApplyBtn.enabled = applylist.length > 0;
     this.rulePowerBtn.visible = !isOnApplicants;
-    fitPaper(this.paper, this.itemScroller, PAPER_BOTTOM);
     this.memberBtn.enabled = isOnApplicants;
     this.applyBtn.enabled = !isOnApplicants;
   }

@@ -1,5 +1,5 @@
 import { icons as library } from "@iconify-json/game-icons";
-import { readJson } from "./cast";
+import { described } from "./described";
 import { holds, type Outline, outlines } from "./outlines";
 import type { Picture } from "./raster";
 import { INK } from "./sketch";
@@ -143,7 +143,7 @@ function opened(name: string, palette: string): string {
 }
 
 export function iconPictures(): Picture[] {
-  const list = readJson<Record<string, Record<string, string>>>("icons.json");
+  const list = described().icons;
   const levels = Object.entries(list[ENTRIES]).map(([file, value]): Picture => {
     const [name, palette] = value.split(" ");
     return { path: `assets/icon/levelup/${file}.png`, width: 140, height: 140, svg: opened(name, palette) };

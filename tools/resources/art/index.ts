@@ -12,7 +12,7 @@ import { helpPictures } from "./help";
 import { homePictures } from "./home";
 import { iconPictures } from "./icons";
 import { journeyPictures } from "./journey";
-import { missingGlyphs, wordPictures } from "./lettering";
+import { unwritable, wordPictures } from "./lettering";
 import { particlePictures, writeEmitters } from "./particles";
 import { platePictures } from "./plates";
 import { portraitPictures, writePortraits } from "./portraits";
@@ -119,6 +119,5 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
       .map(async (picture) => ({ ...picture, data: await renderPicture({ ...picture, scale }, cache) }));
     await writeSheet(path, await Promise.all(frames), scale, out, cache, { groups, palette: true });
   }
-  if (missingGlyphs.size)
-    throw new Error(`glyphs.json lacks "${[...missingGlyphs].join("")}": see tools/resources/art/glyphs.py`);
+  if (unwritable.size) throw new Error(`the brush can't write "${[...unwritable].join("")}"`);
 }

@@ -1,12 +1,11 @@
-import { readJson } from "./cast";
+import { brushed } from "./brush";
+import { described } from "./described";
 import type { Frame, Picture } from "./raster";
 import { INK } from "./sketch";
 
-/** By character: width and outline, on an em of 250. */
-const glyphs = readJson<Record<string, [number, string]>>("glyphs.json");
-/** Characters that were asked for and aren't there. A box stands in for each. */
-export const missingGlyphs = new Set<string>();
-const BOX: [number, string] = [220, "M20 -190h180v180h-180zm20 20v140h140v-140z"];
+/** Characters that the brush can't write. A box stands in for each. */
+export const unwritable = new Set<string>();
+const BOX = { width: 220, path: "M20 -190h180v180h-180zm20 20v140h140v-140z" };
 
 /** Lengths are for a size of 100. */
 interface Style {
@@ -49,9 +48,10 @@ function outlines(text: string): { paths: string; width: number } {
   let width = 0;
   let paths = "";
   for (const char of text) {
-    if (!glyphs[char]) missingGlyphs.add(char);
-    const [advance, outline] = glyphs[char] ?? BOX;
-    paths += `<path transform="translate(${width} 0)" d="${outline}"/>`;
+    const glyph = brushed(char);
+    if (!glyph) unwritable.add(char);
+    const { width: advance, path } = glyph ?? BOX;
+    paths += `<path transform="translate(${width} 0)" d="${path}"/>`;
     width += advance;
   }
   return { paths, width };
@@ -107,8 +107,7 @@ const squared = ({ x, y, width, height, svg }: Frame): Frame => ({
 });
 
 export function wordPictures(): Picture[] {
-  const list = readJson<Record<string, Record<string, string>>>("words.json");
-  return Object.entries(list).flatMap(([folder, entries]) =>
+  return Object.entries(described().words).flatMap(([folder, entries]) =>
     Object.entries(entries).map(([file, value]) => {
       const [text, style, size, shape] = value.split(" ");
       const word = lettering(text, Number(size), style);

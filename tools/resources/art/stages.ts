@@ -1,5 +1,6 @@
 import { type Floor, field } from "./arenas";
-import { cast, readJson } from "./cast";
+import { cast } from "./cast";
+import { described } from "./described";
 import { figure } from "./figure";
 import { bough } from "./home";
 import { type PropName, props } from "./journey/props";
@@ -8,20 +9,9 @@ import { type Mood, moods } from "./moods";
 import type { Picture } from "./raster";
 import { dice, INK } from "./sketch";
 
-/**
- * What stands behind and on the panels of events, modes and places, a line each:
- * a ground is "mood seed size feature" or "mood seed size floor top", a thing "prop mood size seed", somebody "look height [left]".
- */
-interface Stages {
-  grounds: Record<string, string>;
-  things: Record<string, string>;
-  people: Record<string, string>;
-  peeks: Record<string, string>;
-}
-
 const FLOORS = new Set(["water", "court", "meadow", "melons", "ice", "embers"]);
 
-/** A name with a folder is a picture of its own; the others are the events' common places. */
+/** "mood seed size feature" or "mood seed size floor top". A name with a folder is a picture of its own. */
 function ground(name: string, line: string): Picture {
   const [moodName, number, size, place, top = 120] = line.split(" ");
   const [width, height] = size.split("x").map(Number);
@@ -43,7 +33,7 @@ function ground(name: string, line: string): Picture {
 /** Takes shadows and halos away and runs the cast's ink line around what is left: what can be tapped stands out so. */
 const INKED = `<defs><filter id="inked" x="-10%" y="-10%" width="120%" height="120%"><feComponentTransfer in="SourceAlpha" result="solid"><feFuncA type="linear" slope="4" intercept="-2.4"/></feComponentTransfer><feMorphology in="solid" operator="dilate" radius="1.7" result="wide"/><feGaussianBlur in="wide" stdDeviation="0.7" result="soft"/><feComponentTransfer in="soft" result="fat"><feFuncA type="linear" slope="3" intercept="-0.6"/></feComponentTransfer><feFlood flood-color="${INK}"/><feComposite in2="fat" operator="in" result="line"/><feComposite in="SourceGraphic" in2="solid" operator="in" result="clean"/><feMerge><feMergeNode in="line"/><feMergeNode in="clean"/></feMerge></filter></defs>`;
 
-/** A prop stands at (0, 0), is about 100 high and at most 150 wide. */
+/** "prop mood size seed". A prop stands at (0, 0), is about 100 high and at most 150 wide. */
 function thing(name: string, line: string): Picture {
   const [prop, mood, size, seed] = line.split(" ");
   const [width, height] = size.split("x").map(Number);
@@ -51,13 +41,13 @@ function thing(name: string, line: string): Picture {
   return { path: `assets/stage/thing_${name}.png`, width, height, svg };
 }
 
-/** One of the cast, by its number or the end of its model's name. */
+/** "look height [left]": one of the cast, by its number or the end of its model's name. */
 function person(name: string, line: string): Picture {
   const [who, size, side] = line.split(" ");
   const found = [...cast.spirits, ...cast.suits, ...cast.heads].find(
     (one) => String(one.id) === who || ("model" in one && one.model.endsWith(who)),
   );
-  if (!found) throw new Error(`stages.json: nobody is called "${who}"`);
+  if (!found) throw new Error(`nobody is called "${who}"`);
   const height = Number(size);
   const parts = figure(found.look)
     .parts.map(({ sketch }) => sketch.svg())
@@ -76,7 +66,7 @@ function person(name: string, line: string): Picture {
 function peek(name: string, line: string): Picture {
   const [who, side] = line.split(" ");
   const found = cast.spirits.find(({ id }) => String(id) === who);
-  if (!found) throw new Error(`stages.json: nobody is called "${who}"`);
+  if (!found) throw new Error(`nobody is called "${who}"`);
   const { parts, face } = figure(found.look);
   const k = 58 / face[2];
   return {
@@ -195,7 +185,7 @@ function rays(): Picture {
 }
 
 export function stagePictures(): Picture[] {
-  const { grounds, things, people, peeks } = readJson<Stages>("stages.json");
+  const { grounds, things, people, peeks } = described();
   const draw = (list: Record<string, string>, make: (name: string, line: string) => Picture) =>
     Object.entries(list).map(([name, line]) => make(name, line));
   return [

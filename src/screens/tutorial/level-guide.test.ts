@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
 import { Group, Label, registerClass } from "#engine";
-import { State } from "#framework";
+import { BaseControl, State } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { announceView } from "#uikit";
 import "../testing";
 import { NewPlayerLevelUpGuide } from "./new-player-level-up-guide";
@@ -18,6 +18,14 @@ class More extends Group {
   readonly guardians = button(300, 600);
 }
 registerClass("game.ui.mainFace.MainFace", Home);
+
+let endTalk = () => {};
+class Talk extends BaseControl {
+  setContent(_story: number, _owner: unknown, ended: () => void): void {
+    endTalk = ended;
+  }
+}
+registerClass("game.ui.storyDialogue.StoryDialogueUI", Talk);
 
 function button(x: number, y: number): Group {
   const part = new Group();
@@ -63,6 +71,17 @@ test("it leads from view to view, and the server hears of each step", () => {
   guide.setCover(false);
   expect(game.sent()).toEqual([["DceLevelupGuide", { chapter: 5, step: 2 }]]);
   expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
+});
+
+test("a conversation on the way counts as a step", () => {
+  const talk = { id: 1, ...step(1, ""), Classify: 1, StoryID: 7 };
+  useTables({ newplayer_levelup_guide: { 1: talk, 2: { id: 2, ...step(2, "moreBtn") } } });
+  begin(20);
+  show(new Home());
+  endTalk();
+  game.stage.step(400);
+  expect([guide.mode, guide.area.x]).toEqual(["point", 100]);
+  expect(game.sent()).toEqual([["DceLevelupGuide", { chapter: 5, step: 1 }]]);
 });
 
 test("a view with nothing to do there ends it", () => {

@@ -3,9 +3,10 @@ import { Config, State } from "#framework";
 import { CfgHead, type DseLevelupGuide, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { rowBy, rowsBy } from "#rules/lookup";
-import { floatError, Game, send } from "#runtime";
+import { floatError, Game, openPanel, send } from "#runtime";
 import { Guide } from "./guide";
 
+const TALK = 1;
 const POINT = 2;
 /** Whom the walks to growing stars and to awakening like to show. */
 const FAVOURITE = 30900;
@@ -71,7 +72,15 @@ export class NewPlayerLevelUpGuide extends Guide {
     const row = this.rows.find(({ Sub_step }) => Sub_step === step);
     if (!row || !this.prepare()) return;
     this.row = row;
+    if (row.Classify === TALK) this.talk(row.StoryID ?? 0);
     if (row.Classify === POINT) this.look(row.BtnID);
+  }
+
+  /** A conversation is a sub-step of its own. */
+  private talk(story: number): void {
+    this.setBattle(true);
+    const ended = () => (this.isLast ? this.finish() : this.go(this.step + 1));
+    openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, ended));
   }
 
   protected lost(): void {

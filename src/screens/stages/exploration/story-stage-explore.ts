@@ -6,7 +6,16 @@ import { Gate } from "#protocol/requests/options";
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { announceView, BagManager, CommonTop, FullPanel, guideOpened, sendGuided, TopCommonId } from "#uikit";
+import {
+  announceView,
+  BagManager,
+  CommonTop,
+  FullPanel,
+  guideOpened,
+  levelGuide,
+  sendGuided,
+  TopCommonId,
+} from "#uikit";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
@@ -146,6 +155,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
   private collect(): void {
     const request = { type: StageExplore.Collect };
     this.requestOnce(MsgHead.DseStageExplore, () => sendGuided(this, MsgHead.DceStageExplore, request));
+    levelGuide()?.setCover(false);
   }
 
   private openQuick(): void {

@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { strToU8, zipSync } from "fflate";
 import { buildTables } from "../tables/build";
+import { eventGroups } from "../tables/event-groups";
 import { rowTypes } from "../tables/row-types";
 import { filesBelow } from "./files";
 import { type Output, writeIfChanged } from "./output";
@@ -22,7 +23,8 @@ export async function writeTables(out: Output, report: Report): Promise<void> {
   let tables = {};
   try {
     tables = buildTables();
-    await writeIfChanged(join(import.meta.dirname, "../../src/generated/tables.ts"), rowTypes(tables));
+    const types = rowTypes(tables) + eventGroups(tables);
+    await writeIfChanged(join(import.meta.dirname, "../../src/generated/tables.ts"), types);
   } catch (error) {
     report(`tables: ${(error as Error).message}`);
   }

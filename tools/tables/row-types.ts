@@ -43,14 +43,17 @@ function readNotes(): Map<string, Notes> {
   const folder = join(resources, "tables");
   for (const file of readdirSync(folder).filter((name) => name.endsWith(".md"))) {
     for (const section of readFileSync(join(folder, file), "utf8").split(/^## /m).slice(1)) {
-      const [name, ...lines] = section.split("\n");
-      const columns = new Map<string, Note>();
+      const [heading, ...lines] = section.split("\n");
+      const name = heading.trim();
+      // a table may go on in other files
+      const known = notes.get(name);
+      const columns = new Map(known?.columns);
       for (const line of lines) {
         const [, column, type, text] = /^- `([^`]+)`(?: (\S+))?: (.+)$/.exec(line) ?? [];
         if (column) columns.set(column, { type, text });
       }
       const about = /^(?:[^|\s-].*\n)+/m.exec(lines.join("\n"))?.[0];
-      notes.set(name.trim(), { about: about?.trim().replaceAll("\n", " "), columns });
+      notes.set(name, { about: about?.trim().replaceAll("\n", " ") ?? known?.about, columns });
     }
   }
   return notes;

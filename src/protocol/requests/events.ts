@@ -1,30 +1,4 @@
-/** The events that client and server both know: their ids in the tables, without the last four digits. */
-export enum EventGroup {
-  SpiritFall = 1,
-  SevenDays = 2,
-  Pinecones = 3,
-  SevenNights = 9,
-  RechargeRebate = 10,
-  DailyVisits = 11,
-  TonightTasks = 12,
-  Growth = 22,
-  PowerRace = 25,
-  LuckyCat = 32,
-  SpendRebate = 33,
-  EquipmentGifts = 34,
-  SingleRecharge = 36,
-  Holiday = 37,
-  SpiritContract = 38,
-  DiceBoard = 39,
-  StoryGift = 40,
-  TowerTargets = 42,
-  WeekendSummon = 43,
-  ServerWelfare = 44,
-  SlotMachine = 45,
-  Fishing = 46,
-  BoughtStamina = 1001,
-  SweptStages = 1002,
-}
+export { EventGroup } from "../../generated/tables";
 
 /** Every event has these two. */
 export enum EventOpt {

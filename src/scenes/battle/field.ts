@@ -1,5 +1,5 @@
 import { Component, Group, Image } from "#engine";
-import { Config, type DragonBones } from "#framework";
+import { audio, Config, type DragonBones } from "#framework";
 import type { BattleSpirits, TableRow } from "#protocol";
 import type { SpriteTemplate } from "#rules";
 import { above } from "#rules/above";
@@ -41,6 +41,7 @@ export class Field {
   readonly camera = new Camera(this.time, this.world, this.bg, this.plate);
   /** The camera stays with the beast that all players fight, and nobody flashes. */
   isCalm = false;
+  private voice = "";
   /** After the action that is shown one side has nobody left. */
   isDeciding = false;
 
@@ -121,6 +122,13 @@ export class Field {
     return popDamage(this.time, spot, value, crit);
   }
 
+  /** One voice at a time; without a name there is silence. */
+  say(voice = ""): void {
+    if (this.voice) audio.removeSound(this.voice);
+    this.voice = voice;
+    if (voice) audio.play(audio.AudioEnum.effect, voice);
+  }
+
   /** A picture that says what happened, and drifts away. */
   picture(name: string, spot: Spot, drift = 0): Promise<void> {
     return popPicture(this.time, spot, name, drift);
@@ -146,6 +154,7 @@ export class Field {
   /** Whatever is shown ends where it is; the fighters stand by. */
   cut(): void {
     this.time.cut();
+    this.say();
     this.camera.calm();
     empty(this.front, this.top, this.over);
     for (const unit of this.units) {

@@ -48,7 +48,8 @@ export class ModuleGuidePanelUI extends skinned(Dialog, "ui_module_guide") {
   }
 
   private answered({ res, type }: DseModuleGuide): void {
-    if (res) this.after(type === ModuleGuide.State ? PATIENCE : 0, this.ask);
+    // a refusal may hold nothing but its code
+    if (res) this.after(type > ModuleGuide.State ? 0 : PATIENCE, this.ask);
     else if (type === ModuleGuide.ClaimChapter) this.Release();
     else this.draw();
   }

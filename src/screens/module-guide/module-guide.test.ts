@@ -57,7 +57,7 @@ test("a chapter's gift closes it; a refusal asks how things stand", () => {
   expect([panel.onStage, game.sent()]).toEqual([true, [["DceModuleGuide", { type: ModuleGuide.State }]]]);
 
   // one that can't be told isn't asked for in a rush
-  game.receive(MsgHead.DseModuleGuide, { type: ModuleGuide.State, res: 3 });
+  for (const type of [ModuleGuide.State, 0]) game.receive(MsgHead.DseModuleGuide, { type, res: 3 });
   game.stage.step(1000);
   expect(game.sent()).toEqual([]);
 

@@ -48,7 +48,8 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
     if (type === SetRole.RandomNames && namelist.length) {
       this.nameList = [...namelist];
       this.rollName();
-    } else if (type === SetRole.Name) {
+    } else if (type === SetRole.Name || !type) {
+      // a refusal may hold nothing but its code
       floatError(res, MsgHead.DseSetRole, type);
       if (res === 0) this.Release();
     }

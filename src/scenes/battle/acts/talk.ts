@@ -1,5 +1,5 @@
 import { Ease, Group, Image, Label } from "#engine";
-import { audio, Config } from "#framework";
+import { Config } from "#framework";
 import { pictureOf } from "../numbers";
 import type { Acts } from "./act";
 
@@ -32,7 +32,7 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   bubble.addChild(picture, line);
   top.addChild(bubble);
   time.move(bubble, { scaleX: SIZE, scaleY: SIZE }, 180, Ease.backOut);
-  if (voice) audio.play(audio.AudioEnum.effect, voice);
+  field.say(voice);
   const typed = { count: 1 };
   const onChange = () => {
     line.text = text.slice(0, Math.floor(typed.count));
@@ -40,5 +40,5 @@ export const talk: Acts["talk"] = async (field, { slot, text, ms, voice }) => {
   const length = Math.min(ms, text.length * PACE);
   await time.play(typed, (tween) => tween.to({ count: text.length }, length).wait(ms - length), { onChange });
   bubble.destroy();
-  if (voice) audio.removeSound(voice);
+  field.say();
 };

@@ -99,6 +99,9 @@ test("rewards run up to what has been won, and touches count from then on", asyn
   game.stage.tap(panel.nextBtn);
   expect(told()).toEqual(["too tired"]);
   game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality: 9 } });
+  game.stage.tap(panel.nextBtn);
+  expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10106" }]]);
+  // that may be refused: then there are other ways
   game.stage.tap(panel.repeatBtn);
   expect(battle.watchAgain).toHaveBeenCalledOnce();
   expect(panel.stage).toBeNull();

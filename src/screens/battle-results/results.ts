@@ -95,8 +95,7 @@ export class Results extends skinned(FightResults, "ui_results") {
       return;
     }
     const next = road.GetNextStageInfo(this.stageId);
-    this.Release();
-    if (!next || !road.EnterStageBattle(next.id, road.prewarScenarioInf)) above("game.scene.BattleScenes")?.goHome();
+    this.goOn(() => !!next && road.EnterStageBattle(next.id, road.prewarScenarioInf));
   }
 
   override OnRelease(): void {

@@ -3,7 +3,7 @@ import { Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
-import { floatError, Game, openPanel, Protobuf, send, text } from "#runtime";
+import { floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -26,6 +26,8 @@ enum Kind {
 }
 
 type Row = TableRow<"newplayer_guide">;
+
+keepWhenRefused(MsgHead.DseTutorialOpt, "chapter", "step", "chapterlist");
 
 const rowsOf = (chapter: number) =>
   Game.ConfigData.getTableArray(CfgHead.newplayer_guide).filter(({ Step }) => Step === chapter);

@@ -1,5 +1,5 @@
 import { ItemId } from "#protocol/requests/bag";
-import { SQUARES, Square } from "#protocol/requests/games";
+import { SLOT_TIMES, SQUARES, Square } from "#protocol/requests/games";
 import { anyOf, shuffled } from "../game/chance";
 import { rows } from "../game/tables";
 import { type Thing, thing } from "./things";
@@ -33,7 +33,7 @@ export function slotSpin(mode: number): { things: Thing[]; times: number } {
   const pool = rows("luck_double_client_drop").filter((one) => one.mode === mode);
   const shown = Array.from({ length: 3 }, () => anyOf(pool));
   const kinds = new Set(shown).size;
-  const times = kinds === 3 ? 1 : kinds === 2 ? 2 : shown[0].jackpot ? 30 : 6;
+  const times = kinds === 3 ? 1 : SLOT_TIMES[kinds === 2 ? "two" : shown[0].jackpot ? "jackpot" : "three"];
   return { things: shown.map(({ type, item, count }) => thing(type, item, count)), times };
 }
 

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal, type GuildRight, LEADER } from "#protocol/requests/guild";
+import { GuildRefusal, type GuildRight, LEADER, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -10,7 +10,6 @@ import { personByUid } from "./people";
 /** The id that stands for no guild. */
 export const NO_GUILD = "0";
 export const MEMBER = 5;
-const LONGEST_NAME = 8;
 
 interface Donation {
   /** 1 currency, 2 material. */
@@ -105,7 +104,7 @@ export const guildName = (player: Player) => guildOf(player)?.name ?? "";
 
 export function checkName(world: World, name: string): void {
   if (!name) refuse(GuildRefusal.NameMissing);
-  if (name.length > LONGEST_NAME) refuse(Refusal.Invalid);
+  if (name.length > LONGEST_GUILD_NAME) refuse(Refusal.Invalid);
   if (allGuilds(world).some((guild) => guild.name === name)) refuse(GuildRefusal.NameTaken);
 }
 

@@ -23,7 +23,7 @@ export * as Guild from "./guild";
 export * as Incanter from "./incanters";
 export type { IncanterData } from "./incanters/owned";
 export * as Study from "./institute";
-export { option, optionList, privilege } from "./options";
+export { option, optionList, privilege, privilegeFrom } from "./options";
 export * as Piece from "./piece";
 export * as User from "./player";
 export { isRobot } from "./robots";

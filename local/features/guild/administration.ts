@@ -1,6 +1,6 @@
 import type { DceGuildEdit } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildEdit, GuildRefusal, GuildRight, LEADER } from "#protocol/requests/guild";
+import { EDIT_PRICES, GuildEdit, GuildRefusal, GuildRight, LEADER, PATIENCE_DAYS } from "#protocol/requests/guild";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -27,9 +27,7 @@ import { personByUid } from "../../people/people";
 import { lastSeen } from "../../people/presence";
 
 const EVERYBODY = "0";
-const PRICES: Partial<Record<GuildEdit, number>> = { [GuildEdit.Badge]: 50, [GuildEdit.Name]: 100 };
-/** A leader who stays away for so long can be replaced. */
-const PATIENCE = 7 * 86400;
+const DAY = 86400;
 
 function handleApplication(player: Player, uid: string, isWelcome: boolean): void {
   const { world } = player;
@@ -74,7 +72,7 @@ function impeach(player: Player): void {
   const guild = guildOf(player) ?? refuse(Refusal.NotInGuild);
   const leader = leaderOf(world, guild);
   const seen = lastSeen(leader);
-  if (leader === player || !seen || world.now() - seen < PATIENCE) refuse(GuildRefusal.LeaderIsHere);
+  if (leader === player || !seen || world.now() - seen < PATIENCE_DAYS * DAY) refuse(GuildRefusal.LeaderIsHere);
   // the next in rank follows, not whoever came in last
   if (membersOf(world, guild)[1] !== player) refuse(GuildRefusal.NotAllowed);
   guild.members[leader.uid].grade = guild.members[uid].grade;
@@ -93,7 +91,7 @@ function edit(player: Player, { type, content }: DceGuildEdit): void {
   const [part, right] = editable[type as GuildEdit] ?? refuse(Refusal.Invalid);
   const guild = withRight(player, right);
   if (part === "name") checkName(player.world, content);
-  pay(player, [thing(DropType.Cash, 0, PRICES[type as GuildEdit] ?? 0)]);
+  pay(player, [thing(DropType.Cash, 0, EDIT_PRICES[type as GuildEdit] ?? 0)]);
   guild[part] = content;
   tellMembers(player.world, guild);
 }

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
+import { GuildBoard, GuildRefusal, LONGEST_NOTE } from "#protocol/requests/guild";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -8,7 +8,6 @@ import { type Guild, guildById, guildName, neighboursIn, tellMembers } from "../
 import { neighboursOf } from "../../people/neighbours";
 import { card, personByUid } from "../../people/people";
 
-const LONGEST = 60;
 const MOST_LETTERS = 30;
 const ANSWER_TIME = 4000;
 
@@ -28,7 +27,7 @@ export function write(person: Player, guild: Guild, content: string): void {
 
 function leave(player: Player, guild: Guild, content: string): void {
   if (!content) refuse(GuildRefusal.NameMissing);
-  if (content.length > LONGEST) refuse(Refusal.Invalid);
+  if (content.length > LONGEST_NOTE) refuse(Refusal.Invalid);
   write(player, guild, content);
   const people = neighboursIn(player.world, guild);
   if (!people.length) return;

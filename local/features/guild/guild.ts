@@ -1,6 +1,6 @@
 import type { DseGuildData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { ANY_GUILD, GuildRefusal, GuildWay, LEADER } from "#protocol/requests/guild";
+import { ANY_GUILD, FOUNDING_PRICE, GuildRefusal, GuildWay, LEADER } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -31,7 +31,6 @@ import { neighboursOf } from "../../people/neighbours";
 import { card, personByUid } from "../../people/people";
 import { lastSeen } from "../../people/presence";
 
-const FOUNDING = 200;
 const THINKING_TIME = 3000;
 
 const member = (person: Player, grade = 0) => ({ ...card(person), grade, lasttime: String(lastSeen(person)) });
@@ -80,7 +79,7 @@ const ranking = ({ world }: Player) => [...allGuilds(world)].sort((a, b) => expO
 function found(player: Player, name: string, badge: string, isOpen: boolean, declaration: string): void {
   checkName(player.world, name);
   if (guildOf(player)) refuse(Refusal.ConditionMissing);
-  pay(player, [thing(DropType.Cash, 0, FOUNDING)]);
+  pay(player, [thing(DropType.Cash, 0, FOUNDING_PRICE)]);
   openGuild(player, { name, badge, isOpen, declaration });
 }
 

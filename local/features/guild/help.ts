@@ -1,6 +1,6 @@
 import type { DceGuildHelp } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildHelp, GuildRefusal } from "#protocol/requests/guild";
+import { GuildHelp, GuildRefusal, MOST_HELPERS } from "#protocol/requests/guild";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -12,7 +12,6 @@ import { guildOf, membersOf } from "../../people/guilds";
 import { neighboursOf } from "../../people/neighbours";
 import { card, keepPerson } from "../../people/people";
 
-const MOST_HELPERS = 10;
 /** Seconds that one helper saves. */
 const HELP = 60;
 const THINKING_TIME = 3000;

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { PlayerRefusal, SetRole } from "#protocol/requests/player";
+import { LONGEST_NAME, PlayerRefusal, RENAME_PRICE, SetRole } from "#protocol/requests/player";
 import { DropType } from "#rules/drop-type";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
@@ -14,9 +14,6 @@ import { recordOf, vipLevel } from "../../own/record";
 import { powerOf, spiritsOf } from "../../own/spirits";
 import { pay, thing } from "../../own/things";
 import { personByName } from "../../people/people";
-
-const RENAME_PRICE = 100;
-const LONGEST_NAME = 12;
 
 const namesBefore = [
   "提灯的",

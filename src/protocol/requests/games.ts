@@ -52,6 +52,9 @@ export enum SlotMachine {
 }
 
 /** `param` of a spin. */
+/** How many times two of a kind are given, three of them, and three of the best. */
+export const SLOT_TIMES = { two: 2, three: 6, jackpot: 30 } as const;
+
 export enum SlotSpin {
   Normal = 1,
   Luxury = 2,

@@ -76,6 +76,26 @@ export const ANY_GUILD = "0";
 /** The highest rank. */
 export const LEADER = 1;
 
+/** In cash. */
+export const FOUNDING_PRICE = 200;
+/** Words cost nothing. */
+export const EDIT_PRICES: Readonly<Record<GuildEdit, number>> = {
+  [GuildEdit.Declaration]: 0,
+  [GuildEdit.Notice]: 0,
+  [GuildEdit.Badge]: 50,
+  [GuildEdit.Name]: 100,
+};
+
+export const LONGEST_GUILD_NAME = 8;
+/** Of a note on the board. */
+export const LONGEST_NOTE = 60;
+
+/** So many members help with one research. */
+export const MOST_HELPERS = 10;
+
+/** A leader who stays away for so long can be replaced. */
+export const PATIENCE_DAYS = 7;
+
 /** From here on all gifts open at once, whatever the VIP level. */
 export const OPEN_ALL_LEVEL = 60;
 

@@ -7,6 +7,10 @@ export enum SetRole {
   Frame = 6,
 }
 
+/** In cash, from the second time on. */
+export const RENAME_PRICE = 100;
+export const LONGEST_NAME = 12;
+
 export enum PlayerRefusal {
   FrameWorn = 2006,
   UnfitWords = 1000031,

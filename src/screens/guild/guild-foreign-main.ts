@@ -1,7 +1,7 @@
 import { ItemRenderer, registered } from "#engine";
 import { Dates, skinned } from "#framework";
 import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol";
-import { GuildBoard, GuildRefusal } from "#protocol/requests/guild";
+import { GuildBoard, GuildRefusal, LONGEST_NOTE } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
@@ -43,6 +43,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     }
     this.itemGroup.renderer = Letter;
     this.itemGroup.items = [];
+    this.inputTxt.maxChars = LONGEST_NOTE;
     this.inputTxt.text = this.written = "";
     this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
     this.onTap(this.sendBtn, this.post);

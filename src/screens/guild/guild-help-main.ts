@@ -1,7 +1,7 @@
 import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
-import { GuildHelp as Help } from "#protocol/requests/guild";
+import { GuildHelp as Help, MOST_HELPERS } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
@@ -10,7 +10,6 @@ import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
 
-const MOST_HELPS = 10;
 const REST_MS = 500;
 const FLIGHT_SPEED = 0.06;
 const [CURRENCY, FRIENDSHIP] = [9, 4];
@@ -72,7 +71,7 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
   }
 
   private draw({ helpdata }: DseGuildHelp): void {
-    const isOpen = (one: GuildHelp) => !one.ishelped && (isOwn(one) || one.helptimes < MOST_HELPS);
+    const isOpen = (one: GuildHelp) => !one.ishelped && (isOwn(one) || one.helptimes < MOST_HELPERS);
     const requests = helpdata?.helplist.filter(isOpen) ?? [];
     this.itemGroup.items = requests;
     toggle(this.emptyTxt, !requests.length);

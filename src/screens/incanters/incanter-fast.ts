@@ -3,7 +3,7 @@ import { Maths, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Privilege } from "#protocol/requests/options";
-import { privilege, User } from "#rules";
+import { privilege, privilegeFrom, User } from "#rules";
 import { Game, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
@@ -25,8 +25,11 @@ export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
   private draw(): void {
     const { gold } = User.User().currency;
     const costs = Game.ConfigData.getValue(CfgHead.incanter_base, 1)?.costGold ?? [];
+    const limits = [this.limit1, this.limit2, this.limit3];
     for (const [place, label] of [this.jinbi1, this.jinbi2, this.jinbi3].entries()) {
-      label.text = text("incanter.a1", Maths.short(costs[place]));
+      const cost = Maths.short(costs[place]);
+      limits[place].text = text(`incanter.limit${place + 1}`, cost);
+      label.text = text("incanter.a1", cost);
       label.visible = Number(gold) < costs[place];
     }
     const ways = [
@@ -37,6 +40,7 @@ export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
       const isOpen = !!privilege(right);
       group.grey = !isOpen;
       hint.visible = !isOpen;
+      hint.text = text("incanter.fromVip", privilegeFrom(right));
       if (!isOpen) price.visible = false;
     }
   }

@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { Strings, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
-import { PlayerRefusal, SetRole } from "#protocol/requests/player";
+import { LONGEST_NAME, PlayerRefusal, RENAME_PRICE, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
 import { floatError, GlobalSystem, refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
@@ -16,6 +16,8 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
 
   override OnLoad(): void {
     super.OnLoad();
+    this.inputTxt.maxChars = LONGEST_NAME;
+    this.costNumber.text = String(RENAME_PRICE);
     this.priceGroup.visible = User.User().info.ifchangename;
     this.first.visible = !this.priceGroup.visible;
     this.listen(MsgHead.DseSetRole, this.answered);
@@ -40,8 +42,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
 
   private mayPay(): Promise<boolean> {
     if (this.first.visible) return GlobalSystem.CostCheck(CASH, 0, text("user.userFirstChangeName"));
-    const price = this.costNumber.text;
-    return GlobalSystem.CostCheck(CASH, Number.parseInt(price, 10), text("user.userChangeName", price));
+    return GlobalSystem.CostCheck(CASH, RENAME_PRICE, text("user.userChangeName", RENAME_PRICE));
   }
 
   private answered({ type, res, namelist }: DseSetRole): void {

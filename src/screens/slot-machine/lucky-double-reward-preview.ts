@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { CfgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
+import { SLOT_TIMES } from "#protocol/requests/games";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
 import { Dialog, DropItemIcon } from "#uikit";
@@ -14,6 +15,7 @@ const POINTS = 3;
 export class LuckyDoubleRewardPreview extends skinned(Dialog, "ui_luck_double_preview") {
   override OnLoad(): void {
     super.OnLoad();
+    this.timesTxt.text = text("activity.luckyDoubleTimes", SLOT_TIMES.two, SLOT_TIMES.three, SLOT_TIMES.jackpot);
     this.itemGroup.renderer = DropItemIcon;
     this.scoGroup.renderer = GoalRow;
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2, this.tab_3], this.showTab);

@@ -10,7 +10,7 @@ const drop = (amount: number) => ({ type: 4, index: 0, amount });
 const ten = Array.from({ length: 30 }, (_, i) => drop(i));
 
 test.each([
-  ["a plain spin", [1], [7, 8, 9], "两样相同翻两倍，三样相同更多"],
+  ["a plain spin", [1], [7, 8, 9], "两样相同就翻倍，三样相同更多"],
   ["three of a kind", [6], [7, 7, 7], "3个一样，翻6倍！"],
   ["the best of ten", [1, 2, 30, 1, 1, 1, 1, 1, 30, 1], [6, 7, 8], "3个一样，翻30倍！"],
 ])("who opens the machine finds %s as it was left", (_, doubletimes, amounts, words) => {

@@ -1,7 +1,14 @@
 import { registered, type TextInput } from "#engine";
 import { type BaseControl, skinned } from "#framework";
 import { type DseGuildEdit, MsgHead } from "#protocol";
-import { GuildEdit, GuildRefusal, GuildRight, GuildWay } from "#protocol/requests/guild";
+import {
+  EDIT_PRICES,
+  GuildEdit,
+  GuildRefusal,
+  GuildRight,
+  GuildWay,
+  LONGEST_GUILD_NAME,
+} from "#protocol/requests/guild";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
@@ -68,13 +75,15 @@ export class GuildChangeNameMain extends skinned(Dialog, "ui_guild_change_name_m
   override OnLoad(): void {
     super.OnLoad();
     const edit = editsGuild(this, GuildEdit.Name, GuildRight.Name);
+    const price = EDIT_PRICES[GuildEdit.Name];
+    this.cashNumTxt.text = String(price);
+    this.inputTxt.maxChars = LONGEST_GUILD_NAME;
     this.inputTxt.text = Guild.getMyGuild()?.data.name ?? "";
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, async () => {
       const name = writtenIn(this.inputTxt);
-      const price = this.cashNumTxt.text;
       const question = text("guild.changeGuildNameTip", price);
-      if (name && (await GlobalSystem.CostCheck(CASH, Number(price), question))) edit(name);
+      if (name && (await GlobalSystem.CostCheck(CASH, price, question))) edit(name);
     });
   }
 }
@@ -84,12 +93,13 @@ export class GuildChangeFlagMain extends skinned(Dialog, "ui_guild_change_flag")
   override OnLoad(): void {
     super.OnLoad();
     const edit = editsGuild(this, GuildEdit.Badge, GuildRight.Badge);
+    const price = EDIT_PRICES[GuildEdit.Badge];
+    this.cashNumTxt.text = String(price);
     const { flagBgIdx = 0, flagIconIdx = 0 } = Guild.getMyGuild() ?? {};
     const badge = badgePicker(this, flagBgIdx, flagIconIdx);
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, async () => {
-      const price = this.cashNumTxt.text;
-      const mayPay = await GlobalSystem.CostCheck(CASH, Number(price), text("common.consume", price));
+      const mayPay = await GlobalSystem.CostCheck(CASH, price, text("common.consume", price));
       if (mayPay) edit(`${badge.emblem}|${badge.ground}`);
     });
   }

@@ -1,7 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
-import { GuildRefusal, GuildRight, GuildWay, LEADER } from "#protocol/requests/guild";
+import { GuildRefusal, GuildRight, GuildWay, LEADER, PATIENCE_DAYS } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
@@ -25,6 +25,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
   override OnLoad(): void {
     super.OnLoad();
     this.isLeaving = false;
+    this.patienceTxt.text = text("guild.patience", PATIENCE_DAYS);
     const ways = [
       [this.changeFlagBtn, GuildRight.Badge, "game.ui.guild.GuildChangeFlagMain"],
       [this.declarBtn, GuildRight.Declaration, "game.ui.guild.GuildChangeDeclarMain"],

@@ -1,7 +1,7 @@
 import { registered, UIEvent } from "#engine";
 import { Strings, skinned } from "#framework";
 import { MsgHead } from "#protocol";
-import { GuildRefusal } from "#protocol/requests/guild";
+import { FOUNDING_PRICE, GuildRefusal, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
 import { GlobalSystem, refused, text } from "#runtime";
@@ -20,6 +20,8 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
 
   override OnLoad(): void {
     super.OnLoad();
+    this.cashNumTxt.text = String(FOUNDING_PRICE);
+    this.nameTxt.maxChars = LONGEST_GUILD_NAME;
     this.nameTxt.text = this.declarationTxt.text = "";
     this.joinType = AUTOMATIC;
     this.autoRadio.selected = true;
@@ -34,8 +36,8 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
     const name = this.nameTxt.text;
     const refusal = refusalOf(name);
     if (refused(refusal)) return;
-    const price = this.cashNumTxt.text;
-    if (!(await GlobalSystem.CostCheck(CASH, Number(price), text("guild.createGuildTip", price)))) return;
+    const question = text("guild.createGuildTip", FOUNDING_PRICE);
+    if (!(await GlobalSystem.CostCheck(CASH, FOUNDING_PRICE, question))) return;
     const { ground, emblem } = this.badge;
     this.requestOnce(MsgHead.DseGuildCreate, () =>
       GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem),

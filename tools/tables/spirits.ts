@@ -95,182 +95,178 @@ const BREAKS: [key: number, stat: number, value: number, more?: "all" | "passive
   [1015, 6, 300, "all"],
 ];
 
-export function spiritTables({ material }: Source): Tables {
-  const lives = new Map(material("spirit_lives").map((row) => [row.id, row]));
+/** The stages that each spirit leads. */
+function ledStages(scenes: Row[]): Map<unknown, number[]> {
   const leads = new Map<unknown, number[]>();
-  for (const { id, chief } of material("scenes")) {
+  for (const { id, chief } of scenes) {
     const stage = 1_000_000 + Number(id) * 100 + 1;
     leads.set(chief, [...(leads.get(chief) ?? []), stage]);
   }
-  const skills: Row[] = [];
-  const passives: Row[] = [];
-  for (const row of material("spirit_skills")) {
-    const { id, element, type } = spiritOf(row.id);
-    const text = (column: string) => String(row[column]);
-    const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
-    const [aim, power, effect] = words(row.blow);
-    const blow = { aim, power: Number(power), effect };
-    skills.push(
-      skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
-      skillRow({
-        id: id * 10 + 3,
-        type: 3,
-        name: text("fury"),
-        icon: text("furyIcon"),
-        aim: text("aim"),
-        power: Number(row.power),
-        effect: text("effect"),
-        cartoon,
-      }),
-    );
-    const value = 200 + 200 * spiritOf(row.id).grade;
-    const stat = { 2: "攻击", 4: "防御", 6: "生命", 8: "命中", 9: "闪避", 10: "暴击" }[Number(row.stat)];
-    passives.push({
-      id: id * 10 + 4,
-      SkillIcon: text("passiveIcon"),
-      SkillName_l: text("passive"),
-      SkillMark_l: `${stat}提高${value / 100}%。突破三次后觉醒。`,
-      Buff: row.stat,
-      BuffValue: value,
-    });
-  }
+  return leads;
+}
 
-  const spirits = cast.spirits.map((spirit, i): Row => {
-    const { id, type, grade, name, title } = spirit;
-    const life = lives.get(id);
-    if (!life) throw new Error(`${name} has no life in spirits.md`);
-    const build = buildOf(type);
-    const radar = (share: number) => Math.min(10000, Math.round(share * (4000 + grade * 700)));
-    const partners = words(life.fates).map(Number);
-    const quality = qualityOf(spirit);
-    const step = grade + 1;
-    return {
-      id,
-      Name_l: name,
-      Des_l: `${title}：${life.line}`,
-      Describe_l: String(life.line),
-      Remak_l: String(life.story),
-      Type: type,
-      Grade: grade,
-      Rank: (6 - grade) * 100 + i,
-      Quality: advances(spirit) ? `${quality}|${Math.min(6, quality + 1)}` : String(quality),
-      Talent: advances(spirit)
-        ? `${talentId(type, step)}|${talentId(type, Math.min(6, step + 1))}`
-        : String(talentId(type, step)),
-      SpiritsModelId: id,
-      AwakSpiritsModelId: life.awakened ? id + 1 : 0,
-      NormalSkill: id * 10 + 1,
-      ActiveSkill: id * 10 + 1,
-      FurySkill: id * 10 + 3,
-      PassiveSkill: id * 10 + 4,
-      ...initialValues(spirit),
-      SpeedCoe: grade * 100,
-      IfAdvance: advances(spirit) ? 1 : 0,
-      IsLimited: [33100, 31600].includes(id) ? 1 : 0,
-      FateID: partners,
-      FateBuff: partners.map((_, n) => [2, 6, 4, 2][n]),
-      FateValue: partners.map((_, n) => [500, 600, 500, 800][n]),
-      fragmentNumber: [20, 30, 50, 80, 100][grade - 1],
-      DecCount: [20, 50, 200, 800, 2000][grade - 1],
-      explore_addition: grade * 150,
-      explore_show_l: ["铜钱", "阅历", "灯下小抄", "精铁片", "破境印"][type],
-      high: `${life.high}厘米`,
-      weight: `${life.weight}斤`,
-      birthday: String(life.birthday),
-      radar_hp: radar(build.health),
-      radar_atk: radar(build.attack),
-      radar_def: radar(build.defence),
-      radar_speed: radar(build.speed / 100),
-      radar_decri: radar(1.3 - build.crit),
-      radar_cri: radar(0.5 + build.crit),
-    };
-  });
-
-  const models = [
-    ...cast.spirits.map((spirit) => modelRow(spirit, spirit.id, spirit.name)),
-    ...awakenedForms.map((form) => modelRow(form, form.id - 1, String(lives.get(form.id - 1)?.awakened))),
-  ];
-
-  const entries = cast.spirits.flatMap(({ id, grade }, i) => {
-    const forms = lives.get(id)?.awakened ? [0, 1] : [0];
-    return forms.map(
-      (form): Row => ({
-        id: id * 10 + form,
-        grade,
-        order: 1000 - i * 2 - form,
-        collectbuff: form ? [2, 4, 6, 8][i % 4] : [1, 3, 5][i % 3],
-        collectbuffvalue: form ? 20 * grade : [10, 6, 90][i % 3] * grade,
-        SkinsID: id + form,
-        hdpic: `hd_${id + form}`,
-        OffsetSpirits: [0, 0, 1],
-      }),
-    );
-  });
-
-  const breaks = cast.spirits.flatMap((spirit) =>
-    BREAKS.filter(([key]) => key < 1010 || advances(spirit)).map(
-      ([SpiritsCoe, BuffID, value, more]): Row => ({
-        SpiritsID: spirit.id,
-        SpiritsCoe,
-        BuffID,
-        BuffValue: BuffID === 7 ? value : value + spirit.grade * 50,
-        ToAll: more === "all" ? 1 : 0,
-        IsPassive: more === "passive" ? 1 : 0,
-        IsSkin: more === "skin" ? 1 : 0,
-      }),
-    ),
-  );
-
-  const reforms = cast.spirits.map(
-    ({ id, grade }): Row => ({
-      id,
-      SkillId: range(1, 10).map(() => id * 10 + 1),
-      EnemyDamage: range(1, 10).map((step) => step * (300 + grade * 50)),
+/** The usual skill, and the one of fury. */
+function fightingSkills(row: Row): Row[] {
+  const { id, element, type } = spiritOf(row.id);
+  const text = (column: string) => String(row[column]);
+  const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
+  const [aim, power, effect] = words(row.blow);
+  const blow = { aim, power: Number(power), effect };
+  return [
+    skillRow({ id: id * 10 + 1, type: 1, name: text("normal"), icon: text("normalIcon"), ...blow }),
+    skillRow({
+      id: id * 10 + 3,
+      type: 3,
+      name: text("fury"),
+      icon: text("furyIcon"),
+      aim: text("aim"),
+      power: Number(row.power),
+      effect: text("effect"),
+      cartoon,
     }),
-  );
+  ];
+}
 
-  const sold = cast.spirits.filter(({ grade }) => grade > 1);
-  const prices = [0, 5, 15, 60, 120];
-  const cartoons = [
-    "skill_fire",
-    "skill_water",
-    "skill_wind",
-    "skill_earth",
-    "skill_thunder",
-    "skill_shadow",
-    "skill_heal",
-    "furyskill_bailang",
-  ].flatMap((name) => [name, `${name}_all`]);
+function passiveSkill(row: Row): Row {
+  const { id, grade } = spiritOf(row.id);
+  const value = 200 + 200 * grade;
+  const stat = { 2: "攻击", 4: "防御", 6: "生命", 8: "命中", 9: "闪避", 10: "暴击" }[Number(row.stat)];
+  return {
+    id: id * 10 + 4,
+    SkillIcon: String(row.passiveIcon),
+    SkillName_l: String(row.passive),
+    SkillMark_l: `${stat}提高${value / 100}%。突破三次后觉醒。`,
+    Buff: row.stat,
+    BuffValue: value,
+  };
+}
+
+function spiritRow(spirit: Spirit, place: number, life: Row | undefined): Row {
+  const { id, type, grade, name, title } = spirit;
+  if (!life) throw new Error(`${name} has no life in spirits.md`);
+  const build = buildOf(type);
+  const radar = (share: number) => Math.min(10000, Math.round(share * (4000 + grade * 700)));
+  const partners = words(life.fates).map(Number);
+  const quality = qualityOf(spirit);
+  const step = grade + 1;
+  return {
+    id,
+    Name_l: name,
+    Des_l: `${title}：${life.line}`,
+    Describe_l: String(life.line),
+    Remak_l: String(life.story),
+    Type: type,
+    Grade: grade,
+    Rank: (6 - grade) * 100 + place,
+    Quality: advances(spirit) ? `${quality}|${Math.min(6, quality + 1)}` : String(quality),
+    Talent: advances(spirit)
+      ? `${talentId(type, step)}|${talentId(type, Math.min(6, step + 1))}`
+      : String(talentId(type, step)),
+    SpiritsModelId: id,
+    AwakSpiritsModelId: life.awakened ? id + 1 : 0,
+    NormalSkill: id * 10 + 1,
+    ActiveSkill: id * 10 + 1,
+    FurySkill: id * 10 + 3,
+    PassiveSkill: id * 10 + 4,
+    ...initialValues(spirit),
+    SpeedCoe: grade * 100,
+    IfAdvance: advances(spirit) ? 1 : 0,
+    IsLimited: [33100, 31600].includes(id) ? 1 : 0,
+    FateID: partners,
+    FateBuff: partners.map((_, n) => [2, 6, 4, 2][n]),
+    FateValue: partners.map((_, n) => [500, 600, 500, 800][n]),
+    fragmentNumber: [20, 30, 50, 80, 100][grade - 1],
+    DecCount: [20, 50, 200, 800, 2000][grade - 1],
+    explore_addition: grade * 150,
+    explore_show_l: ["铜钱", "阅历", "灯下小抄", "精铁片", "破境印"][type],
+    high: `${life.high}厘米`,
+    weight: `${life.weight}斤`,
+    birthday: String(life.birthday),
+    radar_hp: radar(build.health),
+    radar_atk: radar(build.attack),
+    radar_def: radar(build.defence),
+    radar_speed: radar(build.speed / 100),
+    radar_decri: radar(1.3 - build.crit),
+    radar_cri: radar(0.5 + build.crit),
+  };
+}
+
+/** A spirit's pages in the codex: one for each form. */
+function codexPages({ id, grade }: Spirit, place: number, isAwakening: boolean): Row[] {
+  return (isAwakening ? [0, 1] : [0]).map((form) => ({
+    id: id * 10 + form,
+    grade,
+    order: 1000 - place * 2 - form,
+    collectbuff: form ? [2, 4, 6, 8][place % 4] : [1, 3, 5][place % 3],
+    collectbuffvalue: form ? 20 * grade : [10, 6, 90][place % 3] * grade,
+    SkinsID: id + form,
+    hdpic: `hd_${id + form}`,
+    OffsetSpirits: [0, 0, 1],
+  }));
+}
+
+function breakRows(spirit: Spirit): Row[] {
+  return BREAKS.filter(([key]) => key < 1010 || advances(spirit)).map(([SpiritsCoe, BuffID, value, more]) => ({
+    SpiritsID: spirit.id,
+    SpiritsCoe,
+    BuffID,
+    BuffValue: BuffID === 7 ? value : value + spirit.grade * 50,
+    ToAll: more === "all" ? 1 : 0,
+    IsPassive: more === "passive" ? 1 : 0,
+    IsSkin: more === "skin" ? 1 : 0,
+  }));
+}
+
+const reformRow = ({ id, grade }: Spirit): Row => ({
+  id,
+  SkillId: range(1, 10).map(() => id * 10 + 1),
+  EnemyDamage: range(1, 10).map((step) => step * (300 + grade * 50)),
+});
+
+const ELEMENTS = ["fire", "water", "wind", "earth", "thunder", "shadow", "heal"];
+const CARTOONS = [...ELEMENTS.map((element) => `skill_${element}`), "furyskill_bailang"];
+
+const cartoonRow = (name_l: string, i: number): Row => ({
+  id: i + 1,
+  name_l,
+  frames: [14, 21, 28],
+  percentage: [30, 30, 40],
+  shake: [0, 0, 300],
+  FurySkillPos: 2,
+});
+
+const PIECE_PRICES = [0, 5, 15, 60, 120];
+
+const pieceForSale = ({ id, name, grade }: Spirit): Row => ({
+  id,
+  type: 6,
+  count: 1,
+  name_l: `${name}碎片`,
+  discountCost: PIECE_PRICES[grade - 1],
+  vipnumDay: range(0, 12).map((vip) => (grade < 4 ? 20 : 5) + vip * 2),
+});
+
+export function spiritTables({ material }: Source): Tables {
+  const { spirits } = cast;
+  const lives = new Map(material("spirit_lives").map((row) => [row.id, row]));
+  const leads = ledStages(material("scenes"));
+  const skills = material("spirit_skills");
   return {
     talent: byId(talents()),
-    spirits_data: byId(spirits),
-    spirits_model: byId([...models, ...beastModels()]),
-    spirits_piece_data: byId(cast.spirits.map((spirit) => pieceRow(spirit, leads.get(spirit.id) ?? []))),
-    spirit_collect_data: byId(entries),
-    break_buff: byId(breaks.map((row, i) => ({ id: i + 1, ...row }))),
-    spirits_reform_skill: byId(reforms),
-    skill_data: byId(skills),
-    skill_passive_data: byId(passives),
-    skill_cartoon: byId(
-      cartoons.map((name_l, i) => ({
-        id: i + 1,
-        name_l,
-        frames: [14, 21, 28],
-        percentage: [30, 30, 40],
-        shake: [0, 0, 300],
-        FurySkillPos: 2,
-      })),
-    ),
-    decree_shop_new: byId(
-      sold.map(({ id, name, grade }) => ({
-        id,
-        type: 6,
-        count: 1,
-        name_l: `${name}碎片`,
-        discountCost: prices[grade - 1],
-        vipnumDay: range(0, 12).map((vip) => (grade < 4 ? 20 : 5) + vip * 2),
-      })),
-    ),
+    spirits_data: byId(spirits.map((spirit, i) => spiritRow(spirit, i, lives.get(spirit.id)))),
+    spirits_model: byId([
+      ...spirits.map((spirit) => modelRow(spirit, spirit.id, spirit.name)),
+      ...awakenedForms.map((form) => modelRow(form, form.id - 1, String(lives.get(form.id - 1)?.awakened))),
+      ...beastModels(),
+    ]),
+    spirits_piece_data: byId(spirits.map((spirit) => pieceRow(spirit, leads.get(spirit.id) ?? []))),
+    spirit_collect_data: byId(spirits.flatMap((one, i) => codexPages(one, i, !!lives.get(one.id)?.awakened))),
+    break_buff: byId(spirits.flatMap(breakRows).map((row, i) => ({ id: i + 1, ...row }))),
+    spirits_reform_skill: byId(spirits.map(reformRow)),
+    skill_data: byId(skills.flatMap(fightingSkills)),
+    skill_passive_data: byId(skills.map(passiveSkill)),
+    skill_cartoon: byId(CARTOONS.flatMap((name) => [name, `${name}_all`]).map(cartoonRow)),
+    decree_shop_new: byId(spirits.filter(({ grade }) => grade > 1).map(pieceForSale)),
   };
 }
 

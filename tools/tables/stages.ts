@@ -15,7 +15,10 @@ const leader = (chief: number) => (chief < 10 ? 300_000 + chief : 200_000 + chie
 const CHARMS = [1, 3, 4, 2, 5];
 const leaderGifts = (likeness: number, type: number) => ({ PassiveSkill: likeness * 10 + 4, Charm: CHARMS[type] });
 
-export function npcRows(): Row[] {
+/** Spirits that are like the great beasts, and know the same skills. */
+const LIKENESSES = [31800, 32800, 34000, 31100];
+
+function npcRows(): Row[] {
   const met = cast.spirits.flatMap((spirit): Row[] => {
     const { id, name, type, grade } = spirit;
     const skills = { ActiveSkill: id * 10 + 1, NormalSkill: id * 10 + 1, FurySkill: id * 10 + 3 };
@@ -33,7 +36,7 @@ export function npcRows(): Row[] {
     ];
   });
   const beasts = cast.bosses.map(({ id, name }): Row => {
-    const likeness = [31800, 32800, 34000, 31100][id - 1];
+    const likeness = LIKENESSES[id - 1];
     const skills = { ActiveSkill: likeness * 10 + 1, NormalSkill: likeness * 10 + 1, FurySkill: likeness * 10 + 3 };
     const strength = { InitialATK: 260, InitialDEF: 110, InitialHP: 4200, Speed: 96, InitialPower: 2000 };
     return {
@@ -125,112 +128,164 @@ const preview = (found: string) => {
   return { PreviewType: things.map(([type]) => type), PreviewItem: things.map(([, id]) => id) };
 };
 
+/** A scene of the map, and what its stages take from it. */
+interface Scene {
+  key: number;
+  /** In the whole journey. */
+  place: number;
+  name: string;
+  chapter: number;
+  /** Who is met there, and who leads them. */
+  foes: number[];
+  chief: number;
+  background: number[];
+  stages: string[];
+}
+
+function sceneOf(row: Row, place: number, chapters: Row[]): Scene {
+  const key = Number(row.id);
+  const chapter = Math.floor(key / 100);
+  const { foes, backdrop } = chapters[chapter - 1];
+  return {
+    key,
+    place,
+    name: String(row.name),
+    chapter,
+    foes: words(foes).map(Number),
+    chief: Number(row.chief),
+    background: [Number(backdrop), Number(backdrop)],
+    stages: words(row.stages),
+  };
+}
+
+/** The level at which players come to a scene. */
+const levelAt = ({ place }: Scene) => Math.floor(levelAtStage(place * SCENE_STAGES + 1));
+
+const campaignRow = (scene: Scene): Row => ({
+  id: scene.key,
+  name_l: scene.name,
+  levelLimit: Math.max(1, Math.floor(levelAt(scene) * 0.75)),
+  bigpic: mapOf(scene.chapter),
+});
+
+type PageFinder = ReturnType<typeof pageFinder>;
+
+/** What can be found at a stage: the usual, traces of guardians, torn pages. */
+function treasures({ key, place, chapter }: Scene, i: number, pageAt: PageFinder): string {
+  const trace = i === LAIR ? ` beastpiece:${cast.guardians[place % cast.guardians.length].id}` : "";
+  return finds(chapter, i + 1, place * SCENE_STAGES + i + 1) + trace + pageAt(chapter, key % 100, i + 1);
+}
+
+/** The first stage of a scene may begin with a story, the last one may end with one. */
+function storyOf({ key }: Scene, i: number, stories: Set<number>): Row {
+  const when = i === 0 ? 1 : i === SCENE_STAGES - 1 ? 2 : 0;
+  const isTold = when > 0 && stories.has(key * 10 + when);
+  return { bookShowTime: [isTold ? when : 0], bookId: [isTold ? key * 10 + when : 0] };
+}
+
+function stageRow(scene: Scene, i: number, before: number, found: string, story: Row, { gifts, drops }: Source): Row {
+  const { key, chapter, foes, chief, background } = scene;
+  const number = scene.place * SCENE_STAGES + i + 1;
+  const last = i === SCENE_STAGES - 1;
+  return {
+    id: key * 100 + i + 1,
+    name_l: scene.stages[i],
+    reqStage: before,
+    vitality: 6,
+    dayAtkCount: last ? 10 : -1,
+    resetCount: last ? 2 : 0,
+    resetCost: last ? [50, 100] : [],
+    background,
+    ...story,
+    starReward: last ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`) : -1,
+    FirstGift: gifts.id(`${lessons(stageLessons(number))}${last ? ` cash*${10 + chapter * 2} 1014*1` : ""}`),
+    exp: stageExp(number),
+    expSweep: stageExp(number),
+    gold: stageGold(number),
+    exploreGold: tidy(stageGold(number) / 6),
+    exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
+    ...preview(found),
+    dropId: drops.id(found),
+    npcList: [
+      ...lineUp(foes, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
+      ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(foes[number % foes.length])] : []),
+    ],
+    npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
+    npcRate: strength(number, chapter, last, chief < 10),
+  };
+}
+
+/** Whoever leads a scene can be met there again at night. */
+function nightRow(scene: Scene, before: number, { gifts, drops }: Source): Row {
+  const { key, place, chapter, foes, chief, background } = scene;
+  const prize = chief < 10 ? LIKENESSES[chief - 1] : chief;
+  const found = `piece:${prize} 1029 1027`;
+  const lastStage = (place + 1) * SCENE_STAGES;
+  return {
+    id: 1_000_000 + key * 100 + 1,
+    name_l: `${scene.name}·夜`,
+    reqSpecialStage: before,
+    reqStage: key * 100 + SCENE_STAGES,
+    vitality: 12,
+    dayAtkCount: 3,
+    resetCost: [50, 50, 100, 100, 150, 150, 200, 200],
+    background,
+    specialBg: `assets/bigpic/bg_juexing${1 + (chapter % 4)}.jpg`,
+    leaderPos: leader(prize),
+    gold: stageGold(lastStage) * 2,
+    exp: stageExp(lastStage) * 2,
+    firstRewardGift: gifts.id(`piece:${prize}*5 cash*30`),
+    ...preview(found),
+    dropId: drops.id(found),
+    starReward: gifts.id(`1015*1 cash*${50 + chapter * 10} 1027*${chapter * 2}`),
+    npcList: [...lineUp(foes, place, 5, chief), npc(foes[(place + 1) % foes.length])],
+    npcLevel: levelAt(scene) + 4,
+    npcRate: 10000,
+  };
+}
+
+/** A chapter's map, with the places of its scenes. */
+function areaRow({ id, name }: Row): Row {
+  const spots = WAYS[Number(id) - 1].map(([x, y], i) => [`coordinate${i}`, [x - ICON_MIDDLE[0], y - ICON_MIDDLE[1]]]);
+  const { air } = LANDS[Number(id) - 1];
+  return { id, name_l: name, icon: mapOf(Number(id)), air, ...Object.fromEntries(spots) };
+}
+
+/** In some scenes the leader says something, in the order of the journey. */
+const TALKING = [106, 206, 306, 406];
+
+/** Who stands at the other side of a scene's stages. */
+function namesOf({ key, name, chief, stages }: Scene): Row[] {
+  const dialog = TALKING.indexOf(key);
+  const byDay = stages.map((_, i) => {
+    const isLast = i === SCENE_STAGES - 1;
+    return nameRow(1, key * 100 + i + 1, isLast ? titleOf(chief) : name, isLast && dialog >= 0 ? dialog : undefined);
+  });
+  return [...byDay, nameRow(2, 1_000_000 + key * 100 + 1, titleOf(chief))];
+}
+
 export function stageTables(source: Source): Tables {
-  const { sheet, material, gifts, drops } = source;
+  const chapters = source.material("chapters");
+  const scenes = source.material("scenes").map((row, i) => sceneOf(row, i, chapters));
+  const stories = new Set(source.sheet("story_data").map(({ DialogueGroup }) => Number(DialogueGroup)));
   const pageAt = pageFinder(source);
-  const chapters = material("chapters");
-  const scenes = material("scenes");
-  const stories = new Set(sheet("story_data").map(({ DialogueGroup }) => Number(DialogueGroup)));
-  const normal: Row[] = [];
-  const special: Row[] = [];
-  const names: Row[] = [];
-  const campaigns: Row[] = [];
-  const dialogs = new Map([106, 206, 306, 406].map((scene, i) => [scene, i]));
-
-  scenes.forEach((scene, n) => {
-    const key = Number(scene.id);
-    const chapter = Math.floor(key / 100);
-    const { foes, backdrop } = chapters[chapter - 1];
-    const pool = words(foes).map(Number);
-    const chief = Number(scene.chief);
-    const background = [Number(backdrop), Number(backdrop)];
-    const level = Math.floor(levelAtStage(n * SCENE_STAGES + 1));
-    campaigns.push({
-      id: key,
-      name_l: scene.name,
-      levelLimit: Math.max(1, Math.floor(level * 0.75)),
-      bigpic: mapOf(chapter),
-    });
-
-    words(scene.stages).forEach((name, i) => {
-      const number = n * SCENE_STAGES + i + 1;
-      const id = key * 100 + i + 1;
-      const last = i === SCENE_STAGES - 1;
-      const trace = i === LAIR ? ` beastpiece:${cast.guardians[n % cast.guardians.length].id}` : "";
-      const found = finds(chapter, i + 1, number) + trace + pageAt(chapter, key % 100, i + 1);
-      const book = key * 10 + (last ? 2 : 1);
-      const told = (last || i === 0) && stories.has(book);
-      normal.push({
-        id,
-        name_l: name,
-        reqStage: normal.at(-1)?.id ?? 0,
-        vitality: 6,
-        dayAtkCount: last ? 10 : -1,
-        resetCount: last ? 2 : 0,
-        resetCost: last ? [50, 100] : [],
-        background,
-        bookShowTime: [told ? (last ? 2 : 1) : 0],
-        bookId: [told ? book : 0],
-        starReward: last
-          ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`)
-          : -1,
-        FirstGift: gifts.id(`${lessons(stageLessons(number))}${last ? ` cash*${10 + chapter * 2} 1014*1` : ""}`),
-        exp: stageExp(number),
-        expSweep: stageExp(number),
-        gold: stageGold(number),
-        exploreGold: tidy(stageGold(number) / 6),
-        exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
-        ...preview(found),
-        dropId: drops.id(found),
-        npcList: [
-          ...lineUp(pool, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
-          ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(pool[number % pool.length])] : []),
-        ],
-        npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
-        npcRate: strength(number, chapter, last, chief < 10),
-      });
-      names.push(nameRow(1, id, last ? titleOf(chief) : String(scene.name), last ? dialogs.get(key) : undefined));
-    });
-
-    const id = 1_000_000 + key * 100 + 1;
-    const prize = chief < 10 ? [31800, 32800, 34000, 31100][chief - 1] : chief;
-    const found = `piece:${prize} 1029 1027`;
-    special.push({
-      id,
-      name_l: `${scene.name}·夜`,
-      reqSpecialStage: special.at(-1)?.id ?? 0,
-      reqStage: key * 100 + SCENE_STAGES,
-      vitality: 12,
-      dayAtkCount: 3,
-      resetCost: [50, 50, 100, 100, 150, 150, 200, 200],
-      background,
-      specialBg: `assets/bigpic/bg_juexing${1 + (chapter % 4)}.jpg`,
-      leaderPos: leader(prize),
-      gold: stageGold(n * SCENE_STAGES + SCENE_STAGES) * 2,
-      exp: stageExp(n * SCENE_STAGES + SCENE_STAGES) * 2,
-      firstRewardGift: gifts.id(`piece:${prize}*5 cash*30`),
-      ...preview(found),
-      dropId: drops.id(found),
-      starReward: gifts.id(`1015*1 cash*${50 + chapter * 10} 1027*${chapter * 2}`),
-      npcList: [...lineUp(pool, n, 5, chief), npc(pool[(n + 1) % pool.length])],
-      npcLevel: level + 4,
-      npcRate: 10000,
-    });
-    names.push(nameRow(2, id, titleOf(chief)));
-  });
-
-  const areas = chapters.map(({ id, name }): Row => {
-    const spots = WAYS[Number(id) - 1].map(([x, y], i) => [`coordinate${i}`, [x - ICON_MIDDLE[0], y - ICON_MIDDLE[1]]]);
-    const { air } = LANDS[Number(id) - 1];
-    return { id, name_l: name, icon: mapOf(Number(id)), air, ...Object.fromEntries(spots) };
-  });
+  const byDay: Row[] = [];
+  const byNight: Row[] = [];
+  const before = (rows: Row[]) => Number(rows.at(-1)?.id ?? 0);
+  for (const scene of scenes) {
+    for (const i of scene.stages.keys()) {
+      const found = treasures(scene, i, pageAt);
+      byDay.push(stageRow(scene, i, before(byDay), found, storyOf(scene, i, stories), source));
+    }
+    byNight.push(nightRow(scene, before(byNight), source));
+  }
   return {
     npc_data: byId(npcRows()),
-    npc_name: byId(names),
-    area_data: byId(areas),
-    campaign_data: byId(campaigns),
-    stage_data: byId(normal),
-    stage_special_data: byId(special),
+    npc_name: byId(scenes.flatMap(namesOf)),
+    area_data: byId(chapters.map(areaRow)),
+    campaign_data: byId(scenes.map(campaignRow)),
+    stage_data: byId(byDay),
+    stage_special_data: byId(byNight),
   };
 }
 

@@ -61,97 +61,135 @@ const CLOTHS = [
   ["#5a9c7c", "#f2f0d4"],
 ];
 
-/** One house of the row, from its near to its far end. */
-function house(side: -1 | 1, near: number, far: number, index: number): string {
+/** A house of the row. Its front stands back from the curb, its roof leans over it. */
+interface House {
+  side: -1 | 1;
+  index: number;
+  near: number;
+  far: number;
+  middle: number;
+  /** Of a metre, in the middle of the front. */
+  size: number;
+  x: number;
+  eave: number;
+}
+
+const BAYS = 4;
+
+/** A bay's light, with shelves full of goods before it, and the cloth that hangs over the door. */
+function shop({ index, middle, size, x }: House, bay: number, a: number, b: number, roll: () => number): string {
+  let svg = "";
+  for (const shelf of [0.5, 0.95, 1.4]) {
+    svg += stroke(line([x, shelf, a], [x, shelf, b]), aired("#a8643c", middle), size * 0.045);
+    for (let k = 0; k < 5; k++) {
+      const [gx, gy] = at(x, shelf + 0.12, a + ((b - a) * (k + 0.6)) / 5.4);
+      svg += paint(
+        ellipse(gx, gy, size * 0.04, size * (0.07 + roll() * 0.06)),
+        aired(["#c0503c", "#7a5a9c", "#3f7f86", "#d98a3c"][Math.floor(roll() * 4)], middle),
+      );
+    }
+  }
+  const [cloth, pale] = CLOTHS[(index + bay) % 4];
+  for (let k = 0; k < 3; k++) {
+    const [c, d] = [a + ((b - a) * (k + 0.04)) / 3, a + ((b - a) * (k + 0.96)) / 3];
+    svg += paint(path([x, 2, c], [x, 1.42, c], [x, 1.42, d], [x, 2, d]), aired(k === 1 ? pale : cloth, middle));
+  }
+  return svg;
+}
+
+function lattice({ size, x }: House, low: number, high: number, a: number, b: number, wood: string): string {
+  let svg = "";
+  for (let k = 1; k < 5; k++) {
+    const z = a + ((b - a) * k) / 5;
+    svg += stroke(line([x, low, z], [x, high, z]), wood, size * 0.028);
+  }
+  for (const up of [1.12, 1.4, 1.68]) svg += stroke(line([x, up, a], [x, up, b]), wood, size * 0.028);
+  return svg;
+}
+
+/** The ground floor: open shops and latticed windows take turns, with red posts between them. */
+function groundFloor(house: House): string {
+  const { side, index, near, far, middle, size, x, eave } = house;
   const roll = dice(index * 13 + (side > 0 ? 5 : 2));
-  const wall = (away: number) => aired(WALLS[(index + (side > 0 ? 2 : 0)) % 4], away);
-  const middle = (near + far) / 2;
-  const roofColor = aired(ROOFS[index % 4], middle);
   const wood = aired("#4a2a3c", middle);
-  const x = side * (CURB + 0.75);
-  const eave = 2.75 + (index % 2) * 0.35;
-  const size = LENS / middle;
-  let svg = paint(path([x, 0, near], [x, eave, near], [x, eave, far], [x, 0, far]), wall(middle));
-  const bays = 4;
-  for (let i = 0; i < bays; i++) {
-    const [a, b] = [near + ((far - near) * (i + 0.08)) / bays, near + ((far - near) * (i + 0.92)) / bays];
-    const open = (i + index) % 2 === 0;
-    const [low, high] = open ? [0.05, 1.95] : [0.85, 1.95];
+  let svg = "";
+  for (let bay = 0; bay < BAYS; bay++) {
+    const [a, b] = [near + ((far - near) * (bay + 0.08)) / BAYS, near + ((far - near) * (bay + 0.92)) / BAYS];
+    const isOpen = (bay + index) % 2 === 0;
+    const [low, high] = isOpen ? [0.05, 1.95] : [0.85, 1.95];
     const pane = path([x, low, a], [x, high, a], [x, high, b], [x, low, b]);
     svg += paint(pane, aired("#ffcf7a", middle * 0.7));
-    if (open) {
-      // Shelves with goods before the light.
-      for (const shelf of [0.5, 0.95, 1.4]) {
-        svg += stroke(line([x, shelf, a], [x, shelf, b]), aired("#a8643c", middle), size * 0.045);
-        for (let k = 0; k < 5; k++) {
-          const [gx, gy] = at(x, shelf + 0.12, a + ((b - a) * (k + 0.6)) / 5.4);
-          svg += paint(
-            ellipse(gx, gy, size * 0.04, size * (0.07 + roll() * 0.06)),
-            aired(["#c0503c", "#7a5a9c", "#3f7f86", "#d98a3c"][Math.floor(roll() * 4)], middle),
-          );
-        }
-      }
-      const [cloth, pale] = CLOTHS[(index + i) % 4];
-      for (let k = 0; k < 3; k++) {
-        const [c, d] = [a + ((b - a) * (k + 0.04)) / 3, a + ((b - a) * (k + 0.96)) / 3];
-        svg += paint(path([x, 2, c], [x, 1.42, c], [x, 1.42, d], [x, 2, d]), aired(k === 1 ? pale : cloth, middle));
-      }
-    } else {
-      for (let k = 1; k < 5; k++) {
-        const z = a + ((b - a) * k) / 5;
-        svg += stroke(line([x, low, z], [x, high, z]), wood, size * 0.028);
-      }
-      for (const up of [1.12, 1.4, 1.68]) svg += stroke(line([x, up, a], [x, up, b]), wood, size * 0.028);
-    }
-    svg += stroke(`${pane}`, wood, size * 0.06);
+    svg += isOpen ? shop(house, bay, a, b, roll) : lattice(house, low, high, a, b, wood);
+    svg += stroke(pane, wood, size * 0.06);
   }
-  for (let i = 0; i <= bays; i++) {
-    const z = near + ((far - near) * i) / bays;
+  for (let i = 0; i <= BAYS; i++) {
+    const z = near + ((far - near) * i) / BAYS;
     svg += stroke(line([x, 0, z], [x, eave, z]), aired("#9c3f3c", middle), (LENS / z) * 0.1);
   }
-  // A second row of small lit windows under the eaves.
-  for (let i = 0; i < bays * 2; i++) {
-    const [a, b] = [near + ((far - near) * (i + 0.2)) / (bays * 2), near + ((far - near) * (i + 0.8)) / (bays * 2)];
-    svg += paint(
+  return svg;
+}
+
+/** A second row of small lit windows under the eaves. */
+function upperWindows({ near, far, middle, x }: House): string {
+  const count = BAYS * 2;
+  return Array.from({ length: count }, (_, i) => {
+    const [a, b] = [near + ((far - near) * (i + 0.2)) / count, near + ((far - near) * (i + 0.8)) / count];
+    return paint(
       path([x, 2.2, a], [x, 2.5, a], [x, 2.5, b], [x, 2.2, b]),
       aired(i % 3 ? "#ffd98e" : "#6a4a62", middle * 0.7),
     );
-  }
-  // The roof leans over the street; below it lies shade, along its edge the last light.
+  }).join("");
+}
+
+/** Below the roof lies shade, along its edge the last light. */
+function roof({ side, index, near, far, middle, size, x, eave }: House): string {
+  const color = aired(ROOFS[index % 4], middle);
   const out = side * (CURB + 0.05);
   const back = side * (CURB + 2.4);
   const top = eave + 1.15;
-  svg += paint(
-    path([x, eave, near], [out, eave - 0.1, near], [out, eave - 0.1, far], [x, eave, far]),
-    mix(roofColor, INK, 0.5),
-  );
-  const corner = (z: number, lift: number): string => spot(out - side * 0.12, eave + lift, z);
+  const corner = (z: number): string => spot(out - side * 0.12, eave + 0.22, z);
   const control = (z: number): string => spot(side * (CURB + 0.9), eave + 0.12, z);
   const ridgeAt = (z: number): string => spot(back, top, z);
-  const edge = `M${corner(near, 0.22)}Q${spot(out, eave - 0.14, near + (far - near) * 0.16)} ${spot(out, eave - 0.08, near + (far - near) * 0.35)}L${spot(out, eave - 0.08, near + (far - near) * 0.7)}Q${spot(out, eave - 0.12, far - 0.1)} ${corner(far, 0.22)}`;
-  svg += paint(
-    `${edge}Q${control(far)} ${ridgeAt(far)}L${ridgeAt(near)}Q${control(near)} ${corner(near, 0.22)}Z`,
-    roofColor,
-  );
+  const edge = `M${corner(near)}Q${spot(out, eave - 0.14, near + (far - near) * 0.16)} ${spot(out, eave - 0.08, near + (far - near) * 0.35)}L${spot(out, eave - 0.08, near + (far - near) * 0.7)}Q${spot(out, eave - 0.12, far - 0.1)} ${corner(far)}`;
   const tiles = Array.from({ length: 22 }, (_, i) => {
     const z = near + ((far - near) * (i + 0.5)) / 22;
     return `M${spot(out, eave - 0.06, z)}Q${control(z)} ${ridgeAt(z)}`;
   }).join("");
-  svg +=
-    stroke(tiles, mix(roofColor, "#8a7ac8", 0.28), size * 0.03) +
-    stroke(edge, aired("#e89a86", middle), Math.min(5, size * 0.04), 'stroke-linecap="round"');
-  svg += stroke(
-    `M${ridgeAt(near)}L${ridgeAt(far)}`,
-    aired("#b87888", middle),
-    Math.min(9, size * 0.07),
-    'stroke-linecap="round"',
+  const shade = path([x, eave, near], [out, eave - 0.1, near], [out, eave - 0.1, far], [x, eave, far]);
+  const round = 'stroke-linecap="round"';
+  return (
+    paint(shade, mix(color, INK, 0.5)) +
+    paint(`${edge}Q${control(far)} ${ridgeAt(far)}L${ridgeAt(near)}Q${control(near)} ${corner(near)}Z`, color) +
+    stroke(tiles, mix(color, "#8a7ac8", 0.28), size * 0.03) +
+    stroke(edge, aired("#e89a86", middle), Math.min(5, size * 0.04), round) +
+    stroke(`M${ridgeAt(near)}L${ridgeAt(far)}`, aired("#b87888", middle), Math.min(9, size * 0.07), round)
   );
-  for (const share of [0.12, 0.5, 0.88]) {
-    const z = near + (far - near) * share;
-    const [lx, ly] = at(out, eave - 0.55, z);
-    svg += lamp(lx, ly, (LENS / z) * 0.115, share === 0.5 ? "#f0a03c" : "#ef5f45");
-  }
-  return svg;
+}
+
+function eaveLamps({ side, near, far, eave }: House): string {
+  return [0.12, 0.5, 0.88]
+    .map((share) => {
+      const z = near + (far - near) * share;
+      const [x, y] = at(side * (CURB + 0.05), eave - 0.55, z);
+      return lamp(x, y, (LENS / z) * 0.115, share === 0.5 ? "#f0a03c" : "#ef5f45");
+    })
+    .join("");
+}
+
+/** One house of the row, from its near to its far end. */
+function house(side: -1 | 1, near: number, far: number, index: number): string {
+  const middle = (near + far) / 2;
+  const x = side * (CURB + 0.75);
+  const eave = 2.75 + (index % 2) * 0.35;
+  const one: House = { side, index, near, far, middle, size: LENS / middle, x, eave };
+  const wall = path([x, 0, near], [x, eave, near], [x, eave, far], [x, 0, far]);
+  return (
+    paint(wall, aired(WALLS[(index + (side > 0 ? 2 : 0)) % 4], middle)) +
+    groundFloor(one) +
+    upperWindows(one) +
+    roof(one) +
+    eaveLamps(one)
+  );
 }
 
 /** A stall under a striped cloth, with somebody behind it. */

@@ -1,4 +1,5 @@
 import type { PlayerCurrency } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { Currency, currencies, DropType } from "#rules/drop-type";
 import { anyOf } from "../game/chance";
@@ -93,8 +94,8 @@ export function pay(player: Player, price: Thing[], code?: number): void {
 
 function shortage({ type, index }: Thing): number {
   if (type === DropType.Currency && index === 1) return Refusal.NoStamina;
-  if (type === DropType.Cash) return 7;
-  return type === DropType.Gold ? 8 : 501;
+  if (type === DropType.Cash) return Refusal.NoCash;
+  return type === DropType.Gold ? Refusal.NoGold : BagRefusal.NotEnough;
 }
 
 /** Gives things to the player and returns them as they turned out: a second spirit of a kind comes as its pieces. */

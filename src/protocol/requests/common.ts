@@ -6,6 +6,8 @@ export enum Refusal {
   ConditionMissing = 4,
   NotOwned = 5,
   NoStamina = 6,
+  NoCash = 7,
+  NoGold = 8,
   LevelTooLow = 9,
   NoneLeftToday = 10,
   VipTooLow = 11,
@@ -22,6 +24,8 @@ export enum Refusal {
 
 /** What the client tells by itself, before it asks or after it has heard: further rows of `err_code`. */
 export enum Notice {
+  /** Takes the level. */
+  SlotOpensAtLevel = 207,
   /** Takes the stage. */
   StageFirst = 1000001,
   /** Takes the level, and what opens. */

@@ -21,9 +21,6 @@ import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "
 
 const REFINE_TAB = 2;
 
-/** Texts of `err_code`. */
-const TOO_LITTLE_GOLD = 8;
-
 /** The clips of an enhancement, by the levels that it has brought. */
 const HAMMER = ["", "sucess", "sucess_two", "sucess_three", "sucess_four", "five"];
 
@@ -171,7 +168,7 @@ export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
     if (code === 0) {
       this.play("ui_equip_strengthening", enhancelevel.map((levels) => HAMMER[levels]).filter(Boolean), this.zuhe);
     } else if (code === EquipmentRefusal.LevelCap) floatError(Notice.EnhancingCap);
-    else if (code === BagRefusal.NotEnough) floatError(TOO_LITTLE_GOLD);
+    else if (code === BagRefusal.NotEnough) floatError(Refusal.NoGold);
     else if (code === Refusal.VipTooLow) floatText(text("equip.vipqianghua"));
     else floatError(code);
   }

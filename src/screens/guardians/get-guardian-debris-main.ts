@@ -7,7 +7,6 @@ import { Button, Dialog, DropItemIcon } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
 
 const HUNT_MASTER = 199;
-const CLOSED = 21;
 const WAYS = ["GetWays_1", "GetWays_2", "GetWays_3", "GetWays_4"] as const;
 
 interface Way {
@@ -41,7 +40,7 @@ export class GetGuardianDebrisMain extends skinned(Dialog, "ui_guardian_piece_ge
       goexchangeBtn: (way) => this.go(way, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [4] })),
     });
     const guild = Guild.isGuild() ? 0 : Refusal.NotInGuild;
-    const obstacles = [0, ActivityRegistry.getActIsOpen(HUNT_MASTER) ? 0 : CLOSED, guild, guild];
+    const obstacles = [0, ActivityRegistry.getActIsOpen(HUNT_MASTER) ? 0 : Refusal.ActivityOver, guild, guild];
     this.itemsGroup.items = WAYS.map((column, place): Way => ({ column, obstacle: obstacles[place] })).filter(
       ({ column }) => drop.param?.[column] !== -1,
     );

@@ -26,7 +26,6 @@ const SLOTS = [0, 1, 2, 3, 4, 5, 6];
 const FIRST_RESERVE = 5;
 /** A finger that moves less to the side has tapped. */
 const DRAG_FROM = 10;
-const SLOT_LOCKED = 207;
 
 /** The field: the team's figures stand in their places and change them when they are dragged. */
 @registered("game.ui.spiritsSystem.SpiritsLineup")
@@ -150,7 +149,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   private move(from: LineupSlot, to: LineupSlot): void {
     const { isActive, num } = Spirits.getTeamLockArray(User.User().info.level)[to.slot];
     const leavesGap = to.slot >= FIRST_RESERVE && from.slot < FIRST_RESERVE && !to.spirit;
-    if (!isActive) floatError(SLOT_LOCKED, undefined, undefined, num);
+    if (!isActive) floatError(Notice.SlotOpensAtLevel, undefined, undefined, num);
     else if (leavesGap) floatError(Notice.NobodyToReplace, undefined, undefined, num);
     else if (from.spirit) this.sendSwitch(from.slot, from.spirit, to.slot);
   }

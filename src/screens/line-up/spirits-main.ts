@@ -1,6 +1,7 @@
 import { classByName, type Label, registered, Tween } from "#engine";
 import { ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits, User } from "#rules";
 import { floatError, Game, type Opening, openPanel, type PanelName, refused } from "#runtime";
@@ -32,7 +33,6 @@ const PARTS: Record<number, string> = {
 
 /** From the front to the reserves. */
 const ORDER = [2, 1, 3, 0, 4, 5, 6];
-const SLOT_LOCKED = 207;
 
 /**
  * The line-up: who stands where, and a tab about the chosen spirit. `panelType` is [10 × whose line-up + tab]: 11 the player's
@@ -159,7 +159,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     } else if (this.isOwn) {
       const { isActive, num } = this.locks[slot];
       if (isActive) this.chooseFor(slot);
-      else floatError(SLOT_LOCKED, undefined, undefined, num);
+      else floatError(Notice.SlotOpensAtLevel, undefined, undefined, num);
     }
   }
 

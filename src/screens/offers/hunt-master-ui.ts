@@ -1,6 +1,7 @@
 import { type Image, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseGuardianMaster, MsgHead } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
 import { EventOpt } from "#protocol/requests/events";
 import { Offer } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
@@ -8,7 +9,6 @@ import { DropType } from "#rules/drop-type";
 import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
 import { BaseTip, Dialog, showGained, TipManager } from "#uikit";
 
-const OWNED_ALREADY = 1_000_049;
 const BADGE = 1;
 const BADGE_PICTURE = "assets/icon/items/item_hunt_master_buff.png";
 const DAY = 86_400;
@@ -72,7 +72,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     const { starttime, buffstarttime } = offer() ?? {};
     const end = Number(starttime) + this.terms.keepDays * DAY;
     if (Dates.GetServerTime() >= end) floatText(text("activity.activityEnd"));
-    else if (Number(buffstarttime) > 0) floatError(OWNED_ALREADY);
+    else if (Number(buffstarttime) > 0) floatError(BagRefusal.AlreadyOwned);
     else this.pay();
   }
 

@@ -1,5 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSuitExchangeOpt, MsgHead, type SuitExchangeData, type TableRow } from "#protocol";
+import { Notice } from "#protocol/requests/common";
 import { SuitExchange } from "#protocol/requests/events";
 import { ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
 import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
@@ -9,9 +10,6 @@ import { showPeriod } from "../reward-row";
 const ITEM = 1;
 const RECHARGE_CASH = 3;
 const SMALL = 3;
-const NOT_RUNNING = 1_000_050;
-const CANT_PAY = 1_000_051;
-const NONE_LEFT = 1_000_052;
 
 interface Good {
   msg: SuitExchangeData;
@@ -41,7 +39,7 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
   override Load(): void {
     if (!this.group) return;
     if (ActivityRegistry.getActivityData(1, this.group).state === 1) super.Load();
-    else floatError(NOT_RUNNING);
+    else floatError(Notice.NotBegunYet);
   }
 
   override OnLoad(): void {
@@ -148,7 +146,7 @@ export class SuitRewardBuy extends skinned(Dialog, "ui_suit_reward_buy") {
     const stepper = amountStepper(
       this,
       () => most,
-      () => floatError(affordable < (left ?? Infinity) ? CANT_PAY : NONE_LEFT),
+      () => floatError(affordable < (left ?? Infinity) ? Notice.TooDear : Notice.NoMoreToBuy),
       (amount) => {
         this.moneyNumber.text = String(amount * costItem.count);
       },

@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseOpenrank, MsgHead, type TableRow } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { EventOpt } from "#protocol/requests/events";
 import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
@@ -10,7 +11,6 @@ import { allPlacesOf, PlaceRow } from "./ranking-rows";
 
 const ARENA = 5;
 const STARS = 7;
-const OVER = 21;
 /** What each race ranks by, in the section `common` of the texts. */
 const MEASURES = ["", "jifen", "starNum", "jifen", "level", "battle", "Refining", "star", "equip"];
 const PLACES = [
@@ -84,7 +84,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
   private answered({ res, type, opttype, reward }: DseOpenrank): void {
     if (res) {
       floatError(res, MsgHead.DsePlatActivity, type);
-      if (res === OVER && opttype !== EventOpt.Claim) this.Release();
+      if (res === Refusal.ActivityOver && opttype !== EventOpt.Claim) this.Release();
       return;
     }
     this.draw();

@@ -1,14 +1,13 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
-import { Notice } from "#protocol/requests/common";
+import { Notice, Refusal } from "#protocol/requests/common";
 import { ActivityRegistry, Drop, type DropDescriptor, DropType, Prop, Spirits, StoryStage, Sweep, User } from "#rules";
 import { floatError, openPanel, type PanelName } from "#runtime";
 import { Dialog, goToStage, SpiritsManager } from "#uikit";
 import { type DebrisWay, DebrisWayItem, WAYS } from "./debris-way";
 
 const WEEKEND_SUMMON = 430001;
-const CLOSED = 21;
 const CHAPTER_MAP = 1;
 
 /** Where the pieces of a spirit come from, with the ways there. */
@@ -91,7 +90,7 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
 
   private goToEvent({ isOpen }: DebrisWay, panel: PanelName): void {
     if (isOpen) this.go(panel);
-    else floatError(CLOSED);
+    else floatError(Refusal.ActivityOver);
   }
 
   /** For as many pieces as the spirit's next step needs. */

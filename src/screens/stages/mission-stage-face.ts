@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
 import { audio, BaseControl, ModalType, ObjectState, ResizeAlign, UIValueType } from "#framework";
+import { Refusal } from "#protocol/requests/common";
 import type { ChapterRecord, SceneRecord } from "#rules";
 import { StoryStage } from "#rules";
 import { floatError, floatText, Game, text } from "#runtime";
@@ -19,7 +20,6 @@ enum Way {
 }
 
 const MUSIC = "mission_stage.mp3";
-const NO_SUCH_CHAPTER = 3;
 
 const playMusic = (name: string) =>
   audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
@@ -82,7 +82,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
 
   private enter(chapter: ChapterRecord | null): void {
     if (!chapter || !this.mayEnter()) {
-      if (!chapter) floatError(NO_SUCH_CHAPTER);
+      if (!chapter) floatError(Refusal.NotOpen);
       // or nothing would be there to close it
       if (!this.page) this.Release();
       else this.page.update();

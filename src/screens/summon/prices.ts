@@ -1,6 +1,7 @@
 import type { Image, Label } from "#engine";
 import { type BaseControl, Color, HTMLParser } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
+import { BagRefusal } from "#protocol/requests/bag";
 import { Summon } from "#protocol/requests/summon";
 import { Currency, Drop, DropType, User } from "#rules";
 import { floatError, GlobalSystem, send } from "#runtime";
@@ -28,7 +29,6 @@ const shortfalls: [type: number, id: number | undefined, code: number][] = [
   [DropType.Item, 1014, 1000019],
   [DropType.Item, 1015, 1000020],
 ];
-const NOT_ENOUGH = 501;
 
 /** Kind 1 is one draw, 2 are ten. The first price is taken whenever it can be paid. */
 export function CheckCostEnough(kind: number, row: TableRow<"summon_expend_data">): SummonCostResult {
@@ -54,7 +54,7 @@ export function CheckCostEnough(kind: number, row: TableRow<"summon_expend_data"
 
 function getSelfErrorCode(type: number, id: number): number {
   const found = shortfalls.find(([ofType, ofId]) => ofType === type && (ofId ?? id) === id);
-  return found?.[2] ?? NOT_ENOUGH;
+  return found?.[2] ?? BagRefusal.NotEnough;
 }
 
 /** Things of the bag as "owned/needed", others as the plain amount. */

@@ -3,6 +3,7 @@ import { audio, busySpinner, Config, Dates, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
+import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
@@ -13,7 +14,6 @@ import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-dem
 
 const HELP = 14;
 const [GOLD, CASH] = [1, 2];
-const NO_GOLD = 8;
 const BAR = 380;
 const ASK_AGAIN = 5000;
 const SHADOW = 0x1c2a3c;
@@ -180,7 +180,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   private async inspire(buffid: number): Promise<void> {
     const { goldBuffPrice = 0, goldBuffTime = 0, cashBuffPrice = 0, cashBuffTime = 0 } = demonRules() ?? {};
     const { gold = 0, cash = 0 } = this.told ?? {};
-    if (buffid === GOLD && Number(User.User().currency.gold) < goldBuffPrice) floatError(NO_GOLD);
+    if (buffid === GOLD && Number(User.User().currency.gold) < goldBuffPrice) floatError(Refusal.NoGold);
     else if (buffid === CASH && !(await GlobalSystem.CostCheck(1, cashBuffPrice))) return;
     else if (buffid === GOLD ? gold >= goldBuffTime : cash >= cashBuffTime) floatError(ChallengeRefusal.InspiredEnough);
     else

@@ -6,8 +6,6 @@ import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { nextVip } from "./purchases";
 
-const NO_PRICE = 7;
-
 /** Asks before vitality is bought. */
 @registered("game.ui.powerBuy.PowerBuyAlertUI")
 export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
@@ -22,7 +20,7 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
     this.draw();
     const { money, buyMaxNum } = PowerBuy.getGlobalInfo();
     if (PowerBuy._power.count >= buyMaxNum) floatError(Refusal.NoPurchasesLeft);
-    else if (!money) floatError(NO_PRICE);
+    else if (!money) floatError(Refusal.NoCash);
     else if (await GlobalSystem.CostCheck(1, money)) return;
     this.Release();
   }

@@ -1,7 +1,7 @@
 import type { Group } from "#engine";
 import { DragonBones } from "#framework";
 
-interface Owner {
+export interface EffectPlayerOwner {
   own(end: () => void, key?: unknown): unknown;
 }
 
@@ -13,7 +13,7 @@ export class EffectPlayer extends DragonBones {
   private wanted: [name: string, times: number] | null = null;
   private ended: (() => void) | undefined;
 
-  constructor(panel: Owner, place: Group, name: string, ready?: (effect: EffectPlayer) => void) {
+  constructor(panel: EffectPlayerOwner, place: Group, name: string, ready?: (effect: EffectPlayer) => void) {
     super();
     this.touchEnabled = this.touchChildren = false;
     place.addChild(this);

@@ -16,6 +16,7 @@ import {
   CommonTop,
   DropItemIcon,
   DropItemList,
+  DropLayout,
   EquipIcon,
   ItemGrid,
   Page,
@@ -143,11 +144,11 @@ function showBars(stage: Stage): void {
 function showLists(stage: Stage): void {
   const sheet = paper(stage);
   const list = new DropItemList();
-  list.refreshData(rewards(), 0);
+  list.refreshData(rewards(), DropLayout.Row);
   list.width = 660;
   place(sheet, list, 6, 0);
   const grid = new DropItemList();
-  grid.refreshData(rewards(), 1);
+  grid.refreshData(rewards(), DropLayout.Grid);
   place(sheet, grid, 100, 130);
   const pager = new Page();
   place(sheet, pager, 0, 480);

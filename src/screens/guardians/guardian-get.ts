@@ -1,13 +1,11 @@
 import { registered } from "#engine";
-import { audio, DragonBones, skinned } from "#framework";
+import { DragonBones, skinned } from "#framework";
 import { type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Guardian } from "#rules";
 import { floatText, refused, send, text } from "#runtime";
-import { Dialog, EffectPlayer } from "#uikit";
+import { CONGRATULATIONS, congratulate, Dialog } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
-
-const CELEBRATION = "ui_effect_congratulations";
 
 /** Greets a guardian that has just come. */
 @registered("game.ui.guardian.GuardianGet")
@@ -17,16 +15,13 @@ export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
 
   constructor() {
     super();
-    this.resGroupArr = DragonBones.getLoadResGroup(CELEBRATION);
+    this.resGroupArr = DragonBones.getLoadResGroup(CONGRATULATIONS);
   }
 
   override OnLoad(): void {
     super.OnLoad();
     this.id = guardianOf(this.data);
-    const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
-    this.congratulationGroup.setChildIndex(word, 1);
-    word.playOnce("01", () => word.playLoop("02"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
     this.onTap(this.confirmBtn, () =>
       this.requestOnce(MsgHead.DseGuardianDevelop, () =>
         send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),

@@ -4,7 +4,7 @@ import { CfgHead, type EarthBossData, MsgHead, type TableRow } from "#protocol";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { Drop, PowerBuy, User, WorldMap } from "#rules";
 import { confirm, Game, openPanel, send, text } from "#runtime";
-import { Dialog, toggle } from "#uikit";
+import { Dialog, DropLayout, toggle } from "#uikit";
 import { attackCost } from "./attack-cost";
 
 const { territory, worldView } = WorldMap;
@@ -66,7 +66,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
     this.labelTimeBuff.text = faster ? `+${faster / 100}%` : "";
     this.first.visible = firstkillreward;
     const previews = row.PreviewType.flatMap((type, i) => (type ? Drop.getDropItem(type, row.PreviewItem[i]) : []));
-    this.rewards.refreshData(previews, 2);
+    this.rewards.refreshData(previews, DropLayout.StillRow);
     const earlier = attackrecords.find(({ uid }) => uid === User.User().info.uid)?.attacknum ?? 0;
     this.labelKillCount.text = String(earlier);
     this.labelKillBuffPercent.text = `${Math.floor((row.damage * earlier) / 100)}%`;

@@ -1,8 +1,8 @@
 import { ItemRenderer, registered } from "#engine";
-import { audio, ResizeAlign, skinned } from "#framework";
+import { ResizeAlign, skinned } from "#framework";
 import type { DseSpiritsLevelUp, SpiritsLevelUp } from "#protocol";
 import { Spirits } from "#rules";
-import { Dialog, EffectPlayer } from "#uikit";
+import { congratulate, Dialog } from "#uikit";
 
 class RiseRow extends skinned(ItemRenderer<SpiritsLevelUp>, "ui_spirits_all_upgrade_item") {
   override dataChanged(): void {
@@ -28,12 +28,10 @@ export class WorldSpiritsUpgrade extends skinned(Dialog, "ui_spirits_all_upgrade
 
   override OnLoad(): void {
     super.OnLoad();
-    const word = new EffectPlayer(this, this.congratulationGroup, "ui_effect_congratulations");
-    word.playOnce("07", () => word.playLoop("08"));
+    congratulate(this, this.congratulationGroup, "07", "08");
     this.listRows(this.hellspawn, RiseRow);
     this.hellspawn.items = this.data?.leveluplist ?? [];
     this.scroller.scrollV = 0;
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
     this.onTap(this, this.Release);
   }
 }

@@ -4,13 +4,11 @@ import { type DseReforgeIncanter, MsgHead } from "#protocol";
 import { IncanterReforge } from "#protocol/requests/incanters";
 import { Drop, Incanter } from "#rules";
 import { refused, send, text } from "#runtime";
-import { BagManager, Dialog } from "#uikit";
+import { BagManager, Dialog, DropLayout } from "#uikit";
 
 /** From this quality on incanters are named before they go. */
 const PRECIOUS = 4;
 const HIGHEST = 6;
-/** One row that scrolls sideways. */
-const ROW = 3;
 
 /** Tells what cutting brings, before it is done. */
 @registered("game.ui.incanter.IncanterCutReview")
@@ -21,7 +19,7 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
   override OnLoad(): void {
     super.OnLoad();
     this.ids = this.data ?? [];
-    this.dropItemList.refreshData([], ROW);
+    this.dropItemList.refreshData([], DropLayout.FixedRow);
     this.tipTxt.text = text("incanter.cutting", this.ids.length);
     this.preciousTxt.text = this.precious();
     this.onTap(this.btnCancel0, this.Release);
@@ -52,7 +50,7 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {
     if (refused(res, MsgHead.DseReforgeIncanter, action)) return;
     const drops = Drop.getDropDataList(awardlist);
-    if (action === IncanterReforge.Preview) this.dropItemList.refreshData(drops, ROW);
+    if (action === IncanterReforge.Preview) this.dropItemList.refreshData(drops, DropLayout.FixedRow);
     else {
       BagManager.OpenMultipleRewards(drops);
       this.Release();

@@ -4,7 +4,7 @@ import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#pr
 import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
-import { Dialog, DropItemList } from "#uikit";
+import { Dialog, DropItemList, DropLayout } from "#uikit";
 import { goTo } from "../go-to";
 import { ModuleGuideItemUI } from "./module-guide-item-ui";
 
@@ -66,7 +66,7 @@ export class ModuleGuidePanelUI extends skinned(Dialog, "ui_module_guide") {
     this.moduleScroller.validateNow();
     if (isFirst) this.moduleScroller.scrollV = State.Guide.IsNewPlayer2 ? TUTORIAL_SCROLL : 0;
     const gifts = new DropItemList();
-    gifts.refreshData(Drop.getGiftDropItem(row.ChapterGift), 2);
+    gifts.refreshData(Drop.getGiftDropItem(row.ChapterGift), DropLayout.StillRow);
     for (const old of this.giftGroup.removeChildren()) old.destroy();
     this.giftGroup.addChild(gifts);
     this.getBtn.enabled = guide.state === COMPLETE;

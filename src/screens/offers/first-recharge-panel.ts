@@ -6,9 +6,7 @@ import { Option } from "#protocol/requests/options";
 import { FirstRecharge } from "#protocol/requests/recharge";
 import { Drop, option } from "#rules";
 import { Game, GlobalSystem, openPanel, refused, send } from "#runtime";
-import { BagManager, Dialog, showGained } from "#uikit";
-
-const ONE_ROW = 5;
+import { BagManager, Dialog, DropLayout, showGained } from "#uikit";
 
 const giftDrops = () => Drop.getGiftDropItem(option(Option.FirstRechargeGift));
 const claim = () => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.Claim });
@@ -43,7 +41,7 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
     this.rechargeBtn.visible = state === GiftState.Coming;
     this.getBtn.visible = state === GiftState.Waiting;
     this.taken.visible = state === GiftState.Taken;
-    this.gifts.refreshData(giftDrops(), ONE_ROW);
+    this.gifts.refreshData(giftDrops(), DropLayout.TightRow);
   }
 }
 
@@ -82,6 +80,6 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     this.rechargeGroup.visible = state === GiftState.Coming;
     this.getGroup.visible = state === GiftState.Waiting;
     this.taken.visible = state === GiftState.Taken;
-    this.gifts.refreshData(giftDrops(), ONE_ROW);
+    this.gifts.refreshData(giftDrops(), DropLayout.TightRow);
   }
 }

@@ -4,9 +4,8 @@ import { EventOpt } from "#protocol/requests/events";
 import { Drop, type DropDescriptor } from "#rules";
 import { DropType } from "#rules/drop-type";
 import { Game, openPanel, refused, send } from "#runtime";
-import { Dialog, showGained } from "#uikit";
+import { Dialog, DropLayout, showGained } from "#uikit";
 
-const ONE_ROW = 5;
 /** From which quality on a thing gets a shining frame. */
 const PRECIOUS: Record<number, number> = { [DropType.Equipment]: 4, [DropType.SpiritPiece]: 5 };
 const isPrecious = ({ type, quality = 0 }: DropDescriptor) => quality >= (PRECIOUS[type] ?? Infinity);
@@ -36,7 +35,7 @@ export class GratefulGiftMain extends skinned(Dialog, "ui_grateful_feedback") {
       this.state = missing > 0 ? "missing" : "reached";
       this.partpicImg.source = row.Resource;
       this.cashcountTxt.text = String(missing);
-      this.dropItemList.refreshData(Drop.getGiftDropItem(row.Reward), ONE_ROW);
+      this.dropItemList.refreshData(Drop.getGiftDropItem(row.Reward), DropLayout.TightRow);
       for (const cell of this.dropItemList.cells) cell.setEffectItem(isPrecious(cell.data));
     } else this.Release();
     if (type === EventOpt.Claim) showGained(droplist);

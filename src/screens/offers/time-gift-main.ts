@@ -4,10 +4,9 @@ import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#pro
 import { TimedGift } from "#protocol/requests/events";
 import { Activity, Drop } from "#rules";
 import { floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
-import { Dialog, showGained } from "#uikit";
+import { Dialog, DropLayout, showGained } from "#uikit";
 
 const CASH = 1;
-const ONE_ROW = 5;
 
 /** One pack until a deadline. It stays the same while the panel is open. */
 @registered("game.ui.activity.TimeGiftMain")
@@ -22,7 +21,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     this.pack = Game.ConfigData.getValue(CfgHead.timed_gift, timegiftid);
     this.end = Number(endtime);
     this.buyBtn.label = String(this.pack?.Price ?? "");
-    this.dropItemList.refreshData(this.pack ? Drop.getGiftPorp(this.pack.GiftID) : [], ONE_ROW);
+    this.dropItemList.refreshData(this.pack ? Drop.getGiftPorp(this.pack.GiftID) : [], DropLayout.TightRow);
     this.shine.play();
     this.showTime(Math.max(0, this.secondsLeft || 0));
     this.every(200, this.countDown);

@@ -1,16 +1,14 @@
 import { registered, UIEvent } from "#engine";
-import { audio, DragonBones, HTMLParser, skinned, UIValueType } from "#framework";
+import { DragonBones, HTMLParser, skinned, UIValueType } from "#framework";
 import type { DseTownPatrolOpt, TownPatrolOneMove } from "#protocol";
 import { TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Buff, Drop, type DropDescriptor, DropType } from "#rules";
 import { floatText, text } from "#runtime";
-import { Dialog, DropItemList, EffectPlayer } from "#uikit";
+import { CONGRATULATIONS, congratulate, Dialog, DropItemList, DropLayout } from "#uikit";
 import { townBoard } from "./board";
 
-const CELEBRATION = "ui_effect_congratulations";
 /** More than these need a grid. */
 const ONE_ROW = 4;
-const [ROW, GRID] = [2, 4];
 
 /** What a single event paid. */
 export enum RewardKind {
@@ -51,16 +49,13 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
   declare data: TownRewardsData | null;
   constructor() {
     super();
-    this.resGroupArr = DragonBones.getLoadResGroup(CELEBRATION);
+    this.resGroupArr = DragonBones.getLoadResGroup(CONGRATULATIONS);
   }
 
   override OnLoad(): void {
     super.OnLoad();
     this.own(() => townBoard().enableBtn(true));
-    const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
-    this.congratulationGroup.setChildIndex(word, 1);
-    word.playOnce("01", () => word.playLoop("02"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
     this.onTap(this.btnClose0, this.Release);
 
     const data = this.data;
@@ -111,7 +106,7 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
   private showRewards(rewards: readonly DropDescriptor[]): void {
     this.nogift.visible = !rewards.length;
     const list = new DropItemList();
-    list.refreshData(rewards, rewards.length > ONE_ROW ? GRID : ROW);
+    list.refreshData(rewards, rewards.length > ONE_ROW ? DropLayout.LowGrid : DropLayout.StillRow);
     list.centerX = list.centerY = 0;
     this.itemGroup.addChild(list);
     this.own(() => list.Release());

@@ -1,11 +1,21 @@
 import { type Group, Image, registered } from "#engine";
-import { audio, Config, Controller, Scenes, State, Strings, skinned } from "#framework";
+import { Config, Controller, Scenes, State, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { User } from "#rules";
 import { rowBy } from "#rules/lookup";
 import { Game, type PanelPath } from "#runtime";
-import { announceView, Button, guideClosed, guideOpened, LoadingScene, levelGuide, surround, tutorial } from "#uikit";
+import {
+  announceView,
+  Button,
+  congratulate,
+  guideClosed,
+  guideOpened,
+  LoadingScene,
+  levelGuide,
+  surround,
+  tutorial,
+} from "#uikit";
 import { RisePopup } from "./rise-popup";
 
 const PICTURE_SIZE = 140;
@@ -33,8 +43,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.celebrate(this.congratulationGroup, "03", "04");
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    congratulate(this, this.congratulationGroup, "03", "04");
     // any free place closes it, but for those that only let the hand point
     this.onTap(this, ({ target }) => {
       if (!this.touchGroup.contains(target)) this.Release();

@@ -4,7 +4,7 @@ import { CfgHead } from "#protocol";
 import { User } from "#rules";
 import { rowsBy } from "#rules/lookup";
 import { Game } from "#runtime";
-import { Button, guideClosed, guideOpened, previewGift } from "#uikit";
+import { Button, CONGRATULATIONS, EffectPlayer, guideClosed, guideOpened, previewGift } from "#uikit";
 import { RisePopup } from "./rise-popup";
 
 const FILL_TIME = 400;
@@ -35,7 +35,8 @@ export class UserVIPLevelup extends skinned(RisePopup, "ui_VIP_levelup") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.celebrate(this.congratulationGroup, "09", "10");
+    const word = new EffectPlayer(this, this.congratulationGroup, CONGRATULATIONS);
+    word.playOnce("09", () => word.playLoop("10"));
     this.onTap(this.goBtn, this.goToRecharge);
     this.onTap(this.vip_gift, this.previewGift);
 

@@ -5,7 +5,7 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { DropLayout, TabPage } from "#uikit";
 import { rechargeData } from "./recharge-data";
 
 /** `daycount` of the two cards. */
@@ -31,7 +31,7 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
     card.cardName.text = offer.name_l;
     card.cardNow.text = text("recharge.cardNow", offer.number);
     card.btnBuy.label = text("recharge.RMB") + offer.amount;
-    card.rewards.refreshData(daily, 2);
+    card.rewards.refreshData(daily, DropLayout.StillRow);
     this.drawOn(() => drawState(card, offer), MsgHead.DseRechargeOpt);
     this.onTap(card.cardPicture, () => openPanel("game.ui.alert.CommonPreviewUI", { data: [daily, 0, 1] }));
     this.onTap(card.btnBuy, () => GlobalSystem.recharge(offer.id));

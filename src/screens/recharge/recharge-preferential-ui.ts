@@ -3,7 +3,7 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { FREE_SPECIAL, RechargeOpt } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, send, text } from "#runtime";
-import { TabPage } from "#uikit";
+import { DropLayout, TabPage } from "#uikit";
 import { rechargeData } from "./recharge-data";
 
 type Special = TableRow<"recharge_daily_special">;
@@ -40,7 +40,7 @@ export class RechargePreferentialItemUI extends skinned(ItemRenderer<Special>, "
     this.packName.text = offer?.name_l ?? text("recharge.freePack");
     this.value.text = text("recharge.value", value);
     const cash = offer?.number ? [Drop.getDropItem(2, 0, offer.number)] : [];
-    this.rewards.refreshData([...cash, ...Drop.getGiftDropItem(gift_id)], 5);
+    this.rewards.refreshData([...cash, ...Drop.getGiftDropItem(gift_id)], DropLayout.TightRow);
     if (offer) this.confirmBtn.label = text("recharge.RMB") + offer.amount;
   }
 }

@@ -5,7 +5,7 @@ import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
-import { BagManager, TabPage } from "#uikit";
+import { BagManager, DropLayout, TabPage } from "#uikit";
 
 /** `shopType` of the gifts that belong to a VIP level. */
 const GIFT = 4;
@@ -94,5 +94,5 @@ function drawGift(card: GiftParts, gift: TableRow<"shop_data"> | undefined, name
   card.giftValue.text = text("recharge.value", gift.original_price);
   card.btnBuy.label = String(gift.costValue);
   card.btnBuy.icon = Drop.getDropIcon(gift.costType, gift.costID);
-  card.rewards.refreshData(Drop.getGiftDropItem(gift.giftId), 5);
+  card.rewards.refreshData(Drop.getGiftDropItem(gift.giftId), DropLayout.TightRow);
 }

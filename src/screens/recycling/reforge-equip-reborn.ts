@@ -4,7 +4,7 @@ import { type DseReforgeEquip, MsgHead } from "#protocol";
 import { REBIRTH_PRICE, ReforgeEquip } from "#protocol/requests/recycling";
 import { Drop, DropType, type EquipData } from "#rules";
 import { refused, send } from "#runtime";
-import { EquipIcon, TabPage } from "#uikit";
+import { DropLayout, EquipIcon, TabPage } from "#uikit";
 import { equipReturns } from "./equip-returns";
 import { chooseEquipment } from "./reforge-selection";
 import { askRebirth, prepareRitual } from "./ritual";
@@ -35,7 +35,7 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
     if (!piece) return;
     EquipIcon.refreshData(icon.thisComponent, piece);
     const itself = Drop.getDropItem(DropType.Equipment, piece.data.tid);
-    this.dropItemList.refreshData([itself, ...equipReturns([piece], ReforgeEquip.Rebirth)], 3);
+    this.dropItemList.refreshData([itself, ...equipReturns([piece], ReforgeEquip.Rebirth)], DropLayout.FixedRow);
   }
 
   private async confirm(): Promise<void> {

@@ -5,7 +5,7 @@ import { Notice } from "#protocol/requests/common";
 import { RESOLVE_LIMIT, ReforgeEquip } from "#protocol/requests/recycling";
 import { type DropDescriptor, Equip, type EquipData } from "#rules";
 import { floatError, refused, send } from "#runtime";
-import { EquipIcon, TabPage } from "#uikit";
+import { DropLayout, EquipIcon, TabPage } from "#uikit";
 import { equipReturns } from "./equip-returns";
 import { chooseEquipment } from "./reforge-selection";
 import { askFarewell, prepareRitual } from "./ritual";
@@ -41,7 +41,7 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
     const { filled } = this.slots;
     this.state = filled.length ? "filled" : "empty";
     this.returns = equipReturns(filled, ReforgeEquip.Resolve);
-    this.dropItemList.refreshData(this.returns, 3);
+    this.dropItemList.refreshData(this.returns, DropLayout.FixedRow);
   }
 
   private fillUp(): void {

@@ -5,7 +5,7 @@ import { REBIRTH_PRICE, ReforgeSpirit } from "#protocol/requests/recycling";
 import { Drop, type SpiritData, Spirits } from "#rules";
 import { getCommonSpiritInfo } from "#rules/spirit-growth/preview";
 import { floatError, send } from "#runtime";
-import { SpiritsUtils, TabPage } from "#uikit";
+import { DropLayout, SpiritsUtils, TabPage } from "#uikit";
 import { chooseSpirits } from "./reforge-selection";
 import { askRebirth, prepareRitual } from "./ritual";
 
@@ -64,7 +64,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     else if (action === ReforgeSpirit.Rebirth) this.celebrate(list, () => this.put(undefined));
     else if (isPreview) {
       this.state = this.spirit ? "filled" : "empty";
-      this.dropItemList.refreshData(Drop.getDropDataList(list), 3);
+      this.dropItemList.refreshData(Drop.getDropDataList(list), DropLayout.FixedRow);
     }
   }
 }

@@ -5,7 +5,7 @@ import { Notice } from "#protocol/requests/common";
 import { RESOLVE_LIMIT, ReforgeSpirit } from "#protocol/requests/recycling";
 import { Drop, type DropDescriptor, type SpiritData, Spirits, StoryStage } from "#rules";
 import { confirm, floatError, send, text } from "#runtime";
-import { levelGuide, SpiritsUtils, showLevelGuide, TabPage } from "#uikit";
+import { DropLayout, levelGuide, SpiritsUtils, showLevelGuide, TabPage } from "#uikit";
 import { chooseSpirits } from "./reforge-selection";
 import { askFarewell, prepareRitual } from "./ritual";
 import { Slots } from "./slots";
@@ -87,7 +87,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
     else if (isPreview) {
       this.state = this.ids.length ? "filled" : "empty";
       this.returns = Drop.getDropDataList(list);
-      this.dropItemList.refreshData(this.returns, 3);
+      this.dropItemList.refreshData(this.returns, DropLayout.FixedRow);
     }
   }
 }

@@ -1,10 +1,9 @@
 import { registered, skinned } from "#engine";
-import { audio } from "#framework";
 import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
 import { Gate } from "#protocol/requests/options";
 import { Activity, Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
-import { Dialog, DropItemIcon, EffectPlayer, FloatAward } from "#uikit";
+import { congratulate, Dialog, DropItemIcon, FloatAward } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 
 const FROM_BOX = [313, 548] as const;
@@ -21,9 +20,7 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
 
   override OnLoad(): void {
     super.OnLoad();
-    const word = new EffectPlayer(this, this.congratulationGroup, "ui_effect_congratulations");
-    word.playOnce("05", () => word.playLoop("06"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    congratulate(this, this.congratulationGroup, "05", "06");
     this.listen(MsgHead.DseDailyOlineGetAward, this.answered);
     this.onTap(this.btnGet, this.claim);
     this.drawOn(this.draw, MsgHead.DseDailyOlineAwardData);

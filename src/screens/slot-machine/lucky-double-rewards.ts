@@ -1,11 +1,10 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { audio, DragonBones } from "#framework";
+import { DragonBones } from "#framework";
 import { SlotSpin } from "#protocol/requests/games";
 import { text } from "#runtime";
-import { Dialog, EffectPlayer } from "#uikit";
+import { CONGRATULATIONS, congratulate, Dialog } from "#uikit";
 import { lastAnswer, matchText, prices, type Spun, spinsOf } from "./machine";
 
-const CELEBRATION = "ui_effect_congratulations";
 const JADE = "assets/icon/currency/icon_gouyu.png";
 
 class SpinRow extends skinned(ItemRenderer<Spun>, "ui_luck_double_getreward_item") {
@@ -24,7 +23,7 @@ export class LuckyDoubleRewards extends skinned(Dialog, "ui_luck_double_getrewar
   constructor() {
     super();
     this.SetValues({ closeType: 0 });
-    this.resGroupArr = DragonBones.getLoadResGroup(CELEBRATION);
+    this.resGroupArr = DragonBones.getLoadResGroup(CONGRATULATIONS);
   }
 
   override OnLoad(): void {
@@ -35,9 +34,7 @@ export class LuckyDoubleRewards extends skinned(Dialog, "ui_luck_double_getrewar
       this.Release();
       return;
     }
-    const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
-    word.playOnce("01", () => word.playLoop("02"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    congratulate(this, this.congratulationGroup);
     for (const button of [this.determine, this.determine10]) this.onTap(button, () => this.Release());
     this.onTap(this.again, () => this.spinAgain(answer.param));
     this.onTap(this.again10, () => this.spinAgain(SlotSpin.Ten));

@@ -1,15 +1,13 @@
 import { Image, registered, skinned } from "#engine";
-import { audio, DragonBones } from "#framework";
+import { DragonBones } from "#framework";
 import { MsgHead } from "#protocol";
 import { FallDraw } from "#protocol/requests/games";
 import { Drop } from "#rules";
-import { Dialog, EffectPlayer, type ItemGrid } from "#uikit";
+import { CONGRATULATIONS, congratulate, Dialog, DropLayout, EffectPlayer, type ItemGrid } from "#uikit";
 import { showPrices } from "./draw-buttons";
 import { fallSettings, lastFall, luckEnd } from "./event";
 
-const CELEBRATION = "ui_effect_congratulations";
 const LUCK = "ui_effect_spiritsfall";
-const GRID = 1;
 
 /** The luck that has been celebrated: each is only once. */
 let lastLucklyTime = "0";
@@ -21,14 +19,12 @@ export class ShiShenJiangLinChouJiang extends skinned(Dialog, "ui_spirits_fall_g
 
   constructor() {
     super();
-    this.resGroupArr = [...DragonBones.getLoadResGroup(CELEBRATION), ...DragonBones.getLoadResGroup(LUCK)];
+    this.resGroupArr = [...DragonBones.getLoadResGroup(CONGRATULATIONS), ...DragonBones.getLoadResGroup(LUCK)];
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    const word = new EffectPlayer(this, this.congratulationGroup, CELEBRATION);
-    word.playOnce("01", () => word.playLoop("02"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    congratulate(this, this.congratulationGroup);
     this.onTap(this.summon1, () => this.again(FallDraw.One));
     this.onTap(this.summon10, () => this.again(FallDraw.Ten));
     this.showDrops();
@@ -47,7 +43,7 @@ export class ShiShenJiangLinChouJiang extends skinned(Dialog, "ui_spirits_fall_g
     const isOne = fall.param === FallDraw.One;
     this.state = isOne ? "small" : "big";
     if (isOne) this.one.SetData(drops[0]);
-    else this.ten.refreshData(drops, GRID);
+    else this.ten.refreshData(drops, DropLayout.Grid);
     if (!luckEnd(fall)) return;
     const cells = isOne ? [this.one] : this.ten.cells;
     for (const [i, cell] of cells.entries()) {

@@ -1,8 +1,6 @@
 import { registered, skinned } from "#engine";
 import { Drop } from "#rules";
-import { Dialog } from "#uikit";
-
-const GRID = 1;
+import { Dialog, DropLayout } from "#uikit";
 
 /** What may come. Its data is the number of the pool. */
 @registered("game.ui.activity.ShiShenJiangLinYuLan")
@@ -11,6 +9,6 @@ export class ShiShenJiangLinYuLan extends skinned(Dialog, "ui_spirits_fall_dropp
 
   override OnLoad(): void {
     super.OnLoad();
-    this.dropGroup.refreshData(Drop.getDropDataByDropId(this.data), GRID);
+    this.dropGroup.refreshData(Drop.getDropDataByDropId(this.data), DropLayout.Grid);
   }
 }

@@ -5,7 +5,7 @@ import { CfgHead, type DseSpiritTargetChallenge, MsgHead, type TableRow } from "
 import { SpiritTarget } from "#protocol/requests/spirits";
 import { Drop, type SpiritData, Spirits, User } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
-import { Dialog, showGained } from "#uikit";
+import { Dialog, DropLayout, showGained } from "#uikit";
 
 type Slot = Component & SkinParts["spirit_target_slot"];
 
@@ -56,7 +56,7 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     const goal = Game.ConfigData.getValue(CfgHead.spirit_target, this.curID);
     if (!goal) return;
     this.getBtn.enabled = this.progress?.state === 1;
-    this.dropItemList.refreshData(Drop.getGiftPorp(goal.giftId), 2);
+    this.dropItemList.refreshData(Drop.getGiftPorp(goal.giftId), DropLayout.StillRow);
     this.targetNumTxt.text = text("common.stageCount", this.curID);
     for (const task of TASKS) this.drawTask(goal, task);
     for (const slot of SLOTS) this.drawSlot(slot);

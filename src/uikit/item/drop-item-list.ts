@@ -21,33 +21,41 @@ const row = { horizontal: "auto", vertical: "off" } as const;
 const grid = { columns: 4, gapX: 25, horizontal: "off", vertical: "auto", width: 460 } as const;
 const still = { horizontal: "off", vertical: "off" } as const;
 
-/** By layout number. */
-const layouts: readonly ListLayout[] = [
-  { ...row, gapX: 30, gapY: 30 },
-  { ...grid, gapY: 15, height: 312 },
-  { ...still, gapX: 20, gapY: 30 },
-  { ...row, gapX: 30, gapY: 30 },
-  { ...grid, gapY: 10, height: 204 },
-  { ...still, gapX: 10, gapY: 30 },
-];
-/** Keeps the size that it has when it is filled. */
-const FIXED = 3;
+/** How a list of rewards lies. */
+export enum DropLayout {
+  Row = 0,
+  Grid = 1,
+  /** A row that doesn't scroll. */
+  StillRow = 2,
+  /** A row that keeps the size that it has when it is filled. */
+  FixedRow = 3,
+  LowGrid = 4,
+  TightRow = 5,
+}
+
+const layouts: Record<DropLayout, ListLayout> = {
+  [DropLayout.Row]: { ...row, gapX: 30, gapY: 30 },
+  [DropLayout.Grid]: { ...grid, gapY: 15, height: 312 },
+  [DropLayout.StillRow]: { ...still, gapX: 20, gapY: 30 },
+  [DropLayout.FixedRow]: { ...row, gapX: 30, gapY: 30 },
+  [DropLayout.LowGrid]: { ...grid, gapY: 10, height: 204 },
+  [DropLayout.TightRow]: { ...still, gapX: 10, gapY: 30 },
+};
 
 /** A row or a grid of rewards. */
 @registered("game.ui.bagSystem.DropItemList")
 export class DropItemList extends Scroller {
-  /** One of the six layouts; kept from one filling to the next. */
-  curLayoutStatus: number | null = 0;
+  /** Kept from one filling to the next. */
+  curLayoutStatus: DropLayout | null = DropLayout.Row;
   dataList: readonly DropDescriptor[] | null = null;
 
-  refreshData(list: readonly DropDescriptor[], layoutStatus?: number): void {
+  refreshData(list: readonly DropDescriptor[], layoutStatus?: DropLayout): void {
     if (layoutStatus !== undefined) this.curLayoutStatus = layoutStatus;
     this.dataList = list;
     this.viewport ??= new Group();
     const content = this.viewport;
     for (const cell of content.removeChildren()) cell.destroy();
-    const layout = layouts[this.curLayoutStatus ?? -1];
-    if (layout) this.arrange(content, layout);
+    if (this.curLayoutStatus !== null) this.arrange(content, layouts[this.curLayoutStatus]);
     for (const drop of list) {
       const cell = new DropItemIcon();
       cell.data = drop;
@@ -72,7 +80,8 @@ export class DropItemList extends Scroller {
     this.horizontal = horizontal;
     this.vertical = vertical;
     if (horizontal !== vertical) this.bounces = true;
-    if (this.curLayoutStatus === FIXED && this.width) [this.width, this.height] = [this.width, this.height];
+    if (this.curLayoutStatus === DropLayout.FixedRow && this.width)
+      [this.width, this.height] = [this.width, this.height];
     if (width && height) [this.width, this.height] = [width, height];
   }
 

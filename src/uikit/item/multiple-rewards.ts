@@ -1,15 +1,15 @@
 import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
-import { audio, BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
+import { BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
 import type { DropDescriptor } from "#rules/drop";
 import { Game } from "#runtime";
+import { CONGRATULATIONS, congratulate } from "../congratulate";
 import { guideClosed, guideOpened, tutorial } from "../guide/tutorial";
 import { wrapEvenly } from "../wrap-evenly";
 import { DropItemIcon } from "./drop-item-icon";
-import { DropItemList } from "./drop-item-list";
+import { DropItemList, DropLayout } from "./drop-item-list";
 import { flyToBag } from "./float-award";
 import { welcomeSpirits } from "./reveal-spirits";
 
-const CELEBRATION = "ui_effect_congratulations";
 /** The rewards pop up one after the other. */
 const FIRST_POP_MS = 150;
 const POP_GAP_MS = 70;
@@ -25,14 +25,13 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
   declare data: DropDescriptor[] | null;
   /** The most rewards that stand in one row. */
   static readonly AWARD_NUM = 4;
-  private celebration: DragonBones | null = null;
   private list: DropItemList | null = null;
   private names: Group | null = null;
   private onOpen: (() => void) | null = null;
 
   constructor() {
     super();
-    this.resGroupArr = ["ui_bag_use_prop_multiple_rewards", ...DragonBones.getLoadResGroup(CELEBRATION)];
+    this.resGroupArr = ["ui_bag_use_prop_multiple_rewards", ...DragonBones.getLoadResGroup(CONGRATULATIONS)];
     this.SetValues({ alignType: ResizeAlign.CENTER, modalType: ModalType.TapToClose });
   }
 
@@ -46,23 +45,11 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     const layer = Game.Layer.Uilayout;
     if (this.parent !== layer) layer.addChild(this);
     this.downGroup.visible = false;
-    this.celebrate();
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
     this.onTap(this, this.tapped);
     this.onTap(this.point, () => this.Release());
     this.draw(this.data ?? []);
     this.onOpen?.();
-  }
-
-  private celebrate(): void {
-    const player = new DragonBones();
-    player.touchEnabled = player.touchChildren = false;
-    this.celebration = player;
-    this.congratulationGroup.addChildAt(player, 1);
-    player.addLoopCompleteEvent(() => {
-      if (player.animationName === "01") player.play("02", 0);
-    });
-    player.Load(CELEBRATION, 1, () => player.play("01", 1));
   }
 
   /** A tap on a reward explains it. */
@@ -80,7 +67,7 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.footer.top = band.top + band.height;
     const list = new DropItemList();
     this.list = list;
-    list.refreshData(rewards, isLong ? 1 : 2);
+    list.refreshData(rewards, isLong ? DropLayout.Grid : DropLayout.StillRow);
     list.centerX = 0;
     this.itemGroup.addChild(list);
     if (isLong) this.scrollThrough(list);
@@ -135,9 +122,6 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     guideClosed(this);
     if (this.list && !tutorial()) flyToBag(this.list);
     super.OnRelease();
-    this.celebration?.Release();
-    this.celebration?.removeFromParent();
-    this.celebration = null;
     this.onOpen = null;
   }
 }

@@ -3,9 +3,7 @@ import { Component, skinned } from "#framework";
 import type { MDropList } from "#protocol";
 import { Drop } from "#rules";
 import { text } from "#runtime";
-import { DropItemList } from "#uikit";
-
-const ONE_STILL_ROW = 2;
+import { DropItemList, DropLayout } from "#uikit";
 
 /** What one of several sweeps has brought. */
 @registered("game.ui.exerciseArea.ExerciseAreaSweepItem")
@@ -23,7 +21,7 @@ export class ExerciseAreaSweepItem extends skinned(Component, "ui_exercise_sweep
     const drops = result.droplist ? Drop.getDropDataList(result.droplist) : [];
     this.numberTxt.text = text("exerciseArea.sweep_times", index + 1);
     this.height = drops.length ? 208 : 88;
-    this.rewards.refreshData(drops, ONE_STILL_ROW);
+    this.rewards.refreshData(drops, DropLayout.StillRow);
   }
 
   override Release(): void {

@@ -3,7 +3,7 @@ import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protoco
 import { DevilTowerOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop } from "#rules";
 import { Game, send, text } from "#runtime";
-import { Dialog, showGained } from "#uikit";
+import { Dialog, DropLayout, showGained } from "#uikit";
 
 type Floor = TableRow<"tower_stage_data">;
 
@@ -21,7 +21,7 @@ export class ChallengeTowerRewardFiveItem extends skinned(ItemRenderer<Floor>, "
     const { id, fiveFirst } = this.data;
     this.state = stateOf(id);
     this.fivename.text = text("challengeTower.rewardsOfStagesFirst", id);
-    this.drops.refreshData(Drop.getGiftDropItem(fiveFirst), 2);
+    this.drops.refreshData(Drop.getGiftDropItem(fiveFirst), DropLayout.StillRow);
     this.getBtn.enabled = this.state !== "waiting";
   }
 }
@@ -30,7 +30,7 @@ export class ChallengeTowerRewardFiveItem extends skinned(ItemRenderer<Floor>, "
 export class ChallengeTowerRewardItem extends skinned(ItemRenderer<Floor>, "ui_challenge_tower_reward_item") {
   override dataChanged(): void {
     this.labelName.text = text("challengeTower.rewardsOfStages", this.data.id);
-    this.drops.refreshData(Drop.getGiftDropItem(this.data.gift), 2);
+    this.drops.refreshData(Drop.getGiftDropItem(this.data.gift), DropLayout.StillRow);
   }
 }
 

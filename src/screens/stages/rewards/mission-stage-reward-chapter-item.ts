@@ -1,7 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Drop, type StarAwardInfo } from "#rules";
-
-const ONE_STILL_ROW = 2;
+import { DropLayout } from "#uikit";
 
 /** The star box of a scene. */
 @registered("game.ui.missionStage.MissionStageRewardChapterItem")
@@ -15,6 +14,6 @@ export class MissionStageRewardChapterItem extends skinned(
     this.nameTxt.text = name_l ?? "";
     this.starTxt.text = `${scenestar}/${maxstar}`;
     this.btnGet.enabled = awardstate === 0;
-    this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], ONE_STILL_ROW);
+    this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], DropLayout.StillRow);
   }
 }

@@ -1,10 +1,8 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { type ChapterRecord, Drop, type StarAwardInfo } from "#rules";
-import { Dialog } from "#uikit";
+import { Dialog, DropLayout } from "#uikit";
 import { boxClaimed, boxesOf, claimBox } from "./star-boxes";
-
-const ONE_STILL_ROW = 2;
 
 /** The one star box of a chapter after dark. */
 @registered("game.ui.missionStage.MissionStageRewardChapterSpecial")
@@ -31,7 +29,7 @@ export class MissionStageRewardChapterSpecial extends skinned(Dialog, "ui_stage_
     const chapter = this.data;
     [this.award] = boxesOf(chapter);
     const { awardstate = -1, scenestar = 0, maxstar = 18, starReward } = this.award ?? {};
-    this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], ONE_STILL_ROW);
+    this.rewards.refreshData(starReward ? Drop.getGiftDropItem(starReward) : [], DropLayout.StillRow);
     this.starTxt.text = `${scenestar}/${maxstar}`;
     this.btnGet.visible = awardstate <= 0;
     this.received.visible = awardstate > 0;

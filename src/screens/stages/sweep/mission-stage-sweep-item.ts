@@ -3,8 +3,7 @@ import { Component, skinned } from "#framework";
 import type { BattleSettle } from "#protocol";
 import { Drop, DropType } from "#rules";
 import { floatText, text } from "#runtime";
-
-const ONE_STILL_ROW = 2;
+import { DropLayout } from "#uikit";
 
 /** What one of several sweeps has brought. */
 @registered("game.ui.missionStage.MissionStageSweepItem")
@@ -16,7 +15,7 @@ export class MissionStageSweepItem extends skinned(Component, "ui_stage_sweep_it
     this.expTxt.text = String(exp);
     this.height = drops.length ? 208 : 88;
     this.rewards.visible = drops.length > 0;
-    this.rewards.refreshData(drops, ONE_STILL_ROW);
+    this.rewards.refreshData(drops, DropLayout.StillRow);
     for (const { type, name } of drops) {
       if (type === DropType.DemonSetPiece) floatText(text("allDemonSet.giftGet", name));
     }

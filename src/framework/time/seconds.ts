@@ -1,0 +1,3 @@
+// The server counts time in seconds.
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;

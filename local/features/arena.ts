@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import { ItemId } from "#protocol/requests/bag";
 import { FightType } from "#protocol/requests/battle";
 import { MailBox } from "#protocol/requests/mail";
@@ -16,7 +17,6 @@ import { ladder, overtake, rankOf } from "../people/ladder";
 import { post } from "../people/mailbox";
 import { rankCard } from "../people/rank-card";
 
-const HOUR = 3600;
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
 const MOST_VISITS = 4;

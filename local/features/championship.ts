@@ -1,3 +1,4 @@
+import { DAY, HOUR } from "#framework/time/seconds";
 import type {
   ChamptionShipsAttackRes,
   ChamptionShipsInfo,
@@ -16,7 +17,6 @@ import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import {
-  DAY,
   endHour,
   groupOf,
   newSeason,
@@ -96,7 +96,7 @@ function challenge(player: Player, uid: string): MessageFields<ChamptionShipsAtt
   const day = seasonDay(player);
   if (day > SEASON_DAYS) refuse(ChampionshipRefusal.SeasonOver);
   if (season.grade > day) refuse(ChampionshipRefusal.Waiting);
-  if (player.now() >= world.midnight() + endHour() * 3600) refuse(ChampionshipRefusal.DayOver);
+  if (player.now() >= world.midnight() + endHour() * HOUR) refuse(ChampionshipRefusal.DayOver);
   if (member.iswin) refuse(ChampionshipRefusal.Beaten);
   if (season.fights >= FIGHTS_A_DAY) refuse(Refusal.NoFightsLeft);
   season.fights++;

@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import type { DceFriendOpt, DseFriendOpt, FriendData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { FriendOpt, FriendRefusal, GIFTS_A_DAY } from "#protocol/requests/friends";
@@ -26,7 +27,7 @@ function records(player: Player, uids: string[]): Partial<FriendData>[] {
     const person = personByUid(world, uid);
     if (!person) return [];
     const isHere = person.session || neighboursOf(world).has(uid);
-    const lasttime = isHere ? "0" : String(world.now() - 3600);
+    const lasttime = isHere ? "0" : String(world.now() - HOUR);
     return [
       {
         ...card(person),

@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import type { Feature } from "./feature";
 import { Player } from "./player";
 import { Saves } from "./saves";
@@ -88,12 +89,12 @@ export class World {
 
   /** The number of the day. */
   day(): number {
-    return Math.floor((this.now() / 3600 + this.zone) / 24);
+    return Math.floor((this.now() / HOUR + this.zone) / 24);
   }
 
   /** Server time at which the day began. */
   midnight(): number {
-    return (this.day() * 24 - this.zone) * 3600;
+    return (this.day() * 24 - this.zone) * HOUR;
   }
 
   after(ms: number, act: () => void): void {

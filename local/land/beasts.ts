@@ -1,8 +1,8 @@
+import { DAY } from "#framework/time/seconds";
 import { EarthThing } from "#protocol/requests/world-map";
 import { rows } from "../game/tables";
 import type { Beast, Land } from "./land";
 
-const DAY = 24 * 3600;
 /** After so many ms another one comes for each that was felled. */
 const RETURN = 45_000;
 

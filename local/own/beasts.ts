@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { GrowUpInfo, RankPlayerList } from "#protocol";
 import { ChallengeRefusal } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
@@ -107,7 +108,7 @@ export function placesToReward(player: Player): number[] {
 
 /** Who did most damage to one of the three beasts today. */
 export function beastBoard(player: Player, beast: number): Board {
-  const share = (player.world.now() - player.world.midnight()) / 86400;
+  const share = (player.world.now() - player.world.midnight()) / DAY;
   return boardOf(player, (person) =>
     player.world.known.includes(person)
       ? beastsToday(person).damage[beast]

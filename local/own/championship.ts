@@ -1,3 +1,4 @@
+import { DAY, HOUR } from "#framework/time/seconds";
 import type {
   ChamptionShipsBattleRecord,
   ChamptionShipsInfo,
@@ -12,7 +13,6 @@ import { card, personByUid } from "../people/people";
 import { strengthOf } from "../people/resident";
 import { powerOf } from "./spirits";
 
-export const DAY = 86400;
 /** Two days without a contest lie between the seasons. */
 const PAUSE = 2;
 const BEGIN_HOUR = 8;
@@ -101,7 +101,7 @@ function rivalsOf(player: Player): string[] {
 export function groupOf(player: Player, isEnd = false): Member[] {
   const { world } = player;
   const { grade, day, medals, beaten, star } = seasonOf(player);
-  const hour = (player.now() - world.midnight()) / 3600;
+  const hour = (player.now() - world.midnight()) / HOUR;
   const passed = isEnd ? 1 : Math.min(1, Math.max(0, (hour - BEGIN_HOUR) / (endHour() - BEGIN_HOUR)));
   // in the first grades three fights a day are enough to come among the first
   const zeal = (7 * grade) / rows("champtionships_grade").length;

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { GrowUpInfo, MessageFields, MessageTypes, TableName, TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
 import type { ServerMessage } from "../game/frames";
@@ -7,8 +8,6 @@ import { row, rows } from "../game/tables";
 import { type Count, feats } from "./feats";
 import { type Deed, since, type Tally, tallyOf } from "./tally";
 import { gain, gift, type Thing } from "./things";
-
-const DAY = 86400;
 
 export const groupOf = (id: number) => Math.floor(id / 10000);
 

@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import { kept } from "../game/player";
 import type { Thing } from "./things";
 
@@ -12,7 +13,7 @@ interface Find {
 
 /** Who explores and since when, and what was found. A free place of the troop holds 0. */
 export const exploreOf = kept("exploration", ({ world, isBeginner }) => ({
-  startedAt: world.now() - (isBeginner ? 0 : 3 * 3600),
+  startedAt: world.now() - (isBeginner ? 0 : 3 * HOUR),
   troop: Array.from({ length: SLOTS }, () => 0),
   finds: [] as Find[],
 }));

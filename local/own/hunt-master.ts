@@ -1,8 +1,8 @@
+import { DAY } from "#framework/time/seconds";
 import { kept, type Player } from "../game/player";
 import { rows } from "../game/tables";
 import { dayOf } from "./events";
 
-const DAY = 86_400;
 /** What a hunt master's blows count more. */
 const BONUS = 0.2;
 

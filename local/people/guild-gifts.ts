@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import type { GuildGiftData, MessageFields } from "#protocol";
 import { GuildGift } from "#protocol/requests/guild";
 import { anyOf } from "../game/chance";
@@ -18,7 +19,7 @@ interface Box {
   isNew: boolean;
 }
 
-const FRESH = 8 * 3600;
+const FRESH = 8 * HOUR;
 const MOST_BOXES = 30;
 const LEVEL = 20;
 const CHEST = 4;

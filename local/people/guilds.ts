@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
 import { GuildRefusal, type GuildRight, LEADER, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { kept, keptToday, type Player } from "../game/player";
@@ -83,7 +84,7 @@ const allOf = kept("guilds", (town) => ({
   nextId: 8100,
   list: settled.map(([members, name, badge, declaration, exp, isOpen = true], i) => {
     const grades = members.map((place, k) => [uidOf(place), newMember(k ? Math.min(MEMBER, k + 1) : LEADER)]);
-    const board = [{ uid: uidOf(members[0]), guildname: name, content: declaration, time: town.world.now() - 86400 }];
+    const board = [{ uid: uidOf(members[0]), guildname: name, content: declaration, time: town.world.now() - DAY }];
     return newGuild({
       ...{ id: String(8001 + i), name, badge, declaration, exp, isOpen, board },
       members: Object.fromEntries(grades),

@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import type { Player } from "../game/player";
 import type { World } from "../game/world";
 import { arenaOf } from "../own/arena";
@@ -5,7 +6,6 @@ import { neighboursOf } from "./neighbours";
 import { strengthOf } from "./resident";
 import { townsfolk } from "./townsfolk";
 
-const HOUR = 3600;
 /** How much better or worse than their strength the residents do, at most. */
 const LUCK = 0.05;
 

@@ -1,7 +1,7 @@
+import { DAY } from "#framework/time/seconds";
 import { kept, type Player } from "../game/player";
 import { neighboursOf, uidOf } from "./neighbours";
 
-const DAY = 86400;
 /** Neighbours who have been away for so many days. */
 const AWAY: Record<string, number> = { [uidOf(4)]: 9, [uidOf(14)]: 3 };
 /** The part of their time that the others spend here. */

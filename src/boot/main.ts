@@ -18,6 +18,7 @@ import {
   ModuleManager,
   type Notification,
   Path,
+  PlatformType,
   type ShellCall,
   setPlatform,
 } from "#framework";
@@ -94,7 +95,7 @@ export class Main extends Group {
   private async loadResources({ platformType }: Edition): Promise<void> {
     const groups = ["preload", "init", "ui_login"];
     if (!Config.IsAudit) groups.unshift("loading");
-    const firstBattle = platformType === 1 || Config.IsAudit ? [] : getInitRes();
+    const firstBattle = platformType === PlatformType.App || Config.IsAudit ? [] : getInitRes();
     const screen = LoadingRes.Ins;
     // below the dialogs
     screen.setContent(Game.Layer.LoadIconLayout, true);

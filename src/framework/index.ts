@@ -66,4 +66,4 @@ export * as Console from "./util/console";
 export { reportException } from "./util/failure";
 export * as Maths from "./util/maths";
 export { Path } from "./util/path";
-export { type Platform, platform, setPlatform } from "./util/platform";
+export { type Platform, PlatformType, platform, setPlatform } from "./util/platform";

@@ -9,7 +9,7 @@ import { query, send, type WebReply } from "#boot/web-api/reply";
 import { shared } from "#boot/web-api/shared";
 import { checkPrivilege, initVersion } from "#boot/web-api/version";
 import { registered } from "#engine";
-import { audio, Config, type HttpRequestItem, Maths, Path, SysInfo } from "#framework";
+import { audio, Config, type HttpRequestItem, Maths, Path, PlatformType, SysInfo } from "#framework";
 import { MsgHead } from "#protocol";
 import { confirm, Game, text } from "#runtime";
 import { FileCache } from "./file-cache";
@@ -26,7 +26,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** The edition inside the messaging app. */
 @registered("PlatformMinQQ")
 export class PlatformMinQQ extends PlatformBase {
-  override readonly platformType = 4;
+  override readonly platformType = PlatformType.MiniGame;
   override channel = settings.miniGameChannel;
   override copyright = ADVICE;
   readonly system = runtime.getSystemInfoSync().system;

@@ -1,4 +1,4 @@
-import { Dates } from "#framework";
+import { DAY, Dates } from "#framework";
 import { CfgHead, type ChamptionShipsPlayer, type DseChamptionShipsOpt, MsgHead, type TableRow } from "#protocol";
 import { ChampionshipOpt, SEASON_DAYS } from "#protocol/requests/championship";
 import { Game, onMessage } from "#runtime";
@@ -19,7 +19,7 @@ export const season = {
 };
 
 export const dayOf = (starttime: string | null): number =>
-  Math.ceil((Math.round(Dates.GetServerTime()) - Number(starttime)) / 86400);
+  Math.ceil((Math.round(Dates.GetServerTime()) - Number(starttime)) / DAY);
 
 onMessage(MsgHead.DseChamptionShipsOpt, (_id, { type, res, champtionships }) => {
   if (type !== ChampionshipOpt.Refresh) return;

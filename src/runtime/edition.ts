@@ -1,4 +1,4 @@
-import { type Platform, platform } from "#framework";
+import { type Platform, PlatformType, platform } from "#framework";
 
 /** What the runtime asks of the current edition beside the framework's wishes. */
 interface Edition extends Platform {
@@ -17,6 +17,6 @@ export const edition = (): Edition => platform;
 /** Leaves the game: a mini-game ends, elsewhere the page starts anew. */
 export function Release(): void {
   const { exit } = edition();
-  if (exit && [2, 4].includes(platform.platformType)) exit.call(platform);
+  if (exit && [PlatformType.OtherMiniGame, PlatformType.MiniGame].includes(platform.platformType)) exit.call(platform);
   else globalThis.location?.reload();
 }

@@ -1,7 +1,8 @@
 import { ItemRenderer, skinned } from "#engine";
 import type { RankPlayer } from "#protocol";
 
-const FIRST_THREE = ["first", "second", "third"];
+/** States of a place on a board. */
+export const FIRST_THREE = ["first", "second", "third"];
 
 export interface Ranked {
   player: RankPlayer;

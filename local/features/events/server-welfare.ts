@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -10,7 +11,7 @@ const NEIGHBOURS = 4;
 const hasRecharged = (player: Player) => during(player, EventGroup.ServerWelfare, "recharged") > 0;
 
 function recharges(player: Player): number {
-  const hours = (player.world.now() - (runOf(player, EventGroup.ServerWelfare)?.start ?? 0)) / 3600;
+  const hours = (player.world.now() - (runOf(player, EventGroup.ServerWelfare)?.start ?? 0)) / HOUR;
   return Math.floor(hours * NEIGHBOURS) + Number(hasRecharged(player));
 }
 

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import { GiftState, Refusal } from "#protocol/requests/common";
 import { EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
@@ -9,7 +10,6 @@ import { doneToday } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
 const LIMITED = 10009;
-const DAY = 86400;
 
 const takenOf = keptDuring(LIMITED, "limited-summon", () => ({ days: [] as number[] }));
 

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { DceGuildEdit } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { EDIT_PRICES, GuildEdit, GuildRefusal, GuildRight, LEADER, PATIENCE_DAYS } from "#protocol/requests/guild";
@@ -27,7 +28,6 @@ import { personByUid } from "../../people/people";
 import { lastSeen } from "../../people/presence";
 
 const EVERYBODY = "0";
-const DAY = 86400;
 
 function handleApplication(player: Player, uid: string, isWelcome: boolean): void {
   const { world } = player;

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { HuntingTimeOpt } from "#protocol/requests/world-map";
@@ -14,7 +15,6 @@ import { post } from "../../people/mailbox";
 import { card } from "../../people/people";
 
 const HUNTING_TIME = 10004;
-const DAY = 86400;
 
 const tasks = new EventGifts(HUNTING_TIME, "hunting_time_task", {
   count: (player, { deed }) => progress(player, HUNTING_TIME, deed),

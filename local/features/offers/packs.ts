@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { RechargeBonusItem } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { RechargeBonus } from "#protocol/requests/events";
@@ -10,7 +11,6 @@ import { answer, lightBy } from "../../own/events";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const WEEK = 7;
-const DAY = 86400;
 const UNLIMITED = -1;
 
 /** By pack: the steps that were bought, and in which week. */

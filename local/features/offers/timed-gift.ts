@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
 import { TimedGift } from "#protocol/requests/events";
 import { DropType } from "#rules/drop-type";
@@ -9,7 +10,6 @@ import { row, rows } from "../../game/tables";
 import { answer } from "../../own/events";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-const HOUR = 3600;
 const LASTS = 2 * HOUR;
 /** So long after the first request of a day the offer comes. */
 const COMES_AFTER = 60;

@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import type { Feature } from "../../game/feature";
 
 const REVIEW_OFF_RECHARGE_ON = [false, true];
@@ -17,7 +18,7 @@ export default {
   commands: {
     /** It is that hour of today, until the next login. */
     sethour(player, hour) {
-      player.ahead = player.world.midnight() + hour * 3600 - player.world.now();
+      player.ahead = player.world.midnight() + hour * HOUR - player.world.now();
       player.send("DseHeartbeat", { time: player.now() });
     },
   },

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
@@ -19,7 +20,7 @@ const values = (player: Player): Record<number, string> => ({
   8: String(diceOf(player)),
   9: String(DIE_TIME),
   // the world map's next change, a reminder, and its guide
-  10: String(player.world.midnight() + 24 * 3600),
+  10: String(player.world.midnight() + DAY),
   11: "0",
   12: landLesson(player).isDone ? "1" : "0",
 });

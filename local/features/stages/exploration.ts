@@ -1,3 +1,4 @@
+import { HOUR } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { StageExplore, StageRefusal } from "#protocol/requests/stages";
@@ -15,10 +16,10 @@ import { did } from "../../own/tally";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
 
 const STEP = 300;
-const LONGEST = 12 * 3600;
+const LONGEST = 12 * HOUR;
 /** One thing is found in so much time; a quick exploration brings as much as two double-hours. */
 const FIND_TIME = 1800;
-const HURRY_TIME = 4 * 3600;
+const HURRY_TIME = 4 * HOUR;
 
 const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
 

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { DceSevenDayGoals, DseSevenDayGoals, MessageFields, TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
@@ -12,7 +13,6 @@ import { keptDuring, lightWhen, progress, runOf, tryToGain } from "../../own/eve
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-const DAY = 86400;
 const DAYS = [1, 2, 3, 4, 5, 6, 7];
 
 const sevenDays = keptDuring(EventGroup.SevenDays, "seven-days", () => ({

@@ -1,3 +1,4 @@
+import { DAY } from "#framework/time/seconds";
 import type { DceAnniversarySign } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
@@ -8,8 +9,6 @@ import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { keptDuring, lightWhen, runOf, tryToGain } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
-
-const DAY = 86400;
 
 const takenOf = keptDuring(EventGroup.SevenNights, "seven-nights", () => ({ days: [] as number[], hasGrand: false }));
 

@@ -1,4 +1,4 @@
-import { audio, Controller, type HttpRequestItem } from "#framework";
+import { audio, Controller, type HttpRequestItem, PlatformType } from "#framework";
 import { GameMessage } from "#runtime";
 import { settings } from "../settings";
 import { cdkey } from "../web-api/gift-code";
@@ -11,7 +11,7 @@ import type { Edition } from "./edition";
 
 /** What all editions share: the web server's lists, and rest while nobody looks. */
 export class PlatformBase implements Edition {
-  readonly platformType: number = 0;
+  readonly platformType: PlatformType = PlatformType.Browser;
   activeUrl = "";
   payUrl = "";
   url = "";

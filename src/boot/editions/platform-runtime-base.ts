@@ -1,5 +1,5 @@
 import { Storage } from "#engine";
-import { Config, callShell, type HttpRequestItem } from "#framework";
+import { Config, callShell, type HttpRequestItem, PlatformType } from "#framework";
 import { confirm, LocalNotification, text } from "#runtime";
 import { leaveAccount } from "../login/login-common";
 import { onPause, onResume } from "../web-api/foreground";
@@ -12,7 +12,7 @@ const OLDEST_WITH_RELATIVE_FILES = 5;
 
 /** What the editions inside a native shell share: files that the app brings along, and the phone's own services. */
 export class PlatformRuntimeBase extends PlatformBase {
-  override readonly platformType = 1;
+  override readonly platformType = PlatformType.App;
   override osType = "";
   override uid = Storage.get("LOCAL_UID") ?? "";
   /** Older apps open their page in a way in which only whole addresses lead to their files. */

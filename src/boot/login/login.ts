@@ -8,6 +8,7 @@ import {
   Dates,
   ModuleManager,
   ObjectState,
+  PlatformType,
   ResizeAlign,
   reportFailure,
   skinned,
@@ -265,7 +266,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
     const { openid, platformType } = edition();
     edition().uid = uid;
     keepLoginInfo(uid, openid);
-    if (platformType === 1) loss_before_guide("UUID2OPENID");
+    if (platformType === PlatformType.App) loss_before_guide("UUID2OPENID");
     this.isDseAuthState = true;
     this.start();
   }

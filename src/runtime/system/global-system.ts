@@ -1,5 +1,5 @@
 import { GravityParticles, type Texture } from "#engine";
-import { Config, Console, Load, platform, UIValueType } from "#framework";
+import { Config, Console, Load, PlatformType, platform, UIValueType } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { configData } from "../config/game-config-data";
 import { edition } from "../edition";
@@ -63,7 +63,7 @@ export async function CostCheck(
 
 function offerRecharge({ shortage, offer, rechargeTab }: Currency, onNo: () => void): void {
   // under review this runtime has nothing to sell
-  if (Config.IsAudit && platform.platformType === 2) {
+  if (Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame) {
     confirm({ text: errorText(shortage), yes: onNo, no: onNo });
     return;
   }

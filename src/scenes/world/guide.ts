@@ -1,5 +1,5 @@
 import { type Node, registered } from "#engine";
-import { type BaseControl, Dates, owning, shared } from "#framework";
+import { type BaseControl, DAY, Dates, owning, shared } from "#framework";
 import { CfgHead, type EarthBossData, type EarthPlayerData, MsgHead } from "#protocol";
 import { User, WorldMap } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
@@ -11,7 +11,6 @@ const { territory, worldView } = WorldMap;
 const FIGURE = { left: 50, top: 150, width: 100, height: 200 };
 /** Of the player's single values: "1" once the lesson is over. */
 const LESSON = 12;
-const DAY = 24 * 3600;
 
 interface Highlight {
   setXY(area: [x: number, y: number, width: number, height: number]): void;

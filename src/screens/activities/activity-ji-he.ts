@@ -1,5 +1,5 @@
 import { ItemRenderer, type Label, registered, skinned } from "#engine";
-import { Config, Dates, DragonBones, platform } from "#framework";
+import { Config, DAY, Dates, DragonBones, PlatformType, platform } from "#framework";
 import { MsgHead, type PushTblData, type TableRow } from "#protocol";
 import { Activity, ActivityRegistry } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
@@ -13,11 +13,9 @@ interface HubEvent {
   isNew: boolean;
 }
 
-const DAY = 86_400;
 const MINUTE = 60;
 const STORY_REWARD = 401001;
 const SEVEN_DAY_GOALS = 22001;
-const MINI_GAME = 2;
 const WIDE = "_wide";
 const BIG = 1;
 const HURRY = 0xcf4231;
@@ -77,7 +75,8 @@ function listed(): HubEvent[] {
     ...Object.values(ActivityRegistry.actOpenList).map(({ id }) => Activity.getActivity<PushTblData>(id)),
     ...pushed.map((window) => Activity.getActivity(window.id, window)),
   ];
-  const isHidden = (id: number) => id === SEVEN_DAY_GOALS && Config.IsAudit && platform.platformType === MINI_GAME;
+  const isHidden = (id: number) =>
+    id === SEVEN_DAY_GOALS && Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame;
   return records
     .flatMap(({ id, data, config_client: row }) => {
       if (!row || isHidden(id)) return [];

@@ -1,5 +1,5 @@
 import { Ease, ItemRenderer, registered, skinned, type TouchEvent, UIEvent } from "#engine";
-import { Dates } from "#framework";
+import { DAY, Dates } from "#framework";
 import { CfgHead, type DseRechargeBonusOpt, MsgHead, type RechargeBonusItem, type TableRow } from "#protocol";
 import { RechargeBonus } from "#protocol/requests/events";
 import { Drop } from "#rules";
@@ -15,7 +15,6 @@ interface Step {
 }
 
 const RECHARGE_CASH = 2;
-const DAY = 86_400;
 const UNLIMITED = -1;
 const SWIPE = 70;
 /** Where the host stands in the skin. */

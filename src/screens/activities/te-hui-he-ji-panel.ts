@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { Config, platform } from "#framework";
+import { Config, PlatformType, platform } from "#framework";
 import { type MessageHead, type MessageTypes, MsgHead } from "#protocol";
 import { EventOpt, OneGetMore } from "#protocol/requests/events";
 import { Option } from "#protocol/requests/options";
@@ -7,7 +7,6 @@ import { ActivityRegistry, option } from "#rules";
 import { Game, openPanel, send } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 
-const MINI_GAME = 2;
 const HUNT_MASTER = 199;
 
 /** Doors to offers. None shows before the server has said which of them are open. */
@@ -31,7 +30,7 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
     this.wait(MsgHead.DseGuardianMaster);
     this.draw();
     send(MsgHead.DceRebateFund, { optype: EventOpt.State });
-    if (Config.IsAudit && platform.platformType === MINI_GAME) return;
+    if (Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame) return;
     send(MsgHead.DceOneGetMoreOpt, { optype: OneGetMore.State });
     send(MsgHead.DceGuardianMaster, {});
   }

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { platform } from "#framework";
+import { PlatformType, platform } from "#framework";
 import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { TaskState } from "#protocol/requests/common";
 import { GrowUpOpt } from "#protocol/requests/events";
@@ -10,7 +10,6 @@ import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const ORDER = [TaskState.Done, TaskState.Claimed, TaskState.Running];
 const LOGIN = 1;
-const APP = 1;
 /** Whoever stays away so long has answered the questions. */
 const ANSWERED_AFTER = 10_000;
 
@@ -31,7 +30,7 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
     this.edition = EDITIONS.findIndex(isOpen) + 1;
     this.tally.source = `assets/ui/hand_grow/ui_hand_grow_bq${this.edition}.png`;
     this.hasReported = false;
-    this.btnClose1.visible = platform.platformType === APP && !!this.questionnaire;
+    this.btnClose1.visible = platform.platformType === PlatformType.App && !!this.questionnaire;
     this.onTap(this.btnClose1, this.askQuestions);
     this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseGrowUpOpt, this.answered);

@@ -1,10 +1,8 @@
-import { Dates } from "#framework";
+import { DAY, Dates, HOUR } from "#framework";
 import type { FriendData } from "#protocol";
 import { text } from "#runtime";
 
-const HOUR = 3600;
 const TEN_HOURS = 10 * HOUR;
-const DAY = 24 * HOUR;
 const WEEK = 7 * DAY;
 
 const leftAt = ({ lasttime }: FriendData) => Number.parseInt(lasttime, 10) || 0;

@@ -1,5 +1,5 @@
 import { type Image, registered, skinned } from "#engine";
-import { Dates } from "#framework";
+import { DAY, Dates } from "#framework";
 import { CfgHead, type DseGuardianMaster, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { EventOpt } from "#protocol/requests/events";
@@ -11,7 +11,6 @@ import { BaseTip, Dialog, showGained, TipManager } from "#uikit";
 
 const BADGE = 1;
 const BADGE_PICTURE = "assets/icon/items/item_hunt_master_buff.png";
-const DAY = 86_400;
 const PAYING = 15_000;
 
 const offer = () => Game.GameData.getValue(MsgHead.DseGuardianMaster);

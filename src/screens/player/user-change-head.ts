@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned } from "#framework";
+import { DAY, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { PlayerRefusal, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
@@ -91,5 +91,5 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
 function daysOf({ data, config }: User.HeadFrameData): number {
   if (!data) return config.validity_period;
   if (data.days === -1) return -1;
-  return Math.floor((Number.parseInt(data.end_time, 10) - Number.parseInt(data.add_time, 10)) / 86400);
+  return Math.floor((Number.parseInt(data.end_time, 10) - Number.parseInt(data.add_time, 10)) / DAY);
 }

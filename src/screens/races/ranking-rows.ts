@@ -2,8 +2,7 @@ import { ItemRenderer, skinned } from "#engine";
 import { Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells } from "#uikit";
-
-const FIRST_THREE = ["first", "second", "third"];
+import { FIRST_THREE } from "../rank-row";
 
 interface Places {
   rank: number;

@@ -1,5 +1,5 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { Config, platform } from "#framework";
+import { Config, PlatformType, platform } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
@@ -39,7 +39,11 @@ const MISSED_REWARDS = 3;
 const NOT_IN_REVIEW = [5, 6, 7];
 
 function isThere({ id, openTurn }: Tab): boolean {
-  if (!openTurn || (Config.IsAudit && platform.platformType === 2 && NOT_IN_REVIEW.includes(id))) return false;
+  if (
+    !openTurn ||
+    (Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame && NOT_IN_REVIEW.includes(id))
+  )
+    return false;
   if (id === 7) return ActivityRegistry.getActivityData(1, INVITATIONS).state === 1;
   return id !== 8 || User.getUserSingleData(MISSED_REWARDS) === "1";
 }

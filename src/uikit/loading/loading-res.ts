@@ -1,5 +1,5 @@
 import { type Group, registered, Storage } from "#engine";
-import { BaseControl, Config, Maths, Path, platform, skinned } from "#framework";
+import { BaseControl, Config, Maths, Path, PlatformType, platform, skinned } from "#framework";
 import { getRandomTip } from "./tips";
 
 /** On the device: a start-up has come to its end here before. */
@@ -53,7 +53,8 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
     this.container?.addChild(this);
     // the page shows a picture of its own until now
     (globalThis as { closeLoadingView?(): void }).closeLoadingView?.();
-    if (Config.IsAudit && platform.platformType !== 1) this.background.source = "assets/bigpic/bigpic3.jpg";
+    if (Config.IsAudit && platform.platformType !== PlatformType.App)
+      this.background.source = "assets/bigpic/bigpic3.jpg";
     this.running.play();
     this.activity.play();
     this.showTips();

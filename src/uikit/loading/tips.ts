@@ -1,4 +1,4 @@
-import { DragonBones, Maths, platform } from "#framework";
+import { DragonBones, Maths, PlatformType, platform } from "#framework";
 import { FIRST_BATTLE } from "./first-battle";
 
 /** The first two are for those who play for the first time. */
@@ -18,7 +18,6 @@ export const tips = [
   "长街上的灯笼每晚都不一样，记得抬头看看。",
 ];
 
-const MINI_GAME = 2;
 const wxTips = [
   "关掉以后，在最近使用里能再找到《灵灯夜话》。",
   "遇到问题时，关掉重新进入就好。",
@@ -27,7 +26,7 @@ const wxTips = [
 
 /** The empty text asks for one of the first tips only. */
 export function getRandomTip(flag = "true"): string {
-  const list = platform.platformType === MINI_GAME ? [...wxTips, ...tips] : tips;
+  const list = platform.platformType === PlatformType.OtherMiniGame ? [...wxTips, ...tips] : tips;
   return list[Maths.randomInt(flag ? list.length : 2)];
 }
 

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Console, platform } from "#framework";
+import { Console, PlatformType, platform } from "#framework";
 import { EntryStatus, MenuEntry } from "../entry";
 import { MenuType } from "../menu-type";
 
@@ -11,7 +11,7 @@ export class Advice extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    return platform.platformType === 2 ? EntryStatus.Shown : EntryStatus.Hidden;
+    return platform.platformType === PlatformType.OtherMiniGame ? EntryStatus.Shown : EntryStatus.Hidden;
   }
 
   OnTouch(): void {

@@ -1,5 +1,5 @@
 import { registered, UIEvent } from "#engine";
-import { Component, Config, platform, State, skinned } from "#framework";
+import { Component, Config, PlatformType, platform, State, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { FirstRecharge } from "#protocol/requests/recharge";
 import { User } from "#rules";
@@ -60,7 +60,7 @@ export class FirstChong extends MenuEntry {
 
   OnTouch(): void {
     this.hideTips();
-    const isMiniGame = platform.platformType === 2;
+    const isMiniGame = platform.platformType === PlatformType.OtherMiniGame;
     Button.gotoPanel(isMiniGame ? "game.ui.activity.FirstRechargePanelNew" : "game.ui.activity.FirstRechargePanel");
   }
 }

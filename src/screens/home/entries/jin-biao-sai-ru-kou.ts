@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Config, platform } from "#framework";
+import { Config, PlatformType, platform } from "#framework";
 import { MsgHead } from "#protocol";
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship } from "#rules";
@@ -21,7 +21,7 @@ export class JinBiaoSaiRuKou extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    const isHidden = Config.IsAudit && platform.platformType === 2;
+    const isHidden = Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame;
     return Championship.season.isopen && !isHidden ? EntryStatus.Shown : EntryStatus.Hidden;
   }
 

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { Config, platform } from "#framework";
+import { Config, PlatformType, platform } from "#framework";
 import { type DsePlatActivity, MsgHead } from "#protocol";
 import { floatText, Game, send } from "#runtime";
 import { Button } from "#uikit";
@@ -76,7 +76,7 @@ export class CollectGiftIcon extends PlatformEntry {
   }
 
   OnTouch(): void {
-    const isMiniGame = platform.platformType === 2;
+    const isMiniGame = platform.platformType === PlatformType.OtherMiniGame;
     Button.gotoPanel(isMiniGame ? "game.ui.activity.CollectGiftMainWX" : "game.ui.activity.CollectGiftMain");
   }
 }

@@ -3,7 +3,7 @@ import { FightType } from "#protocol/requests/battle";
 import { AWAKEN_TRY_PRICE, NewDugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
-import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { enterFight } from "./challenge";
 import { option } from "./options";
 
@@ -25,7 +25,7 @@ export function BuyTimes(): void {
     send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.BuyTries });
   };
   const question = text("exerciseAwaken.buyMoreTimes", AWAKEN_TRY_PRICE);
-  confirm({ text: question, yes: () => GlobalSystem.CostCheck(1, AWAKEN_TRY_PRICE, "", null, null, buy) });
+  confirm({ text: question, yes: () => GlobalSystem.CostCheck(Purse.Cash, AWAKEN_TRY_PRICE, "", null, null, buy) });
 }
 
 export function EnterBattle(stageId: number): boolean {

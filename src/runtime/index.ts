@@ -21,4 +21,5 @@ export { directLogin } from "./session/direct-login";
 export { Command } from "./system/command";
 export * as GameDot from "./system/game-dot";
 export * as GlobalSystem from "./system/global-system";
+export { Purse } from "./system/global-system";
 export { LocalNotification, remindIn } from "./system/local-notification";

@@ -51,10 +51,10 @@ export enum SlotMachine {
   Spin = 2,
 }
 
-/** `param` of a spin. */
 /** How many times two of a kind are given, three of them, and three of the best. */
 export const SLOT_TIMES = { two: 2, three: 6, jackpot: 30 } as const;
 
+/** `param` of a spin. */
 export enum SlotSpin {
   Normal = 1,
   Luxury = 2,

@@ -1,12 +1,19 @@
 import { GravityParticles, type Texture } from "#engine";
 import { Config, Console, Load, PlatformType, platform, UIValueType } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { configData } from "../config/game-config-data";
 import { edition } from "../edition";
 import { text as displayText } from "../language";
 import { confirm } from "../notices";
 import { openPanel } from "../open-panel";
 import { gameData } from "../store";
+
+/** What a purchase is paid from. */
+export enum Purse {
+  Cash = 1,
+  RechargeCash = 2,
+}
 
 interface Currency {
   key: "cash" | "rechargecash";
@@ -17,18 +24,18 @@ interface Currency {
 }
 
 const currencies: Record<number, Currency | undefined> = {
-  1: { key: "cash", shortage: 7, offer: 1000046, rechargeTab: 3 },
-  2: { key: "rechargecash", shortage: 19, offer: 1000047, rechargeTab: 2 },
+  [Purse.Cash]: { key: "cash", shortage: Refusal.NoCash, offer: 1000046, rechargeTab: 3 },
+  [Purse.RechargeCash]: { key: "rechargecash", shortage: 19, offer: 1000047, rechargeTab: 2 },
 };
 
 const errorText = (code: number) => configData.getValue(CfgHead.err_code, code)?.ErrorWords_l ?? "";
 
 /**
- * Whether a purchase may go on: kind 1 asks for enough cash, 2 for enough recharge cash, and then, with a text, the
- * player. Who has too little is offered to recharge.
+ * Whether a purchase may go on: the purse must hold enough, and then, with a text, the player is asked. Who has too
+ * little is offered to recharge.
  */
 export async function CostCheck(
-  kind: number,
+  purse: Purse,
   amount: number,
   question = "",
   _unused?: unknown,
@@ -38,7 +45,7 @@ export async function CostCheck(
 ): Promise<boolean> {
   const onYes = () => yes?.call(thisObj);
   const onNo = () => no?.call(thisObj);
-  const currency = currencies[kind];
+  const currency = currencies[purse];
   if (currency && Number.isNaN(Number(amount))) {
     console.error("CostCheck: not a price:", amount);
     return false;

@@ -3,7 +3,7 @@ import { DAY, Dates } from "#framework";
 import { CfgHead, type DseRechargeBonusOpt, MsgHead, type RechargeBonusItem, type TableRow } from "#protocol";
 import { RechargeBonus } from "#protocol/requests/events";
 import { Drop } from "#rules";
-import { Game, GlobalSystem, refused, send, text } from "#runtime";
+import { Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { countDown, Dot, DotKind, DropItemIcon, fillCells, showGained, TabPage, toggle } from "#uikit";
 
 interface Step {
@@ -14,7 +14,6 @@ interface Step {
   gift: number;
 }
 
-const RECHARGE_CASH = 2;
 const UNLIMITED = -1;
 const SWIPE = 70;
 /** Where the host stands in the skin. */
@@ -167,7 +166,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     const { bonusid, buypos } = this.packs[this.pack];
     const price = Game.ConfigData.getValue(CfgHead.recharge_discount_group, bonusid)?.buyNumber[buypos];
     if (price === undefined) return;
-    if (!(await GlobalSystem.CostCheck(RECHARGE_CASH, price, text("common.useRechargecash", price)))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.RechargeCash, price, text("common.useRechargecash", price)))) return;
     this.requestOnce(MsgHead.DseRechargeBonusOpt, () =>
       send(MsgHead.DceRechargeBonusOpt, { type: RechargeBonus.Buy, bonusid }),
     );

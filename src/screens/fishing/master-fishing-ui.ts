@@ -4,7 +4,7 @@ import { type DseHokkaidoFishingOpt, MsgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, send, text } from "#runtime";
+import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, Purse, send, text } from "#runtime";
 import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
@@ -78,7 +78,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     }
     const { freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
     const isFree = optype === Fishing.Cast && freetime > 0;
-    if (!isFree && !(await GlobalSystem.CostCheck(1, optype === Fishing.Cast ? this.one : this.ten))) return;
+    if (!isFree && !(await GlobalSystem.CostCheck(Purse.Cash, optype === Fishing.Cast ? this.one : this.ten))) return;
     if (this.isOut) return;
     this.isOut = this.cover.visible = true;
     CommonTop.hold(this.compUserInfo, true);

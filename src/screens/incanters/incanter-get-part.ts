@@ -4,12 +4,11 @@ import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Option } from "#protocol/requests/options";
 import { Drop, type DropDescriptor, option, Prop, User } from "#rules";
-import { Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
+import { Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
 import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage, toggle } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
 const INSIDE = "ui_effect_explore_incanter_inside";
-const CASH = 1;
 /** So long the light of a draw is seen before the rewards cover it. */
 const REVEAL_MS = 500;
 const DARK = 0.3;
@@ -109,7 +108,7 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
 
   private async drawForCash(times: number): Promise<void> {
     const price = times * (this.base?.costMoney ?? 0);
-    if (await GlobalSystem.CostCheck(CASH, price)) this.draw(IncanterDraw.Inner, times === 10 ? 1 : 0);
+    if (await GlobalSystem.CostCheck(Purse.Cash, price)) this.draw(IncanterDraw.Inner, times === 10 ? 1 : 0);
   }
 
   private showPool(dropIds: readonly number[]): void {

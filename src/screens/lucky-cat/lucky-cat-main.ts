@@ -6,7 +6,7 @@ import { EventGroup } from "#protocol/requests/events";
 import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { Privilege } from "#protocol/requests/options";
 import { ActivityRegistry, Drop, DropType, privilege, User } from "#rules";
-import { floatError, Game, GlobalSystem, keepWhenRefused, send, text } from "#runtime";
+import { floatError, Game, GlobalSystem, keepWhenRefused, Purse, send, text } from "#runtime";
 import { BagManager, CommonTop, countDown, countUp, FullPanel, TopCommonId, toggle } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
@@ -83,7 +83,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
       floatError(GameRefusal.NoSpinsLeft);
       return;
     }
-    void GlobalSystem.CostCheck(1, this.price, "", null, this, this.spin);
+    void GlobalSystem.CostCheck(Purse.Cash, this.price, "", null, this, this.spin);
   }
 
   private spinsAt(vipLevel: number): number {

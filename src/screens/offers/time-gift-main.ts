@@ -3,10 +3,8 @@ import { Dates } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
 import { Activity, Drop } from "#rules";
-import { floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
+import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { Dialog, DropLayout, showGained } from "#uikit";
-
-const CASH = 1;
 
 /** One pack until a deadline. It stays the same while the panel is open. */
 @registered("game.ui.activity.TimeGiftMain")
@@ -50,7 +48,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
       return;
     }
     const { Price } = this.pack;
-    if (!(await GlobalSystem.CostCheck(CASH, Price, text("common.useCash", Price)))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.Cash, Price, text("common.useCash", Price)))) return;
     this.requestOnce(MsgHead.DseTimeLimitGiftData, () => send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy }));
   }
 

@@ -4,7 +4,7 @@ import { type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { Privilege } from "#protocol/requests/options";
 import { TownPatrol } from "#protocol/requests/patrol";
 import { privilege } from "#rules";
-import { floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { floatText, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { patrolBase } from "./board";
 
@@ -33,7 +33,7 @@ export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
   }
 
   private async buy(): Promise<void> {
-    if (!(await GlobalSystem.CostCheck(1, this.price))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.Cash, this.price))) return;
     this.requestOnce(MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.BuyDie }));
   }
 

@@ -3,10 +3,8 @@ import { Strings, skinned } from "#framework";
 import { type DseSetRole, MsgHead } from "#protocol";
 import { LONGEST_NAME, PlayerRefusal, RENAME_PRICE, SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
-import { floatError, GlobalSystem, refused, send, text } from "#runtime";
+import { floatError, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
-
-const CASH = 1;
 
 /** Gives the player a name: the first time for free. */
 @registered("game.ui.user.UserChangeName")
@@ -41,8 +39,8 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
   }
 
   private mayPay(): Promise<boolean> {
-    if (this.first.visible) return GlobalSystem.CostCheck(CASH, 0, text("user.userFirstChangeName"));
-    return GlobalSystem.CostCheck(CASH, RENAME_PRICE, text("user.userChangeName", RENAME_PRICE));
+    if (this.first.visible) return GlobalSystem.CostCheck(Purse.Cash, 0, text("user.userFirstChangeName"));
+    return GlobalSystem.CostCheck(Purse.Cash, RENAME_PRICE, text("user.userChangeName", RENAME_PRICE));
   }
 
   private answered({ type, res, namelist }: DseSetRole): void {

@@ -2,10 +2,9 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
 import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
-import { floatText, Game, GlobalSystem, openPanel, refused, send, text } from "#runtime";
+import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 
-const CASH = 1;
 const UNSIGNED = 0;
 const SIGNED = 1;
 const RECEIVED = 2;
@@ -77,7 +76,8 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
 
   private async sign(): Promise<void> {
     const price = Number(this.signedBtn1.label);
-    if (!(price > 0) || !(await GlobalSystem.CostCheck(CASH, price, text("activity.spiritContract_2", price)))) return;
+    if (!(price > 0) || !(await GlobalSystem.CostCheck(Purse.Cash, price, text("activity.spiritContract_2", price))))
+      return;
     this.ask(SpiritContract.Sign);
   }
 

@@ -4,7 +4,7 @@ import { Strings } from "#framework";
 import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
+import { floatError, floatText, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { BagManager, DropLayout, TabPage } from "#uikit";
 
 /** `shopType` of the gifts that belong to a VIP level. */
@@ -60,7 +60,7 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     const { level, vipLevel } = User.User().info;
     if (level < gift.reqLevel) floatText(text("recharge.level", gift.reqLevel));
     else if (vipLevel < gift.reqVIPLevel) floatText(text("recharge.VIPlevel", gift.reqVIPLevel));
-    else if (!gift.costValue || (await GlobalSystem.CostCheck(1, gift.costValue))) {
+    else if (!gift.costValue || (await GlobalSystem.CostCheck(Purse.Cash, gift.costValue))) {
       this.requestOnce(MsgHead.DseShopOpt, () =>
         send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 }),
       );

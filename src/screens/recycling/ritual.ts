@@ -3,7 +3,7 @@ import { DragonBonesEvent } from "#framework";
 import type { MDropList } from "#protocol";
 import { REBIRTH_PRICE } from "#protocol/requests/recycling";
 import type { DropDescriptor } from "#rules";
-import { confirm, GlobalSystem, text } from "#runtime";
+import { confirm, GlobalSystem, Purse, text } from "#runtime";
 import { EffectPlayer, showGained, type TabPage } from "#uikit";
 
 type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
@@ -45,4 +45,4 @@ export function askFarewell(names: string[], returns: readonly DropDescriptor[],
 }
 
 export const askRebirth = () =>
-  GlobalSystem.CostCheck(1, REBIRTH_PRICE, text("reforge.rebornTip", String(REBIRTH_PRICE)));
+  GlobalSystem.CostCheck(Purse.Cash, REBIRTH_PRICE, text("reforge.rebornTip", String(REBIRTH_PRICE)));

@@ -3,7 +3,7 @@ import { CfgHead, type DseSevenDayGoals, MsgHead, type TableRow } from "#protoco
 import { Refusal } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, text } from "#runtime";
+import { floatError, floatText, Game, GlobalSystem, Purse, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { ask, nameOf } from "./days";
 
@@ -54,7 +54,7 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
   }
 
   private async buy({ row }: Offer): Promise<void> {
-    if (!(await GlobalSystem.CostCheck(1, row.Cost))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.Cash, row.Cost))) return;
     this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.Buy, this.wantedTab, row.id));
   }
 }

@@ -2,7 +2,7 @@ import { registered } from "#engine";
 import { MsgHead, type ShopUnit } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { DropType, type Shop } from "#rules";
-import { GlobalSystem, send, text } from "#runtime";
+import { GlobalSystem, Purse, send, text } from "#runtime";
 import { BuyDialog, type Offer } from "./buy-dialog";
 
 /** The panel's value `data`. */
@@ -40,7 +40,7 @@ export class ShopBuyUI extends BuyDialog {
 
   protected async buy(count: number, total: number): Promise<void> {
     const { id, costType } = this.offer.config;
-    if (costType === DropType.Cash && !(await GlobalSystem.CostCheck(1, total))) return;
+    if (costType === DropType.Cash && !(await GlobalSystem.CostCheck(Purse.Cash, total))) return;
     this.Release();
     send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: id, count });
   }

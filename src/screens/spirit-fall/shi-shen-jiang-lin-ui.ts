@@ -3,7 +3,7 @@ import { audio, Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { Activity, Drop, DropType, Prop, User } from "#rules";
-import { floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
 import { BagManager, countDown, EffectPlayer, FullPanel } from "#uikit";
 import { Suspense } from "../suspense";
 import { showPrices } from "./draw-buttons";
@@ -62,7 +62,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     const { oneCost, tenCost } = fallSettings();
     const isFree = param === FallDraw.One && (lastFall().freetimes ?? 0) > 0;
     const price = param === FallDraw.One ? oneCost : tenCost;
-    if (!isFree && !(await GlobalSystem.CostCheck(1, price))) return false;
+    if (!isFree && !(await GlobalSystem.CostCheck(Purse.Cash, price))) return false;
     if (this.endFall) return true;
     this.cover.visible = true;
     this.falling.begin();

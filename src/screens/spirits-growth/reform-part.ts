@@ -4,7 +4,7 @@ import { CfgHead, type DseReformInfo, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { Skill, type SpiritData, Spirits, User } from "#rules";
 import { percentText } from "#rules/buff-value";
-import { Game, GlobalSystem, text } from "#runtime";
+import { Game, GlobalSystem, Purse, text } from "#runtime";
 import { SpiritsManager, SpiritsUtils } from "#uikit";
 import { GrowthPart } from "./growth-part";
 
@@ -85,7 +85,8 @@ export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup
     const reform = Spirits.getDseReformInfo();
     if (!reform || !this.ownReform) return;
     const price = reformPrice(reform, Math.round(this.ownReform.left));
-    if (await GlobalSystem.CostCheck(1, price, text("spirit.useCash", price))) this.develop(SpiritDevelop.ReformAtOnce);
+    if (await GlobalSystem.CostCheck(Purse.Cash, price, text("spirit.useCash", price)))
+      this.develop(SpiritDevelop.ReformAtOnce);
   }
 
   protected get spirit(): SpiritData {

@@ -4,7 +4,7 @@ import { MsgHead, type TableRow } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Summon } from "#protocol/requests/summon";
 import { Currency, Drop, DropType, User } from "#rules";
-import { floatError, GlobalSystem, send } from "#runtime";
+import { floatError, GlobalSystem, Purse, send } from "#runtime";
 import { isFree, type SummonPoolRecord } from "./pools";
 import { SummonModel } from "./summon-model";
 
@@ -78,7 +78,7 @@ export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten): 
   if (mode === Summon.One && isFree(pool)) return true;
   const { result, code, consumeType, count } = CheckCostEnough(mode, pool.cfg);
   if (result < 3) return true;
-  if (consumeType === DropType.Cash) GlobalSystem.CostCheck(1, count);
+  if (consumeType === DropType.Cash) GlobalSystem.CostCheck(Purse.Cash, count);
   else floatError(code);
   return false;
 }

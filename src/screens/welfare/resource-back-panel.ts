@@ -3,7 +3,7 @@ import { Maths } from "#framework";
 import { CfgHead, type DseResourcesBack, MsgHead, type ResourcesBackData } from "#protocol";
 import { ResourcesBack } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
-import { Game, GlobalSystem, refused, send, text } from "#runtime";
+import { Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { fillCells, showGained, TabPage, toggle } from "#uikit";
 import { keepAsking } from "../reward-row";
 
@@ -61,7 +61,7 @@ export class ResourceBackPanel extends skinned(TabPage, "ui_welfare_resources_ba
 
   /** Gold is left to the server to count. */
   private async pay(price: number, type: ResourcesBack, day?: number, param?: number): Promise<void> {
-    if (await GlobalSystem.CostCheck(1, price)) this.ask(type, day, param);
+    if (await GlobalSystem.CostCheck(Purse.Cash, price)) this.ask(type, day, param);
   }
 
   private ask(type: ResourcesBack, day?: number, param?: number): void {

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt, INVESTMENT_PRICE } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
-import { Game, GlobalSystem, text } from "#runtime";
+import { Game, GlobalSystem, Purse, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
@@ -49,6 +49,7 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
 
   private async buy(): Promise<void> {
     const question = text("challengeTower.buyShiShenCostMsg", INVESTMENT_PRICE);
-    if (await GlobalSystem.CostCheck(2, INVESTMENT_PRICE, question)) claim(this, DailyActivityOpt.Invest);
+    if (await GlobalSystem.CostCheck(Purse.RechargeCash, INVESTMENT_PRICE, question))
+      claim(this, DailyActivityOpt.Invest);
   }
 }

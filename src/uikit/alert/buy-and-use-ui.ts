@@ -2,7 +2,7 @@ import { type Group, registered } from "#engine";
 import { ModalType, ObjectState, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Drop, DropType } from "#rules";
-import { Game, GlobalSystem, type Request, sendTogether } from "#runtime";
+import { Game, GlobalSystem, Purse, type Request, sendTogether } from "#runtime";
 import { Dialog } from "../panels";
 import { FloatUI } from "./float-ui";
 
@@ -79,7 +79,7 @@ export class BuyAndUseUI extends skinned(Dialog, "common_buy_use") {
       return;
     }
     // who has too little is asked to recharge, and this offer is over
-    GlobalSystem.CostCheck(1, cost, "", null, null, () => send(order, shopRow.id));
+    GlobalSystem.CostCheck(Purse.Cash, cost, "", null, null, () => send(order, shopRow.id));
     this.Release();
   }
 

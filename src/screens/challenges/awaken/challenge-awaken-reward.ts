@@ -4,7 +4,7 @@ import { CfgHead, MsgHead } from "#protocol";
 import { AWAKEN_GIFTS, NewDugeonOpt } from "#protocol/requests/challenges";
 import { OptionList } from "#protocol/requests/options";
 import { ChallengeAwaken, Drop, optionList } from "#rules";
-import { Game, GlobalSystem, send, text } from "#runtime";
+import { Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { LINES, nameOf, passedOn, stagesOf } from "./line";
 
@@ -59,7 +59,7 @@ export class ChallengeAwakenReward extends skinned(Dialog, "ui_awaken_reward") {
   }
 
   private async claim(choice: number): Promise<void> {
-    if (!(await GlobalSystem.CostCheck(1, priceOf(choice)))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.Cash, priceOf(choice)))) return;
     send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.ClaimDaily, param: choice });
     this.Release();
   }

@@ -7,7 +7,7 @@ import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
-import { floatError, Game, GlobalSystem, send, text, whenSceneIsFree } from "#runtime";
+import { floatError, Game, GlobalSystem, Purse, send, text, whenSceneIsFree } from "#runtime";
 import { CommonTop, countDown, countUp, EffectPlayer, fillCells, TopCommonId } from "#uikit";
 import { ModePanel } from "../mode-panel";
 import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-demon-model";
@@ -181,7 +181,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     const { goldBuffPrice = 0, goldBuffTime = 0, cashBuffPrice = 0, cashBuffTime = 0 } = demonRules() ?? {};
     const { gold = 0, cash = 0 } = this.told ?? {};
     if (buffid === GOLD && Number(User.User().currency.gold) < goldBuffPrice) floatError(Refusal.NoGold);
-    else if (buffid === CASH && !(await GlobalSystem.CostCheck(1, cashBuffPrice))) return;
+    else if (buffid === CASH && !(await GlobalSystem.CostCheck(Purse.Cash, cashBuffPrice))) return;
     else if (buffid === GOLD ? gold >= goldBuffTime : cash >= cashBuffTime) floatError(ChallengeRefusal.InspiredEnough);
     else
       this.requestOnce(MsgHead.DseWorldBossOpt, () => {
@@ -191,7 +191,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   }
 
   private async revive(): Promise<void> {
-    if (await GlobalSystem.CostCheck(1, demonRules()?.coolDownPrice ?? 0))
+    if (await GlobalSystem.CostCheck(Purse.Cash, demonRules()?.coolDownPrice ?? 0))
       this.requestOnce(MsgHead.DseWorldBossOpt, () => send(MsgHead.DceWorldBossOpt, { optype: WorldBossOpt.Revive }));
   }
 }

@@ -5,7 +5,7 @@ import { FightType } from "#protocol/requests/battle";
 import { BEASTS, ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
-import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
 import { CommonTop, fillCells, TopCommonId } from "#uikit";
 import { ModePanel } from "../mode-panel";
 import { giftFor } from "./three-boss-rank-ui";
@@ -99,7 +99,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
       this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
         send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry }),
       );
-    const yes = () => GlobalSystem.CostCheck(1, price, "", null, this, pay);
+    const yes = () => GlobalSystem.CostCheck(Purse.Cash, price, "", null, this, pay);
     confirm({ text: text("activity.buyMoreTimesThree", price, buyNumbers - bought), yes });
   }
 

@@ -5,7 +5,7 @@ import { ChallengeRefusal, DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Gate, Option } from "#protocol/requests/options";
 import { Drop, DropType, option } from "#rules";
-import { confirm, floatError, Game, GlobalSystem, openPanel, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
 import { CommonTop, TopCommonId } from "#uikit";
 import { enterFight } from "../mode-panel";
 import { GroundPanel } from "./ground-panel";
@@ -97,7 +97,7 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
     }
     const pay = () =>
       this.requestOnce(MsgHead.DseDugeonOpt, () => send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry }));
-    const yes = () => GlobalSystem.CostCheck(1, buycost, "", null, this, pay);
+    const yes = () => GlobalSystem.CostCheck(Purse.Cash, buycost, "", null, this, pay);
     confirm({ text: text("exerciseAwaken.buyMoreTimes", buycost, remainbuy), yes });
   }
 }

@@ -4,7 +4,7 @@ import { CfgHead, type DevilTowerData, MsgHead, type TableRow } from "#protocol"
 import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
-import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { enterFight } from "../mode-panel";
 
 const rules = () => Game.ConfigData.getValue(CfgHead.tower_base_data, 1);
@@ -144,6 +144,6 @@ const asks = (question: string) =>
 async function offerTry(): Promise<void> {
   const price = ChallengeTowerModel.BuyChallengeCost();
   const left = (rules()?.buyTimesMax ?? 0) - (ChallengeTowerModel.record?.buychallenge ?? 0);
-  const isPaid = await GlobalSystem.CostCheck(1, price, text("challengeTower.buyTimesCostMsg", price, left));
+  const isPaid = await GlobalSystem.CostCheck(Purse.Cash, price, text("challengeTower.buyTimesCostMsg", price, left));
   if (isPaid) send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.BuyTry });
 }

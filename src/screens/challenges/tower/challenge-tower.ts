@@ -4,7 +4,7 @@ import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protoco
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Challenge, Drop, Sprite, User } from "#rules";
-import { confirm, floatError, floatText, Game, GlobalSystem, refused, send, text } from "#runtime";
+import { confirm, floatError, floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, fillCells, TopCommonId, toggle } from "#uikit";
 import { getTextCondition } from "../conditions";
 import { ModePanel } from "../mode-panel";
@@ -156,14 +156,14 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     const question = text(`challengeTower.${isFree ? "resetFreeMsg" : "resetCostMsg"}`, Tower.ResetCost, left);
     const yes = () => {
       if (User.User().currency.cash >= price) this.ask(DevilTowerOpt.Reset);
-      else GlobalSystem.CostCheck(1, price, question);
+      else GlobalSystem.CostCheck(Purse.Cash, price, question);
     };
     confirm({ text: question, yes });
   }
 
   private async finishSweep(): Promise<void> {
     const price = Tower.SweepFinishCost();
-    const isPaid = await GlobalSystem.CostCheck(1, price, text("challengeTower.sweepCostMsg", price));
+    const isPaid = await GlobalSystem.CostCheck(Purse.Cash, price, text("challengeTower.sweepCostMsg", price));
     if (isPaid) this.ask(DevilTowerOpt.FinishSweep);
   }
 }

@@ -3,12 +3,10 @@ import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
 import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, Guild } from "#rules";
-import { floatError, Game, GlobalSystem, text } from "#runtime";
+import { floatError, Game, GlobalSystem, Purse, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { showLamp } from "../lamp";
 import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
-
-const CASH = 1;
 
 /** Money for the lamp, at three prices. */
 @registered("game.ui.guild.GuildDonationMagatamaPart")
@@ -38,7 +36,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
 
   private async give({ id, Count }: DonationRow): Promise<void> {
     // the first option costs copper, which the server counts
-    if (id !== 1 && !(await GlobalSystem.CostCheck(CASH, Count))) return;
+    if (id !== 1 && !(await GlobalSystem.CostCheck(Purse.Cash, Count))) return;
     this.requestOnce(MsgHead.DseGuildDonate, () => donate(Donation.Money, id));
     this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
   }

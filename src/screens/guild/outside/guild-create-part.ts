@@ -4,12 +4,11 @@ import { MsgHead } from "#protocol";
 import { FOUNDING_PRICE, GuildRefusal, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
-import { GlobalSystem, refused, text } from "#runtime";
+import { GlobalSystem, Purse, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type BadgePicker, badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
 
-const CASH = 1;
 const AUTOMATIC = "1";
 
 /** Founds a guild. */
@@ -37,7 +36,7 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
     const refusal = refusalOf(name);
     if (refused(refusal)) return;
     const question = text("guild.createGuildTip", FOUNDING_PRICE);
-    if (!(await GlobalSystem.CostCheck(CASH, FOUNDING_PRICE, question))) return;
+    if (!(await GlobalSystem.CostCheck(Purse.Cash, FOUNDING_PRICE, question))) return;
     const { ground, emblem } = this.badge;
     this.requestOnce(MsgHead.DseGuildCreate, () =>
       GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem),

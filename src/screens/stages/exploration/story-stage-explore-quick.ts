@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { StageExplore, StageRefusal } from "#protocol/requests/stages";
 import { Prop, StoryStage } from "#rules";
-import { confirm, floatError, Game, GlobalSystem, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
 /** Some hours of exploration at once: free, for a ticket, or for cash. */
@@ -28,7 +28,7 @@ export class StoryStageExploreQuick extends skinned(Dialog, "ui_story_stage_expl
   }
 
   private explore(price: number): void {
-    GlobalSystem.CostCheck(1, price, "", null, this, () =>
+    GlobalSystem.CostCheck(Purse.Cash, price, "", null, this, () =>
       this.requestOnce(MsgHead.DseStageExplore, () => send(MsgHead.DceStageExplore, { type: StageExplore.Hurry })),
     );
   }

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { type DseSupplyData, MsgHead } from "#protocol";
 import { Notice, Refusal } from "#protocol/requests/common";
 import { PowerBuy } from "#rules";
-import { floatError, GlobalSystem, text } from "#runtime";
+import { floatError, GlobalSystem, Purse, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { nextVip } from "./purchases";
 
@@ -21,7 +21,7 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
     const { money, buyMaxNum } = PowerBuy.getGlobalInfo();
     if (PowerBuy._power.count >= buyMaxNum) floatError(Refusal.NoPurchasesLeft);
     else if (!money) floatError(Refusal.NoCash);
-    else if (await GlobalSystem.CostCheck(1, money)) return;
+    else if (await GlobalSystem.CostCheck(Purse.Cash, money)) return;
     this.Release();
   }
 

@@ -23,7 +23,9 @@ async function requests(): Promise<ClientMessage[]> {
 }
 
 const answerTo = (name: ClientMessage) => name.replace("Dce", "Dse") as ServerMessage;
-const lastOperation = (name: ClientMessage) => Math.max(0, ...Object.values(filledBy[answerTo(name)] ?? {}).flat());
+const operations = (name: ClientMessage) => Object.values(filledBy[answerTo(name)] ?? {}).flat();
+const lastOperation = (name: ClientMessage) =>
+  Math.max(0, ...operations(name).filter((operation) => operation !== "always"));
 
 test("each request of the client has its answer, even when it makes no sense", async () => {
   vi.spyOn(console, "error").mockReturnValue();

@@ -37,7 +37,10 @@ function everyOtherTime(): (name: ClientMessage) => boolean {
   };
 }
 
-const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], { eager: true, import: "default" });
+export const features = import.meta.glob<Feature>(["./features/**/*.ts", "!**/*.test.ts"], {
+  eager: true,
+  import: "default",
+});
 const savesFolder = join(import.meta.dirname, "../.players");
 
 export function createLocalServers({

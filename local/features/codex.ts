@@ -43,6 +43,9 @@ export default {
       return found.length;
     }),
   ],
+  fills: {
+    DseCollectOpt: { active_id: [2, 3], param: [4], troop_id: [1, 4], reward: [4] },
+  },
   on: {
     DceCollectOpt(player, { type, param }) {
       let drops: Thing[] = [];

@@ -129,6 +129,9 @@ export default {
       (player, infos) => player.send("DseUpdateEquipmentInfo", { infos }),
     ),
   ],
+  fills: {
+    DseReforgeEquip: { list: "always" },
+  },
   on: {
     DceAllEquipmentInfo: (player) =>
       player.send("DseAllEquipmentInfo", { infos: equipmentOf(player).pieces.map(pieceInfo) }),

@@ -111,6 +111,15 @@ export default {
       mayUse(player, Gate.Friends) && friendsOf(player).applicants.length > 0,
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_FRIEND_POINT]: (player) => mayUse(player, Gate.Friends) && gifts(player).length > 0,
   },
+  fills: {
+    DseFriendOpt: {
+      friend_list: [1, 2, 3, 5, 9],
+      request_list: [4, 10],
+      point_list: [6, 7, 11],
+      point_get: [6, 7, 11],
+      isPass: [4],
+    },
+  },
   on: {
     DceFriendOpt(player, request) {
       const { type, uid, isPass } = request;

@@ -147,6 +147,10 @@ export default {
       false,
     ),
   ],
+  fills: {
+    DseIncanterDraw: { awardlist: [2, 3], cost: [3] },
+    DseReforgeIncanter: { awardlist: "always" },
+  },
   on: {
     DceIncanterGearUp(player, request) {
       const { type, oid, pos, part } = request;

@@ -56,6 +56,9 @@ export default {
     const { running, endsAt } = researchOf(player);
     if (running && endsAt <= player.world.now()) end(player);
   },
+  fills: {
+    DseInstituteOpt: { institute: "always" },
+  },
   on: {
     DceInstituteOpt(player, { type, instituteid }) {
       const res = attempt(() => {

@@ -56,6 +56,9 @@ function act(player: Player, request: DceMailOpt): Thing[] {
 
 export default {
   dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_MAIL]: (player) => mailboxOf(player).mails.some((mail) => !mail.isread) },
+  fills: {
+    DseMailOpt: { maillist: [1], newcounts: "always", drops: [2] },
+  },
   on: {
     DceMailOpt(player, request) {
       const { type, mailtype } = request;

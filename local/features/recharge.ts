@@ -82,6 +82,10 @@ export default {
     specialsToday(player).taken.push(special.id);
     return [thing(DropType.Cash, 0, number), ...gift(special.gift_id)];
   },
+  fills: {
+    DseFirstRechargeData: { state: "always", rechargeid: "always", droplist: [2] },
+    DseRechargeOpt: { rechargedata: "always", droplist: [2, 3, 4] },
+  },
   on: {
     DceRechargeOpt(player, { type, param }) {
       let drops: Thing[] = [];

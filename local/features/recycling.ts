@@ -66,6 +66,9 @@ function beginAnew(player: Player, spirits: Spirit[]): void {
 }
 
 export default {
+  fills: {
+    DseReforgeSpirit: { list: "always" },
+  },
   on: {
     DceReforgeSpirit(player, { action, tid }) {
       let drops: Thing[] = [];

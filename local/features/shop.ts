@@ -59,6 +59,10 @@ function buyPieces(player: Player, spirit: number, count: number): Thing[] {
 }
 
 export default {
+  fills: {
+    DseNewDecreeShopOpt: { reward: [1] },
+    DseShopOpt: { buylist: "always", droplist: [2] },
+  },
   on: {
     DceNewDecreeShopOpt(player, { type, index, count }) {
       let drops: Thing[] = [];

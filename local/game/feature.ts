@@ -1,6 +1,6 @@
 import type { MessageTypes, TableRow } from "#protocol";
 import type { Thing } from "../own/things";
-import type { ClientMessage } from "./frames";
+import type { ClientMessage, ServerMessage } from "./frames";
 import type { Player } from "./player";
 import type { Show } from "./show";
 
@@ -21,14 +21,19 @@ export interface Feature {
   sells?(player: Player, offer: TableRow<"recharge_data">): Thing[];
   /** Lines of the GM console: `name,u<uid>,<numbers>`. */
   commands?: Record<string, (player: Player, ...numbers: number[]) => void>;
+  /**
+   * What the game server puts into its answers: the fields, and the numbers of the operations that fill them. Refusals have
+   * none of it. Tests hold us to it, or the client comes to count on what nobody else sends.
+   */
+  fills?: { [N in ServerMessage]?: { [F in keyof MessageTypes[N]]?: "always" | readonly number[] } };
   on?: { [N in ClientMessage]?: (player: Player, request: MessageTypes[N]) => void };
 }
 
 /** The features by their files. A request has one home: two answers would confuse the client. */
 export function allFeatures(files: Record<string, Feature>): Feature[] {
   const homes = new Map<string, string>();
-  for (const [file, { on = {}, commands = {} }] of Object.entries(files)) {
-    for (const name of [...Object.keys(on), ...Object.keys(commands)]) {
+  for (const [file, { on = {}, fills = {}, commands = {} }] of Object.entries(files)) {
+    for (const name of [...Object.keys(on), ...Object.keys(fills), ...Object.keys(commands)]) {
       const other = homes.get(name);
       if (other) throw new Error(`${name} is answered twice: in ${other} and in ${file}`);
       homes.set(name, file);

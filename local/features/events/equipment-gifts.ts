@@ -9,6 +9,9 @@ const gifts = new EventGifts(EventGroup.EquipmentGifts, "day_day_equipment", {
 });
 
 export default {
+  fills: {
+    DseDayDayEquipment: { rewardlist: "always", droplist: [2] },
+  },
   on: {
     DceDayDayEquipment(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);

@@ -45,6 +45,9 @@ export default {
     tell(player, RebateFund.State);
     return [];
   },
+  fills: {
+    DseRebateFund: { rechargeid: "always", state: "always", ifshow: "always", reward: [2] },
+  },
   on: {
     DceRebateFund: (player, { optype, param }) => tell(player, optype, param),
   },

@@ -11,6 +11,9 @@ const gifts = new EventGifts(EventGroup.RechargeRebate, "recharge_rebate", {
 
 /** The client has no table for it: each record says what its tier asks for and gives. */
 export default {
+  fills: {
+    DseRechargeReward: { rewardlist: "always", droplist: [2] },
+  },
   on: {
     DceRechargeReward(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);

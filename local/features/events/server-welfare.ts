@@ -35,6 +35,15 @@ const taken = (gifts: typeof free, player: Player) =>
     .map(({ taskid }) => taskid);
 
 export default {
+  fills: {
+    DseAllWelfare: {
+      droplist: [2, 3],
+      freelist: "always",
+      rechargelist: "always",
+      rechargenum: "always",
+      channel: "always",
+    },
+  },
   on: {
     DceAllWelfare(player, { type, param }) {
       const act = () => {

@@ -39,6 +39,9 @@ export default {
       if (rechargeId === offer.id) paid[id] = (paid[id] ?? 0) + 1;
     return [];
   },
+  fills: {
+    DseSingleRecharge: { rewardlist: "always", droplist: [2] },
+  },
   on: {
     DceSingleRecharge(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? claim(player, param) : []);

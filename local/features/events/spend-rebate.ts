@@ -11,6 +11,9 @@ const gifts = new EventGifts(EventGroup.SpendRebate, "consumption_gift", {
 });
 
 export default {
+  fills: {
+    DseConsumptionGift: { state: "always", score: "always", reward: [2] },
+  },
   on: {
     DceConsumptionGift(player, { optype, param }) {
       const act = () => (optype === EventOpt.Claim ? gifts.claim(player, param) : []);

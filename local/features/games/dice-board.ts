@@ -141,6 +141,22 @@ function told(player: Player, type: number): MessageFields<DseMonopolyData> {
 
 export default {
   pass: (player) => race.pass(player),
+  fills: {
+    DseMonopolyData: {
+      score: "always",
+      freenum: "always",
+      usefreenum: "always",
+      gridlist: [1],
+      curstep: [1, 3],
+      hasdouble: [1, 3],
+      droplist: [1, 3],
+      ranklist: [1, 3],
+      movelist: [3],
+      tasklist: [2, 5],
+      rounds: [5],
+      cash: [5],
+    },
+  },
   on: {
     DceMonopolyData(player, { type, param }) {
       let movelist: MonopolyOneMove[] = [];

@@ -41,6 +41,9 @@ function cast(player: Player, optype: number, bait: number): Thing[] {
 
 export default {
   pass: (player) => race.pass(player),
+  fills: {
+    DseHokkaidoFishingOpt: { freetime: "always", droplist: [2, 3], ranklist: "always", score: "always" },
+  },
   on: {
     DceHokkaidoFishingOpt(player, { optype, fishtype }) {
       answer(

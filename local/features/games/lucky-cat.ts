@@ -44,6 +44,9 @@ function spin(player: Player): Thing[] {
 }
 
 export default {
+  fills: {
+    DseLuckCat: { cash: "always", time: "always", luckcatlist: [1] },
+  },
   on: {
     DceLuckCat(player, { type }) {
       answer(

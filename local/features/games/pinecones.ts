@@ -24,6 +24,9 @@ function buy(player: Player, place: number, count: number): Thing[] {
 }
 
 export default {
+  fills: {
+    DsePineconeExchangeOpt: { itemlist: "always", ticketcount: "always", droplist: [2] },
+  },
   on: {
     DcePineconeExchangeOpt(player, { type, exchangeid, count }) {
       answer(

@@ -48,6 +48,9 @@ function spin(player: Player, param: number): { drops: Thing[]; doubletimes: num
 
 export default {
   pass: (player) => race.pass(player),
+  fills: {
+    DseSlotMachine: { score: "always", freetimes: "always", droplist: [2], doubletimes: [2], ranklist: "always" },
+  },
   on: {
     DceSlotMachine(player, { optype, param }) {
       let won: ReturnType<typeof spin> | undefined;

@@ -65,6 +65,16 @@ function act(player: Player, type: number, param: number): Thing[] {
 lightWhen(EventGroup.SpiritFall, canClaim);
 
 export default {
+  fills: {
+    DseLimitSpiritFall: {
+      freetimes: "always",
+      score: "always",
+      reward: "always",
+      lastreward: "always",
+      luckstarttime: "always",
+      droplist: [2],
+    },
+  },
   on: {
     DceLimitSpiritFall(player, { type, param }) {
       answer(

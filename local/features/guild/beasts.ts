@@ -46,6 +46,9 @@ export default {
     const land = knownLand(world);
     if (land) renewBeasts(land);
   },
+  fills: {
+    DseGuildBigEarthChallengeOpt: { tasklist: "always", reward: [2] },
+  },
   on: {
     DceGuildBigEarthBossTypeData(player) {
       const kinds = [...new Set(rows("guild_world_boss").map(({ type }) => type))];

@@ -76,6 +76,9 @@ export default {
       return now;
     }),
   ],
+  fills: {
+    DseGuildEarthBossWar: { tasklist: "always", ranklist: "always", score: "always", awardlist: [2] },
+  },
   on: {
     DceGuildEarthBossWar(player, { type, param }) {
       const { res, drops } = tryToGain(player, () => {

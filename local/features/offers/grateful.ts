@@ -21,6 +21,9 @@ function claim(player: Player, id: number): Thing[] {
 
 /** Gifts for all that was ever recharged, one after the other. */
 export default {
+  fills: {
+    DseGratefulFeedback: { progress: "always", hasgetid: "always", droplist: [2] },
+  },
   on: {
     DceGratefulFeedback(player, { type, id }) {
       const act = () => (type === EventOpt.Claim ? claim(player, id) : []);

@@ -30,6 +30,9 @@ export default {
     }
     return [];
   },
+  fills: {
+    DseOneGetMoreOpt: { getmoney: "always", summoney: "always", showed: "always", reward: [2] },
+  },
   on: {
     DceOneGetMoreOpt(player, { optype }) {
       const act = () => (optype === OneGetMore.Claim ? claim(player) : []);

@@ -62,6 +62,9 @@ function tell(player: Player, type: number, bonusid = 0): void {
 
 export default {
   start: (player) => tell(player, RechargeBonus.List),
+  fills: {
+    DseRechargeBonusOpt: { bonusinfo: "always", reward: [2] },
+  },
   on: {
     DceRechargeBonusOpt(player, { type, bonusid }) {
       if (type === RechargeBonus.Seen) packsOf(player).seen.push(bonusid);

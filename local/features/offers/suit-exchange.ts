@@ -33,6 +33,9 @@ function exchange(player: Player, id: number, count: number): Thing[] {
 }
 
 export default {
+  fills: {
+    DseSuitExchangeOpt: { exchangelist: "always", droplist: [2, 3] },
+  },
   on: {
     DceSuitExchangeOpt(player, { type, param, count }) {
       const act = () => {

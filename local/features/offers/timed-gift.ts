@@ -45,6 +45,9 @@ export default {
     const all = rows("timed_gift");
     offer(player, all[player.world.day() % all.length].id);
   },
+  fills: {
+    DseTimeLimitGiftData: { timegiftid: "always", endtime: "always", droplist: [2] },
+  },
   on: {
     DceTimeLimitGiftData(player, { type }) {
       const act = () => (type === TimedGift.Buy ? buy(player) : []);

@@ -80,6 +80,9 @@ function answerTo(player: Player, type: number, drops: Thing[]): MessageFields<D
 }
 
 export default {
+  fills: {
+    DseKillMouseOpt: { mouseinfo: [2], historyscore: [1, 4], dayscore: [1, 4], times: [1, 2, 4], awardlist: [4] },
+  },
   on: {
     DceKillMouseOpt(player, { type, info }) {
       let drops: Thing[] = [];

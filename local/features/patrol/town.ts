@@ -227,6 +227,16 @@ export default {
       patrol.loadedDie = 1;
     },
   },
+  fills: {
+    DseTownPatrolOpt: {
+      guessres: [3],
+      optiondroplist: [3, 4, 7, 8],
+      movelist: [2, 8],
+      patrolinfo: "always",
+      achievementlist: [1, 7, 9],
+      awardlist: [1, 7, 9],
+    },
+  },
   on: {
     DceTownPatrolOpt(player, request) {
       const { type, param } = request;

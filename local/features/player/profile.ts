@@ -83,6 +83,9 @@ export default {
       recordOf(player).bought = row("vip_level", level)?.exp ?? refuse(Refusal.Invalid);
     },
   },
+  fills: {
+    DseSetRole: { namelist: [1] },
+  },
   on: {
     DceSetRole(player, { type, name, param }) {
       const record = recordOf(player);

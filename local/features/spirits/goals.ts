@@ -68,6 +68,9 @@ export default {
       return { id: ids, reddot: ids.map((id) => progress(player, id).isDone) };
     }),
   ],
+  fills: {
+    DseSpiritTargetChallenge: { droplist: [2] },
+  },
   on: {
     DceSpiritTargetChallenge(player, { type, param }) {
       let drops: Thing[] | null = null;

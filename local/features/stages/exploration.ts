@@ -125,6 +125,9 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_EXPLORE_TIMEOUT]: (player) =>
       mayUse(player, Gate.Exploration) && elapsed(player) === LONGEST,
   },
+  fills: {
+    DseStageExplore: { info: "always", droplist: [2, 3] },
+  },
   on: {
     DceStageExplore(player, { type, pos, param }) {
       findThings(player);

@@ -39,6 +39,9 @@ export default {
       return now;
     }),
   ],
+  fills: {
+    DseStageFightRewardOpt: { datalist: "always", droplist: [2] },
+  },
   on: {
     DceStageFightRewardOpt(player, { optype, param }) {
       let drops: Thing[] = [];

@@ -99,6 +99,9 @@ export default {
       }
     },
   },
+  fills: {
+    DseStageAward: { drops: "always" },
+  },
   on: {
     DceStageInfo(player, { type, chapterid }) {
       const line = type === ELITE ? ELITE : NORMAL;

@@ -50,6 +50,9 @@ export default {
     }),
   ),
   pass: recover,
+  fills: {
+    DseSupplyData: { data: "always" },
+  },
   on: {
     DceSupplyData(player, { type, param }) {
       const res = attempt(() => (type === 1 ? buy(player) : buyActionPower(player, param)));

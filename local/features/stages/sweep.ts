@@ -39,6 +39,9 @@ function sweep(player: Player, { targetID, type, times }: DceBattleSweep): Settl
 }
 
 export default {
+  fills: {
+    DseBattleSweep: { BattleSettle: "always" },
+  },
   on: {
     DceBattleSweep(player, request) {
       const { targetID, type, itemtype, itemid, targetcount } = request;

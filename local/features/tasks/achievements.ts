@@ -105,6 +105,9 @@ export default {
       isDone(player, 2) || fullBoxes(player, starsOf(player)).length > 0,
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_ACHIEVEMENT_3]: (player) => isDone(player, 3) || mayClaimAllStars(player),
   },
+  fills: {
+    DseAchievementOpt: { achievementdata: "always" },
+  },
   on: {
     DceAchievementOpt(player, request) {
       const { type, param } = request;

@@ -68,6 +68,9 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYMISSION_REWARD]: (player) =>
       missions(player).some(({ isDone }) => isDone) || openableBoxes(player).length > 0,
   },
+  fills: {
+    DseDailyMissionOpt: { missiondata: "always", droplist: [2, 3, 4] },
+  },
   on: {
     DceDailyMissionOpt(player, { type, param }) {
       let drops: Thing[] = [];

@@ -112,6 +112,9 @@ function progress(player: Player) {
 }
 
 export default {
+  fills: {
+    DseModuleGuide: { chapter: "always", tasklist: "always", droplist: [2, 3] },
+  },
   on: {
     DceModuleGuide(player, { type, param }) {
       let drops: Thing[] = [];

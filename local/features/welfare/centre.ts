@@ -216,6 +216,9 @@ export default {
     player.send("DseDailyActivityOpt", { res: 0, type: DailyActivityOpt.FundBought });
     return [];
   },
+  fills: {
+    DseDailyActivityOpt: { droplist: [8, 9] },
+  },
   on: {
     DceDailyActivityOpt(player, request) {
       const { res, drops } = tryToGain(player, () => act(player, request));

@@ -23,6 +23,9 @@ function claim(player: Player): Thing[] {
 }
 
 export default {
+  fills: {
+    DseEverydayLoginOpt: { day: "always", droplist: [2] },
+  },
   on: {
     DceEverydayLoginOpt(player, { type }) {
       const act = () => (type === EverydayLogin.Claim ? claim(player) : []);

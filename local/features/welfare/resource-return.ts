@@ -35,6 +35,9 @@ function takeBack(player: Player, { type, day, param }: DceResourcesBack): Thing
 
 export default {
   pass: lookBack,
+  fills: {
+    DseResourcesBack: { data: "always", awardlist: [2, 3, 4, 5] },
+  },
   on: {
     DceResourcesBack(player, request) {
       const { res, drops } = tryToGain(player, () => takeBack(player, request));

@@ -174,6 +174,18 @@ export default {
     const day = dayNow(player);
     if (DAYS.includes(day)) sevenDays(player).mornings[day] ??= { ...morningOf(player) };
   },
+  fills: {
+    DseSevenDayGoals: {
+      missiondata: [1, 2],
+      goalsdata: [1, 3],
+      shopdata: [4, 5],
+      droplist: [2, 3, 4, 6],
+      reddotdaylist: "always",
+      awardgroup: "always",
+      complete: "always",
+      activeness: "always",
+    },
+  },
   on: {
     DceSevenDayGoals(player, request) {
       const { res, drops } = tryToGain(player, () => act(player, request));

@@ -40,6 +40,9 @@ export default {
     player.send("DseStoryRewardOpt", { optype: StageFightRewardOpt.Pushed, ...state(player, { drops }) });
     return [];
   },
+  fills: {
+    DseStoryRewardOpt: { daynum: "always", reward: [2, 3] },
+  },
   on: {
     DceStoryRewardOpt(player, { optype }) {
       const act = () => (optype === StageFightRewardOpt.Claim ? claim(player) : []);

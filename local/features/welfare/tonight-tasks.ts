@@ -48,6 +48,9 @@ export default {
       evening.after = null;
     } else if (evening.before) evening.after ??= { ...tallyOf(player) };
   },
+  fills: {
+    DseTonightTaskOpt: { tasklist: "always", droplist: [2] },
+  },
   on: {
     DceTonightTaskOpt(player, { type, taskid }) {
       const act = () => (type === TonightTask.Claim ? claim(player, taskid) : []);

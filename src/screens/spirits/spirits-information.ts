@@ -138,6 +138,7 @@ export class SpiritsInformation extends skinned(Dialog, "ui_spirits_information_
     this.biographyComp.birthday.text = birthday;
     this.biographyComp.high.text = high;
     this.biographyComp.weight.text = weight;
+    this.biographyComp.portrait.source = config.halfLengthPhotoImg;
   }
 
   private isInLineUp(tid: number): boolean {

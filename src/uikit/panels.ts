@@ -89,6 +89,13 @@ export abstract class Dialog extends Panel {
   }
 }
 
+/** A dialog that also lies over other dialogs. */
+export abstract class TopDialog extends Dialog {
+  protected override get layer(): Group {
+    return Game.Layer.AlertUilayout;
+  }
+}
+
 /** So much of somebody's hair may be behind the paper. */
 const HAIR = 50;
 

@@ -2,19 +2,15 @@ import { ItemRenderer, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game, text } from "#runtime";
-import { bracketDrops, Dialog, showPrizes } from "#uikit";
+import { bracketDrops, showPrizes, TopDialog } from "#uikit";
 
 type Bracket = TableRow<"arena_reward_data"> & { isOwn: boolean };
 
 /** What each rank of the arena brings every day. */
 @registered("game.ui.practise.YanWuRewardPanel")
-export class YanWuRewardPanel extends skinned(Dialog, "ui_arena_reward") {
+export class YanWuRewardPanel extends skinned(TopDialog, "ui_arena_reward") {
   /** The player's rank. */
   declare data: number | null;
-
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
-  }
 
   override OnLoad(): void {
     super.OnLoad();

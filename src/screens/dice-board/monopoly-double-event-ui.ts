@@ -4,7 +4,7 @@ import { CfgHead, MsgHead } from "#protocol";
 import { DiceBoard, Square } from "#protocol/requests/games";
 import { type DropDescriptor, User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { TopDialog } from "#uikit";
 
 interface Offer {
   drop: DropDescriptor;
@@ -14,16 +14,12 @@ interface Offer {
 
 /** Take it, or pay to have more of it; there is no way round the choice. */
 @registered("game.ui.activity.MonopolyDoubleEventUI")
-export class MonopolyDoubleEventUI extends skinned(Dialog, "ui_monopoly_doubleevent") {
+export class MonopolyDoubleEventUI extends skinned(TopDialog, "ui_monopoly_doubleevent") {
   declare data: Offer;
 
   constructor() {
     super();
     this.SetValues({ modalType: ModalType.Block, closeType: 0 });
-  }
-
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {

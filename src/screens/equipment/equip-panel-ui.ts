@@ -15,7 +15,7 @@ import { Gate } from "#protocol/requests/options";
 import { Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { Dialog, guideClosed, guideOpened, levelGuide, sendGuided, showLevelGuide } from "#uikit";
+import { guideClosed, guideOpened, levelGuide, sendGuided, showLevelGuide, TopDialog } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { type Shown, showEnhancement, showInfo, showRefinement, showSet } from "./tabs";
 
@@ -26,16 +26,12 @@ const HAMMER = ["", "sucess", "sucess_two", "sucess_three", "sucess_four", "five
 
 /** The equipment of a position of the line-up, slot by slot. Its data is the position, its panel type the slot. */
 @registered("game.ui.equip.EquipPanelUI")
-export class EquipPanelUI extends skinned(Dialog, "ui_equip") {
+export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
   declare data: number;
   private slot = 1;
   private tab = 0;
   private worn: EquipPiece[] = [];
   private endEffect: (() => void) | undefined;
-
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
-  }
 
   private get pos(): number {
     return this.data;

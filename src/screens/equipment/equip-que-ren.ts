@@ -2,8 +2,8 @@ import { registered } from "#engine";
 import { HTMLParser, Strings, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Equip } from "#rules";
-import { Game, send, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { send, text } from "#runtime";
+import { TopDialog } from "#uikit";
 
 /** What the list of pieces asks about: a piece, and who wears it. */
 export interface Taking {
@@ -13,12 +13,8 @@ export interface Taking {
 
 /** Asks whether a piece may be taken from its wearer. Its panel type is the position that gets it. */
 @registered("game.ui.equip.equipQueRen")
-export class equipQueRen extends skinned(Dialog, "ui_equip_prompt") {
+export class equipQueRen extends skinned(TopDialog, "ui_equip_prompt") {
   declare data: Taking;
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
-  }
-
   override OnLoad(): void {
     super.OnLoad();
     const { oid, wearer } = this.data;

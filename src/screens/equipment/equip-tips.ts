@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { DropType, Equip } from "#rules";
 import { Game, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { TopDialog } from "#uikit";
 import { showSetBonuses } from "./set-bonuses";
 
 /** Of the whole panel, and of the bonuses of a set. */
@@ -12,13 +12,9 @@ const BONUSES = 150;
 
 /** What a kind of equipment gives, or what its pieces can become. Its data: [equipment id]. */
 @registered("game.ui.equip.EquipTips")
-export class EquipTips extends skinned(Dialog, "ui_equip_tip") {
+export class EquipTips extends skinned(TopDialog, "ui_equip_tip") {
   declare data: [id: number | string | undefined] | null;
   private kind = DropType.Equipment;
-
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
-  }
 
   /** For the next opening: equipment, or the pieces of it. */
   SetEquipType(kind: DropType): void {

@@ -1,18 +1,13 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { Incanter, type IncanterData } from "#rules";
-import { Game } from "#runtime";
-import { Dialog } from "#uikit";
+import { TopDialog } from "#uikit";
 import { eightSuitLine, fourSuitLine, levelLine, refineLine, refreshIncanterComp, suitLabel } from "./incanter-utils";
 
 /** Explains an incanter: one of the player's with its levels, any other as it is at first. */
 @registered("game.ui.incanter.IncanterTip")
-export class IncanterTip extends skinned(Dialog, "ui_incanter_tip") {
+export class IncanterTip extends skinned(TopDialog, "ui_incanter_tip") {
   declare data: [tid: number, oid?: string];
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
-  }
-
   override OnLoad(): void {
     super.OnLoad();
     const [tid, oid] = this.data;

@@ -1,16 +1,12 @@
-import { type Group, registered, skinned } from "#engine";
+import { registered, skinned } from "#engine";
 import { PlatActivity } from "#protocol/requests/welfare";
-import { edition, Game } from "#runtime";
-import { Dialog } from "#uikit";
+import { edition } from "#runtime";
+import { TopDialog } from "#uikit";
 import { claimAtPlatform, showPlatformGift } from "./platform-gift";
 
 /** Thanks for telling friends of the game. */
 @registered("game.ui.activity.DailyShareUI")
-export class DailyShareUI extends skinned(Dialog, "ui_dayshare") {
-  protected override get layer(): Group {
-    return Game.Layer.AlertUilayout;
-  }
-
+export class DailyShareUI extends skinned(TopDialog, "ui_dayshare") {
   override OnLoad(): void {
     super.OnLoad();
     showPlatformGift(this, PlatActivity.Share, [this.gift0, this.gift1, this.gift2, this.gift3]);

@@ -3,18 +3,14 @@ import { Console, State, skinned } from "#framework";
 import { CfgHead } from "#protocol";
 import { User } from "#rules";
 import { Game } from "#runtime";
-import { Dialog, levelGuide } from "#uikit";
+import { levelGuide, TopDialog } from "#uikit";
 
 /** Explains a feature by a picture: that of the wanted row, or of the new level while its guide runs. */
 @registered("game.ui.user.CommonExplainPanel")
-export class CommonExplainPanel extends skinned(Dialog, "common_explain_pics") {
+export class CommonExplainPanel extends skinned(TopDialog, "common_explain_pics") {
   constructor() {
     super();
     this.isSinglePanel = true;
-  }
-
-  protected override get layer() {
-    return Game.Layer.AlertUilayout;
   }
 
   override OnLoad(): void {

@@ -4,7 +4,7 @@ import { MsgHead } from "#protocol";
 import { DropType, Skill, type SpiritData, Spirits } from "#rules";
 import { getCount } from "#rules/bag";
 import { Game, openPanel, text } from "#runtime";
-import { Dialog, SpiritsUtils } from "#uikit";
+import { SpiritsUtils, TopDialog } from "#uikit";
 
 const { SpiritSource } = Spirits;
 const { showHideElementArray } = SpiritsUtils;
@@ -17,14 +17,10 @@ const BONUS = 0xf85e9f;
 
 /** All that is to know about a spirit. `data` is [id, whose it is], `panelType` the tab. */
 @registered("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation")
-export class SpiritsInformation extends skinned(Dialog, "ui_spirits_information_new") {
+export class SpiritsInformation extends skinned(TopDialog, "ui_spirits_information_new") {
   declare data: [tid: number, source?: Spirits.SpiritSource] | null;
   curSpirit: SpiritData | null = null;
   spiritSource = SpiritSource.Newcomer;
-
-  protected override get layer(): Group {
-    return Game.Layer.AlertUilayout;
-  }
 
   override OnLoad(): void {
     super.OnLoad();

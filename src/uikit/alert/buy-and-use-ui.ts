@@ -1,9 +1,9 @@
-import { type Group, registered } from "#engine";
+import { registered } from "#engine";
 import { ModalType, ObjectState, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, Purse, type Request, sendTogether } from "#runtime";
-import { Dialog } from "../panels";
+import { TopDialog } from "../panels";
 import { FloatUI } from "./float-ui";
 
 interface Order {
@@ -18,16 +18,12 @@ interface Order {
 
 /** Offers an item that an action needs and the player lacks: buys one and does the action in one request. */
 @registered("game.ui.alert.BuyAndUseUI")
-export class BuyAndUseUI extends skinned(Dialog, "common_buy_use") {
+export class BuyAndUseUI extends skinned(TopDialog, "common_buy_use") {
   private order: Order | null = null;
 
   constructor() {
     super();
     this.SetValues({ modalType: ModalType.Block });
-  }
-
-  protected override get layer(): Group {
-    return Game.Layer.AlertUilayout;
   }
 
   SetContent(

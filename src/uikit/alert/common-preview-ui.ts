@@ -1,9 +1,9 @@
-import { type Group, registered } from "#engine";
+import { registered } from "#engine";
 import { skinned } from "#framework";
 import { Drop, type DropDescriptor } from "#rules";
-import { Game, MainWindow, text } from "#runtime";
+import { MainWindow, text } from "#runtime";
 import { DropItemIcon } from "../item/drop-item-icon";
-import { Dialog } from "../panels";
+import { TopDialog } from "../panels";
 
 /** The panel's value `data`. */
 export type PreviewData = [
@@ -15,12 +15,8 @@ export type PreviewData = [
 
 /** Shows what a box, a gift or a stage holds. */
 @registered("game.ui.alert.CommonPreviewUI")
-export class CommonPreviewUI extends skinned(Dialog, "common_preview") {
+export class CommonPreviewUI extends skinned(TopDialog, "common_preview") {
   declare data: PreviewData;
-
-  protected override get layer(): Group {
-    return Game.Layer.AlertUilayout;
-  }
 
   override OnLoad(): void {
     super.OnLoad();

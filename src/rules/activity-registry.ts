@@ -20,7 +20,7 @@ export interface ActivityTimeInfo {
   id: number;
 }
 
-const HUNT_MASTER = 199;
+export const HUNT_MASTER = 199;
 const SEVEN_DAY_GOALS = 2;
 
 /** The open activities by group. Each `DseFuncSwitch` brings a new map, so read it afresh. */

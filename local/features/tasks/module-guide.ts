@@ -1,5 +1,5 @@
 import { Refusal, TaskState } from "#protocol/requests/common";
-import { ModuleGuide } from "#protocol/requests/tasks";
+import { GuideChapter, ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -14,10 +14,6 @@ import { type Deed, tallyOf } from "../../own/tally";
 import { gain, gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
 import { guildOf } from "../../people/guilds";
-
-const LOCKED = 0;
-const OPEN = 1;
-const COMPLETE = 2;
 
 const guideOf = kept("module-guide", () => ({ chapter: 1, claimed: [] as number[] }));
 
@@ -88,8 +84,8 @@ function tasks(player: Player) {
 
 function chapterState(player: Player): number {
   const { chapter } = guideOf(player);
-  if (recordOf(player).level < (row("modul_guide_chapter", chapter)?.Level ?? 0)) return LOCKED;
-  return tasks(player).every(({ state }) => state === TaskState.Claimed) ? COMPLETE : OPEN;
+  if (recordOf(player).level < (row("modul_guide_chapter", chapter)?.Level ?? 0)) return GuideChapter.Locked;
+  return tasks(player).every(({ state }) => state === TaskState.Claimed) ? GuideChapter.Done : GuideChapter.Open;
 }
 
 function claimTask(player: Player, id: number): Thing[] {
@@ -100,7 +96,7 @@ function claimTask(player: Player, id: number): Thing[] {
 
 function claimChapter(player: Player, chapter: number): Thing[] {
   const guide = guideOf(player);
-  if (chapter !== guide.chapter || chapterState(player) !== COMPLETE) refuse(Refusal.ConditionMissing);
+  if (chapter !== guide.chapter || chapterState(player) !== GuideChapter.Done) refuse(Refusal.ConditionMissing);
   // after the last one there is none
   guide.chapter = row("modul_guide_chapter", chapter + 1) ? chapter + 1 : 0;
   return gain(player, gift(row("modul_guide_chapter", chapter)?.ChapterGift));
@@ -108,7 +104,7 @@ function claimChapter(player: Player, chapter: number): Thing[] {
 
 function progress(player: Player) {
   const { chapter } = guideOf(player);
-  return { chapter, state: chapter ? chapterState(player) : LOCKED, tasklist: tasks(player) };
+  return { chapter, state: chapter ? chapterState(player) : GuideChapter.Locked, tasklist: tasks(player) };
 }
 
 export default {

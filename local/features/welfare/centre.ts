@@ -1,7 +1,7 @@
 import type { DceDailyActivityOpt, TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Offer } from "#protocol/requests/recharge";
-import { DailyActivityOpt, INVESTMENT_PRICE, WelfareRefusal } from "#protocol/requests/welfare";
+import { DailyActivityOpt, DaySigned, INVESTMENT_PRICE, WelfareRefusal } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
@@ -15,11 +15,11 @@ import { recordOf, vipLevel } from "../../own/record";
 import { did, doneToday } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
-const NOT_SIGNED = 0;
-const SIGNED = 1;
-const SIGNED_TWICE = 2;
-
-const today = keptToday("welfare-today", () => ({ meals: [] as number[], signed: NOT_SIGNED, tiers: [] as number[] }));
+const today = keptToday("welfare-today", () => ({
+  meals: [] as number[],
+  signed: DaySigned.No,
+  tiers: [] as number[],
+}));
 /** Whoever has been here for long still has the last one to take. */
 const levelsOf = kept("level-rewards", (player) => ({
   taken: player.isBeginner ? [] : [...reachedLevels(player).slice(0, -1)],
@@ -67,7 +67,7 @@ function signIn(player: Player): Thing[] {
   const month = monthOf(player);
   const day = calendar(player)[month.count] ?? refuse(Refusal.NoneLeftToday);
   const isTwice = day.vipLevel > 0 && vipLevel(recordOf(player)) >= day.vipLevel;
-  today(player).signed = isTwice ? SIGNED_TWICE : SIGNED;
+  today(player).signed = isTwice ? DaySigned.Twice : DaySigned.Once;
   month.count++;
   return [thing(day.type, day.Item_id, day.Item_num * (isTwice ? 2 : 1))];
 }

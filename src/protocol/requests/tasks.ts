@@ -14,6 +14,13 @@ export enum DailyMissionOpt {
   ClaimAll = 4,
 }
 
+/** How far a chapter of the module guide is. */
+export enum GuideChapter {
+  Locked = 0,
+  Open = 1,
+  Done = 2,
+}
+
 export enum ModuleGuide {
   State = 1,
   ClaimTask = 2,

@@ -13,6 +13,14 @@ export enum DailyActivityOpt {
   LookAtFund = 11,
 }
 
+/** Whether the day is signed in the calendar of the month. */
+export enum DaySigned {
+  No = 0,
+  Once = 1,
+  /** Its gift counts twice. */
+  Twice = 2,
+}
+
 export enum WelfareRefusal {
   MealEaten = 2101,
 }

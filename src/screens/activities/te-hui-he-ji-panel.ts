@@ -7,8 +7,6 @@ import { ActivityRegistry, option } from "#rules";
 import { Game, openPanel, send } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 
-const HUNT_MASTER = 199;
-
 /** Doors to offers. None shows before the server has said which of them are open. */
 @registered("game.ui.activity.TeHuiHeJiPanel")
 export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmbly") {
@@ -51,7 +49,7 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
       !Config.IsAudit,
       true,
       !!GameData.getValue(MsgHead.DseRebateFund)?.ifshow,
-      ActivityRegistry.getActIsOpen(HUNT_MASTER),
+      ActivityRegistry.getActIsOpen(ActivityRegistry.HUNT_MASTER),
     ];
     const doors = [this.button_1, this.button_2, this.button_3, this.button_4, this.button_5];
     for (const [place, door] of doors.entries()) toggle(door, !this.waiting.size && isOpen[place]);

@@ -6,7 +6,6 @@ import { openPanel, refused } from "#runtime";
 import { Button, Dialog, DropItemIcon } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
 
-const HUNT_MASTER = 199;
 const WAYS = ["GetWays_1", "GetWays_2", "GetWays_3", "GetWays_4"] as const;
 
 interface Way {
@@ -40,7 +39,12 @@ export class GetGuardianDebrisMain extends skinned(Dialog, "ui_guardian_piece_ge
       goexchangeBtn: (way) => this.go(way, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [4] })),
     });
     const guild = Guild.isGuild() ? 0 : Refusal.NotInGuild;
-    const obstacles = [0, ActivityRegistry.getActIsOpen(HUNT_MASTER) ? 0 : Refusal.ActivityOver, guild, guild];
+    const obstacles = [
+      0,
+      ActivityRegistry.getActIsOpen(ActivityRegistry.HUNT_MASTER) ? 0 : Refusal.ActivityOver,
+      guild,
+      guild,
+    ];
     this.itemsGroup.items = WAYS.map((column, place): Way => ({ column, obstacle: obstacles[place] })).filter(
       ({ column }) => drop.param?.[column] !== -1,
     );

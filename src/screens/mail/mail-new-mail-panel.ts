@@ -7,10 +7,7 @@ import { Guild, User } from "#rules";
 import { floatError, floatText, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
-/** Opened with this, it writes to the whole guild. */
-const TO_GUILD = 5;
-
-/** Writes a letter to a player, or to all members of the guild. */
+/** Writes a letter to a player, or to all members of the guild: then `MailOpt.SendToGuild` is its data. */
 @registered("game.ui.mail.MailNewMailPanel")
 export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
   declare data: { name?: string } | number | null;
@@ -19,7 +16,7 @@ export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
   override OnLoad(): void {
     super.OnLoad();
     const data = this.data;
-    this.isToGuild = data === TO_GUILD;
+    this.isToGuild = data === MailOpt.SendToGuild;
     const receiver = typeof data === "object" ? (data?.name ?? "") : "";
     this.nameinput.text = this.isToGuild ? text("mail.quanti") : receiver;
     this.nameinput.enabled = !this.isToGuild;

@@ -1,14 +1,13 @@
 import { registered, skinned } from "#engine";
 import { State } from "#framework";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
-import { ModuleGuide } from "#protocol/requests/tasks";
+import { GuideChapter, ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { Dialog, DropItemList, DropLayout } from "#uikit";
 import { goTo } from "../go-to";
 import { ModuleGuideItemUI } from "./module-guide-item-ui";
 
-const COMPLETE = 2;
 /** Kinds of tasks whose way leads away from here for good. */
 const LEAVING = [1, 2, 3, 6, 7, 8, 12, 13];
 /** What the tutorial points at begins here. */
@@ -69,7 +68,7 @@ export class ModuleGuidePanelUI extends skinned(Dialog, "ui_module_guide") {
     gifts.refreshData(Drop.getGiftDropItem(row.ChapterGift), DropLayout.StillRow);
     for (const old of this.giftGroup.removeChildren()) old.destroy();
     this.giftGroup.addChild(gifts);
-    this.getBtn.enabled = guide.state === COMPLETE;
+    this.getBtn.enabled = guide.state === GuideChapter.Done;
   }
 
   private go({ id }: ModuleGuideTask): void {

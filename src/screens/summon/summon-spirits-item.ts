@@ -1,6 +1,7 @@
 import { Ease, registered, skinned, UIEvent } from "#engine";
 import { Component, type DragonBones } from "#framework";
 import { DropType, type SpiritConfig, Spirits } from "#rules";
+import { PORTRAIT } from "#uikit/card/common-spirits-card";
 import { getCardItemsPosition, showSummonTenPath, showSummonTenSSRLight, showSummonTenSSRStars } from "./card-lights";
 import type { RevealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
@@ -8,8 +9,6 @@ import { SummonModel } from "./summon-model";
 const RARE = 3;
 /** The cards of the skin. */
 const [WIDTH, HEIGHT] = [166, 249];
-/** The column of the half-length picture that a card shows. */
-const PORTRAIT = { x: 28, y: 0, width: 284, height: 434 };
 /** The next card comes while this one still falls; after a rare one it waits. */
 const NEXT_AFTER = 100;
 const NEXT_AFTER_RARE = 1100;

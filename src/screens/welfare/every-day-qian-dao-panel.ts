@@ -1,13 +1,11 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { DailyActivityOpt } from "#protocol/requests/welfare";
+import { DailyActivityOpt, DaySigned } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, text } from "#runtime";
 import { EffectPlayer, showGained, TabPage } from "#uikit";
 import { claim, welfare, whenGranted } from "./daily-activity";
-
-const SIGNED_TWICE = 2;
 
 interface Day {
   place: number;
@@ -59,7 +57,7 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
     if (!this.hasSigned || !monthsignstate) return;
     this.hasSigned = false;
     const { type, Item_id, Item_num } = this.days[monthsignindex - 1];
-    showGained([Drop.getDropItem(type, Item_id, Item_num * (monthsignstate === SIGNED_TWICE ? 2 : 1))]);
+    showGained([Drop.getDropItem(type, Item_id, Item_num * (monthsignstate === DaySigned.Twice ? 2 : 1))]);
   }
 
   private draw(): void {

@@ -20,7 +20,7 @@ export interface SpiritCardData {
 export type CodexEntry = TableRow<"spirit_collect_data">;
 
 /** The window of the half-length picture that a card shows. */
-const PORTRAIT = { x: 28, y: 0, width: 284, height: 434 };
+export const PORTRAIT = { x: 28, y: 0, width: 284, height: 434 };
 
 /** The portrait card of a spirit, for the summons and for the codex. Made with a component it draws into that one. */
 @registered("game.ui.CommonSpiritsCard")

@@ -2,6 +2,7 @@ import { registered } from "#engine";
 import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { GuildRefusal, GuildRight, GuildWay, LEADER, PATIENCE_DAYS } from "#protocol/requests/guild";
+import { MailOpt } from "#protocol/requests/mail";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
@@ -9,8 +10,6 @@ import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, askIn, ifAllowed } from "../membership";
-
-const TO_GUILD = 5;
 
 /** All that can be done about the guild as a whole. What the player's rank doesn't allow is grey, and says so. */
 @registered("game.ui.guild.GuildManagementMain")
@@ -34,7 +33,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
       [this.mailBtn, GuildRight.Mail, "game.ui.mail.MailNewMailPanel"],
     ] satisfies [unknown, GuildRight, PanelName][];
     for (const [button, right, panel] of ways) {
-      this.onTap(button, () => ifAllowed(right, () => openPanel(panel, { data: TO_GUILD })));
+      this.onTap(button, () => ifAllowed(right, () => openPanel(panel, { data: MailOpt.SendToGuild })));
     }
     this.drawOn(() => {
       if (!Guild.isGuild() && !this.isLeaving) this.Release();

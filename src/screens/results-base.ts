@@ -4,7 +4,7 @@ import { CfgHead } from "#protocol";
 import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
 import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
-import { countUp, type ItemGrid, Panel, toggle } from "#uikit";
+import { countUp, type ItemGrid, Panel, playSound, toggle } from "#uikit";
 
 const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
@@ -93,7 +93,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.addFigure(TITLE, -100).play(`star_0${stars}`, 1);
     for (let star = 0; star < stars; star++)
       this.after(FIRST_STAR_MS + star * STAR_GAP_MS, () => {
-        audio.play(audio.AudioEnum.effect, "spirit_position.mp3");
+        playSound("spirit_position.mp3");
       });
   }
 

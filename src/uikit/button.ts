@@ -1,6 +1,7 @@
 import { classByName, Button as EngineButton, Image, type Node, registered, Tween, UIEvent } from "#engine";
-import { audio, Controller, Scenes, withOneTap } from "#framework";
+import { Controller, Scenes, withOneTap } from "#framework";
 import { MainScene, OpenPanelEvent, type PanelName, type TabOf } from "#runtime";
+import { playSound } from "./sounds";
 
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
 @registered("aui.Button")
@@ -22,7 +23,7 @@ export class Button extends withOneTap(EngineButton) {
   }
 
   private answerTap(): void {
-    audio.play(audio.AudioEnum.effect, this.soundId || "button_normal.mp3");
+    playSound(this.soundId || "button_normal.mp3");
     if (this.panelClass) Button.gotoPanel(this.panelClass as PanelName, this.panelParam);
   }
 

@@ -1,6 +1,6 @@
 import type { Group } from "#engine";
-import { audio } from "#framework";
 import { EffectPlayer, type EffectPlayerOwner } from "./effect-player";
+import { playSound } from "./sounds";
 
 export const CONGRATULATIONS = "ui_effect_congratulations";
 
@@ -8,6 +8,6 @@ export const CONGRATULATIONS = "ui_effect_congratulations";
 export function congratulate(panel: EffectPlayerOwner, place: Group, first = "01", then = "02"): EffectPlayer {
   const word = new EffectPlayer(panel, place, CONGRATULATIONS);
   word.playOnce(first, () => word.playLoop(then));
-  audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+  playSound("congratulations_get.mp3");
   return word;
 }

@@ -56,6 +56,7 @@ export { ExtraScroller } from "./scroll/extra-scroller";
 export { GCircleList } from "./scroll/g-circle-list";
 export { GScroller } from "./scroll/g-scroller";
 export { ShopManager } from "./shop-manager";
+export { playMusic, playSound } from "./sounds";
 export { Spin } from "./spin";
 export { SpiritsCardItem } from "./spirits/spirits-card-item";
 export { SpiritsLineupBuffMain } from "./spirits/spirits-lineup-buff-main";

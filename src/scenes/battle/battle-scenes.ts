@@ -11,6 +11,7 @@ import {
 import { BattleOpt, FightType } from "#protocol/requests/battle";
 import { Battle, EnumStopType, type FightOutcome, Guild } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
+import { playMusic } from "#uikit";
 import { ActionShow, paceOf } from "./action-show";
 import { rejoice } from "./acts/finish";
 import { timeCast } from "./cast";
@@ -105,7 +106,7 @@ export class BattleScenes extends Scene {
     for (const button of [hud.btnAuto, hud.btnHandy]) this.onTap(button, this.switchAuto);
     for (const button of [hud.btnSkip, hud.btnSkip2, hud.btnSkipCD]) this.onTap(button, this.skip);
     const music = [FightType.Arena, FightType.Duel].includes(this.getBattleType()) ? "pvp_fight.mp3" : "pve_fight.mp3";
-    audio.play(audio.AudioEnum.music, music, music, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
+    playMusic(music);
     this.setUp();
   }
 

@@ -1,6 +1,7 @@
 import { Component, Ease, Group, Image, skinned, UIEvent } from "#engine";
-import { audio, Config, Controller, DragonBones } from "#framework";
+import { Config, Controller, DragonBones } from "#framework";
 import { Battle, EnumStopType, Spirits } from "#rules";
+import { playSound } from "#uikit";
 import { windUp } from "./acts/fury";
 import { headOf } from "./face";
 import type { Field } from "./field";
@@ -70,7 +71,7 @@ export async function timeCast(field: Field, unit: Unit): Promise<number> {
   await time.move(figure, { y: height - 40 }, 350, Ease.backOut);
   const grade = gradeAt(await runMarker(field, bar, touch));
 
-  audio.play(audio.AudioEnum.effect, "battle_click.mp3");
+  playSound("battle_click.mp3");
   const { x, y } = bar.faceGroup.localToGlobal();
   if (grade > 1)
     field.effect(EnumRes.jineng_shanghaibaoji, { ...field.on(width / 2, y - 190), scale: 1.4 }, WORDS[grade]);

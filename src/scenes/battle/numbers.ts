@@ -1,5 +1,5 @@
 import { BitmapLabel, Ease, Group, Image, Label, type Node, type Tween } from "#engine";
-import { audio } from "#framework";
+import { playSound } from "#uikit";
 import type { FightTime } from "./time";
 
 /** What flies up over fighters: numbers, and small pictures that say what happened to them. */
@@ -72,7 +72,7 @@ export async function popDamage(time: FightTime, spot: Spot, value: number, crit
   const { line, leave } = takeLine(spot);
   const full = crit ? 1.25 : 1;
   const y = spot.y + LINE * line * spot.scale;
-  audio.play(audio.AudioEnum.effect, crit ? "fight_special.mp3" : "fight_normal.mp3");
+  playSound(crit ? "fight_special.mp3" : "fight_normal.mp3");
   await fly(time, { ...spot, y }, lossOf(value, crit), (tween, size) =>
     tween
       .to(size(1.7 * full), 90, Ease.quadOut)
@@ -90,7 +90,7 @@ export function popFuryDamage(
   { value, crit, rise, isLast }: { value: number; crit: boolean; rise: number; isLast: boolean },
 ): Promise<void> {
   const full = isLast ? 1 : 0.8;
-  audio.play(audio.AudioEnum.effect, crit ? "fight_special.mp3" : "fight_normal.mp3");
+  playSound(crit ? "fight_special.mp3" : "fight_normal.mp3");
   return fly(time, spot, lossOf(value, crit), (tween, size) =>
     tween
       .to(size(2 * full), 60)

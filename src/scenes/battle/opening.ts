@@ -1,8 +1,9 @@
 import { Component, Ease, Image, skinned } from "#engine";
-import { audio, Config } from "#framework";
+import { Config } from "#framework";
 import { type BattleInfo, CfgHead, type TacticInfo } from "#protocol";
 import { Guardian } from "#rules";
 import { Game, text } from "#runtime";
+import { playSound } from "#uikit";
 import type { Field } from "./field";
 
 /** One team before a fight: who leads it, its guardian, and how quick it is. */
@@ -49,7 +50,7 @@ async function introduce({ time, front }: Field, own: TacticInfo, enemy: TacticI
   time.move(above, { x: 0 }, 250, Ease.quadOut);
   await time.move(below, { x: 0 }, 250, Ease.quadOut);
   await time.wait(850);
-  audio.play(audio.AudioEnum.effect, "fight_begin.mp3");
+  playSound("fight_begin.mp3");
   time.move(above, { x: width }, 200, Ease.quadIn);
   await time.move(below, { x: -width }, 200, Ease.quadIn);
   above.destroy();

@@ -17,6 +17,7 @@ import {
   text,
   whenSceneIsFree,
 } from "#runtime";
+import { playMusic } from "#uikit";
 import { WorldArmature } from "./armature";
 import { type MapTap, WorldCamera } from "./camera";
 import { WorldGuide } from "./guide";
@@ -80,7 +81,7 @@ export class World extends Scene {
   override OnLoad(): void {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
-    audio.play(audio.AudioEnum.music, MUSIC, MUSIC, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
+    playMusic(MUSIC);
     const land = new Land(Load.Ins().getRes<TileMap>(LAND) as TileMap);
     const layers = new WorldMapLayers(land);
     Object.assign(territory, { grid: land.grid, isOpen: (city: number) => land.isOpen(city) });

@@ -1,10 +1,9 @@
 import { Ease, registered } from "#engine";
-import { audio, Component, skinned } from "#framework";
+import { Component, skinned } from "#framework";
+import { playSound } from "#uikit";
 
 const TURN_MS = 75;
 const HIGH = 210;
-
-const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
 
 /** The die on the board. It is picked up with the tap, rattles until the throw is known, and falls on its side. */
 @registered("game.ui.activity.MonopolyDiceUI")
@@ -25,7 +24,7 @@ export class MonopolyDiceUI extends skinned(Component, "monopoly_die") {
   };
 
   shake(): void {
-    sound("town_morra");
+    playSound("town_morra.mp3");
     const onChange = this.shadow;
     this.tween(this.cube, { override: true, onChange })
       .to({ scaleX: 1.12, scaleY: 0.84 }, 60, Ease.quadOut)
@@ -50,7 +49,7 @@ export class MonopolyDiceUI extends skinned(Component, "monopoly_die") {
       .call(() => {
         this.stopTurning?.();
         this.show(before);
-        sound("dice");
+        playSound("dice.mp3");
       })
       .to({ scaleX: 1.16, scaleY: 0.8 }, 50, Ease.quadOut)
       .to({ x: -18, y: -74, scaleX: 1, scaleY: 1 }, 170, Ease.quadOut)
@@ -66,7 +65,7 @@ export class MonopolyDiceUI extends skinned(Component, "monopoly_die") {
       .to({ scaleX: 0.35, angle: 720 + 40 }, 90, Ease.quadIn)
       .call(() => {
         this.show(side);
-        sound("town_strike");
+        playSound("town_strike.mp3");
       })
       .set({ angle: -24 })
       .to({ scaleX: 1, angle: 0 }, 130, Ease.backOut)

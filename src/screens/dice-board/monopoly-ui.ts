@@ -1,12 +1,12 @@
 import { type Component, Ease, Group, type Image, ItemRenderer, registered } from "#engine";
-import { audio, Dates, DragonBones, skinned } from "#framework";
+import { Dates, DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
+import { BagManager, CommonTop, EffectPlayer, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, squaresAhead } from "./board-way";
@@ -22,8 +22,6 @@ const BOBBING: number[] = [Square.Reward, Square.Treasure, Square.Double];
 type Land = Component & { eventicon: Image };
 
 keepWhenRefused(MsgHead.DseMonopolyData, "score", "freenum", "usefreenum");
-
-const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
 
 interface Slot {
   rank: number;
@@ -277,7 +275,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       .wait(ms * 0.2)
       .to({ x: x + 46, y: y + 46 }, ms * 0.45)
       .call(() => {
-        sound("town_count");
+        playSound("town_count.mp3");
         this.press(this.landAt(square));
         this.curPositionId = square;
       })
@@ -329,7 +327,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   /** What lay there jumps into the player's hands. */
   private take(square: number): void {
     const { eventicon } = this.landAt(square);
-    sound("town_treasure");
+    playSound("town_treasure.mp3");
     this.tween(eventicon, { override: true })
       .to({ y: ICON_Y - 90, scaleX: 1.3, scaleY: 1.3 }, 240, Ease.quadOut)
       .to({ alpha: 0 }, 140)

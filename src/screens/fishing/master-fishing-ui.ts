@@ -1,11 +1,11 @@
 import { Ease, type Image, registered } from "#engine";
-import { audio, skinned } from "#framework";
+import { skinned } from "#framework";
 import { type DseHokkaidoFishingOpt, MsgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, Purse, send, text } from "#runtime";
-import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, TopCommonId } from "#uikit";
+import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, playSound, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { placeText } from "./event";
@@ -20,8 +20,6 @@ const DROP = "assets/ui/games/drop.png";
 const SHADOWS = [0x14203c, 0x14203c, 0x14503c, 0x1c4a8c, 0x5c2a9c, 0xd87a1c, 0xd8402f];
 
 keepWhenRefused(MsgHead.DseHokkaidoFishingOpt, "freetime", "score", "ranklist");
-
-const sound = (name: string) => audio.play(audio.AudioEnum.effect, `${name}.mp3`);
 
 @registered("game.ui.activity.MasterFishingUI")
 export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
@@ -111,7 +109,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   /** Back, forward, and the float flies. */
   private throwLine(): void {
     const tie = () => this.tie();
-    sound("town_begin");
+    playSound("town_begin.mp3");
     this.tween(this.rod, { override: true, onChange: tie })
       .to({ angle: 14 }, 150, Ease.quadOut)
       .to({ angle: -42 }, 130, Ease.quadIn)
@@ -129,7 +127,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   private splash(drops: number): void {
-    sound("town_dig");
+    playSound("town_dig.mp3");
     this.ring(this.ripple, 0);
     this.ring(this.ripple2, 140);
     shower(this, this.dbGroup, DROP, drops, { width: 90, rise: 120, fall: 120, size: 22 });
@@ -230,7 +228,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
 
   private nibble(): void {
     const { y } = WATER;
-    sound("town_count");
+    playSound("town_count.mp3");
     this.ring(this.ripple, 0);
     this.tween(this.float, { override: true, onChange: () => this.tie() })
       .to({ y: y + 18 }, 60, Ease.quadOut)
@@ -240,7 +238,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   /** It pulls: the player may strike, or it hooks itself. */
   private hook(answer: DseHokkaidoFishingOpt): void {
     const tie = () => this.tie();
-    sound("town_strike");
+    playSound("town_strike.mp3");
     this.splash(5);
     this.tween(this.float, { override: true, onChange: tie })
       .to({ y: WATER.y + 64, alpha: 0.35 }, 110, Ease.quadOut)
@@ -270,7 +268,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     if (!this.next) return;
     this.next = null;
     const tie = () => this.tie();
-    sound("town_treasure");
+    playSound("town_treasure.mp3");
     this.bite.alpha = 0;
     this.lean(1, 260);
     this.splash(14);

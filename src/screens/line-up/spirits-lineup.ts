@@ -1,5 +1,5 @@
 import { Clock, type Node, registered } from "#engine";
-import { audio, Dragged, ModalType, skinned } from "#framework";
+import { Dragged, ModalType, skinned } from "#framework";
 import { type DseGuardianDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { GuardianDevelop } from "#protocol/requests/guardians";
@@ -11,6 +11,7 @@ import {
   guideClosed,
   guideOpened,
   Loading,
+  playSound,
   SpiritsManager,
   SpiritsUtils,
   sendGuided,
@@ -168,7 +169,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   private switched({ code }: DseSwitchFormation): void {
     Loading.Ins.stopLoading();
     if (refused(code)) return;
-    audio.play(audio.AudioEnum.effect, "spirit_position.mp3");
+    playSound("spirit_position.mp3");
     this.refreshData();
   }
 

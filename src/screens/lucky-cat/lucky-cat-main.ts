@@ -1,5 +1,5 @@
 import { Clock, Ease, registered } from "#engine";
-import { audio, Dates, skinned } from "#framework";
+import { Dates, skinned } from "#framework";
 import { CfgHead, type DseLuckCat, type LuckCatInfo, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { EventGroup } from "#protocol/requests/events";
@@ -7,7 +7,7 @@ import { GameRefusal, LuckyCat } from "#protocol/requests/games";
 import { Privilege } from "#protocol/requests/options";
 import { ActivityRegistry, Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, GlobalSystem, keepWhenRefused, Purse, send, text } from "#runtime";
-import { BagManager, CommonTop, countDown, countUp, FullPanel, TopCommonId, toggle } from "#uikit";
+import { BagManager, CommonTop, countDown, countUp, FullPanel, playSound, TopCommonId, toggle } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
@@ -97,7 +97,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     CommonTop.hold(this.compUserInfo, true);
     this.spinning.begin();
     send(MsgHead.DceLuckCat, { type: LuckyCat.Spin });
-    audio.play(audio.AudioEnum.effect, "town_strike.mp3");
+    playSound("town_strike.mp3");
     this.tween(this.groupTips, { override: true }).to({ alpha: 0 }, 120);
     this.beckon.stop();
     this.strike(46, this.drum);
@@ -189,10 +189,10 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     const isLast = next === this.turning.at(-1);
     if (isLast) {
       this.tween(this.light, { override: true }).to({ scaleX: 2.1, scaleY: 2.1 }, REST_MS, Ease.quadIn);
-      audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+      playSound("town_begin.mp3");
     }
     next.reel.spin.stop(next.digit, REST_MS, () => {
-      audio.play(audio.AudioEnum.effect, "town_count.mp3");
+      playSound("town_count.mp3");
       this.turning = this.turning.filter((one) => one !== next);
       this.strike(isLast ? 40 : 24, isLast ? undefined : this.turning.length > 1 ? this.drum : this.holdBreath);
       if (!this.turning.length) this.showWin(answer);
@@ -218,7 +218,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.endSpin();
     if (!cash) return;
     const luck = cash / cost;
-    audio.play(audio.AudioEnum.effect, luck > 1.5 ? "congratulations_get.mp3" : "reward.mp3");
+    playSound(luck > 1.5 ? "congratulations_get.mp3" : "reward.mp3");
     shower(this, this.coins, COIN, Math.min(26, Math.round(6 + luck * 5)), {
       rise: 330 + luck * 60,
       width: 420,

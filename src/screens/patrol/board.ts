@@ -1,7 +1,8 @@
-import { audio, ModuleManager, ObjectState } from "#framework";
+import { ModuleManager, ObjectState } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { Game, keepWhenRefused } from "#runtime";
+import { playSound } from "#uikit";
 import type { TownPanelUI } from "./town-panel-ui";
 
 export type PatrolInfo = NonNullable<DseTownPatrolOpt["patrolinfo"]>;
@@ -30,4 +31,4 @@ const games = [
 /** Something on the road keeps the player. */
 export const isKept = () => games.some((name) => ModuleManager.Ins.GetModule(name).State === ObjectState.Ready);
 
-export const playSound = (name: string) => audio.play(audio.AudioEnum.effect, `town_${name}.mp3`);
+export const townSound = (name: string) => playSound(`town_${name}.mp3`);

@@ -1,6 +1,6 @@
 import { Ease, type Group, type Image, UIEvent } from "#engine";
 import type { BaseControl } from "#framework";
-import { playSound } from "./board";
+import { townSound } from "./board";
 
 const FROM = 30;
 
@@ -16,12 +16,12 @@ export function countIn<P extends BaseControl & { countGroup: Group; countDown: 
   for (const number of [3, 2, 1]) {
     fall.call(() => {
       countDown.source = `${pictures}${number}.png`;
-      playSound("count");
+      townSound("count");
     });
     fall.set({ scaleX: FROM, scaleY: FROM, alpha: 0 }).to({ scaleX: 1, scaleY: 1, alpha: 1 }, 1000, Ease.quartOut);
   }
   fall.set({ visible: false }).call(() => {
-    playSound("begin");
+    townSound("begin");
     begin.call(panel);
   });
   panel.once(UIEvent.TouchBegin, () => fall.complete());

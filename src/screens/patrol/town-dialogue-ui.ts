@@ -1,10 +1,10 @@
 import { Ease, registered } from "#engine";
-import { audio, skinned } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead, type TownPatrolOneMove } from "#protocol";
 import { TownEvent } from "#protocol/requests/patrol";
 import { Drop, User } from "#rules";
 import { Game, openPanel } from "#runtime";
-import { FullPanel } from "#uikit";
+import { FullPanel, playSound } from "#uikit";
 import { townBoard } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -35,7 +35,7 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
     this.ownName.text = name;
     this.ownContent.text = event?.Remarks2_l ?? "";
     this.roleImg.SetHeadData(head, level, headframe);
-    if (event?.id === TownEvent.Morra) audio.play(audio.AudioEnum.effect, "town_morra.mp3");
+    if (event?.id === TownEvent.Morra) playSound("town_morra.mp3");
 
     this.rightGroup.x = 720;
     this.leftGroup.x = -720;

@@ -1,8 +1,8 @@
 import { Group, registered } from "#engine";
-import { audio, DragonBones, ModalType, skinned } from "#framework";
+import { DragonBones, ModalType, skinned } from "#framework";
 import { TownPatrol } from "#protocol/requests/patrol";
 import { openPanel } from "#runtime";
-import { EffectPlayer, FullPanel } from "#uikit";
+import { EffectPlayer, FullPanel, playSound } from "#uikit";
 import { townBoard } from "./board";
 
 const DICE = "ui_effect_dice";
@@ -29,7 +29,7 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
       this.Release();
       return;
     }
-    audio.play(audio.AudioEnum.effect, "dice.mp3");
+    playSound("dice.mp3");
     const goOn = isTen ? this.sumUp : this.walk;
     this.onTap(this, goOn);
     const ended = () => {

@@ -5,7 +5,7 @@ import { KillMouse, Mouse } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { confirm, floatError, Game, onMessage, openPanel, send, text } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase, patrolLevel, playSound, townBoard } from "./board";
+import { patrolBase, patrolLevel, townBoard, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -201,7 +201,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
   }
 
   private strike({ hammer }: Hole): void {
-    playSound("strike");
+    townSound("strike");
     const { glow, stars, hammer: club } = this.blows;
     for (const effect of [glow, stars, club]) {
       hammer.addChild(effect);
@@ -247,7 +247,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   private loseLife(hole: Hole): void {
     if (!this.isStart) return;
-    playSound("missed");
+    townSound("missed");
     this.lifeNum--;
     this.combo = 0;
     this.drawLives();

@@ -5,7 +5,7 @@ import { Gate } from "#protocol/requests/options";
 import { LAP, TEN_DICE, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
+import { CommonTop, EffectPlayer, FullPanel, levelGuide, playMusic, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
 import { showGift } from "./town-achieve-item";
@@ -20,9 +20,6 @@ const RUNNER_PLACE = 2;
 const [BEHIND, AHEAD] = [6, 16];
 const STEP_MS = 385;
 const runners: Record<number, string> = { 1: "paobu", 2: "paobu1", 3: "paobu2" };
-
-const playMusic = (name: string) =>
-  audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
 
 export type RoadCell = { state: "plain" | "start" | "event" | "now"; isLit: boolean; event: number };
 

@@ -5,7 +5,7 @@ import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { openPanel, send } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase, playSound } from "./board";
+import { patrolBase, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -123,7 +123,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     explosion.y = this.landGroup.y + plot.y + plot.height / 2;
     this.touchList.push(i + 1);
     const isTrap = plot.trap.visible;
-    playSound(isTrap ? "bang" : plot.treasure.visible ? "treasure" : "dig");
+    townSound(isTrap ? "bang" : plot.treasure.visible ? "treasure" : "dig");
     if (isTrap) this.blowUp(plot, explosion);
     else {
       explosion.playOnce("explore");

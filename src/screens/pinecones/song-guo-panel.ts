@@ -1,11 +1,11 @@
 import { Clock, type Component, Ease, type Image, registered } from "#engine";
-import { audio, skinned, UIValueType } from "#framework";
+import { skinned, UIValueType } from "#framework";
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { ItemId, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
 import { floatText, Game, openPanel, send, text } from "#runtime";
-import { FullPanel, type ItemGrid, Spin, showGained } from "#uikit";
+import { FullPanel, type ItemGrid, playSound, Spin, showGained } from "#uikit";
 import { shower } from "../shower";
 
 const SEATS = 12;
@@ -71,7 +71,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     const now = Clock.now();
     if (this.isSpinning && lit !== this.lit && now - this.ticked > TICK_MS) {
       this.ticked = now;
-      audio.play(audio.AudioEnum.effect, "songguo.mp3");
+      playSound("songguo.mp3");
     }
     this.lit = lit;
     const tail = 1 + 5 * haste;
@@ -137,7 +137,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.isSpinning = true;
     this.answer = this.stopSeat = undefined;
     send(MsgHead.DceUseItem, { tid, amount, msgType: PINECONE_WHEEL });
-    audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+    playSound("town_begin.mp3");
     this.chase(WAIT_MS);
     this.btnClose.enabled = this.startBtn.enabled = false;
     for (const button of this.kinds) button.enabled = false;
@@ -202,7 +202,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
 
   private win(answer: DseUseItem): void {
     const seat = this.seatAt(this.stopSeat ?? 0);
-    audio.play(audio.AudioEnum.effect, "town_treasure.mp3");
+    playSound("town_treasure.mp3");
     this.tween(seat, { override: true })
       .to({ scaleX: 1.45, scaleY: 1.45 }, 130, Ease.quadOut)
       .to({ scaleX: 1, scaleY: 1 }, 320, Ease.backOut);

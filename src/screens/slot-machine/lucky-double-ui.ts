@@ -1,11 +1,11 @@
 import { Ease, ItemRenderer, registered, skinned, UIEvent } from "#engine";
-import { audio, Dates } from "#framework";
+import { Dates } from "#framework";
 import { CfgHead, type DseSlotMachine, MsgHead, type RankPlayer } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, type DropDescriptor, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, countDown, FullPanel, showPlace, TopCommonId } from "#uikit";
+import { CommonTop, countDown, FullPanel, playSound, showPlace, TopCommonId } from "#uikit";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
@@ -76,7 +76,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     this.run(true);
     this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.Spin, param });
-    audio.play(audio.AudioEnum.effect, "town_strike.mp3");
+    playSound("town_strike.mp3");
     this.jolt(12);
     this.describe.text = text("activity.luckyDoubleDescribe1");
     for (const [i, { spin }] of this.reels.entries()) spin.start(i * 60);
@@ -136,11 +136,11 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
       return;
     }
     if (times[place] === HOPE_MS) {
-      audio.play(audio.AudioEnum.effect, "arrival_rise.mp3");
+      playSound("arrival_rise.mp3");
       this.tween(this.light, { override: true }).to({ scaleX: 2.6, scaleY: 2.6 }, HOPE_MS, Ease.quadIn);
     }
     this.reels[place].stop(drops[place], times[place], () => {
-      audio.play(audio.AudioEnum.effect, "town_count.mp3");
+      playSound("town_count.mp3");
       this.jolt(5);
       this.stopNext(drops, times, place + 1, ended);
     });

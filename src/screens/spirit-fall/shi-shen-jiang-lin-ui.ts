@@ -1,10 +1,10 @@
 import { Clock, Ease, Image, registered, skinned } from "#engine";
-import { audio, Dates } from "#framework";
+import { Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { Activity, Drop, DropType, Prop, User } from "#rules";
 import { floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
-import { BagManager, countDown, EffectPlayer, FullPanel } from "#uikit";
+import { BagManager, countDown, EffectPlayer, FullPanel, playSound } from "#uikit";
 import { Suspense } from "../suspense";
 import { showPrices } from "./draw-buttons";
 import { canClaim, fallSettings, lastFall, luckEnd } from "./event";
@@ -67,7 +67,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.cover.visible = true;
     this.falling.begin();
     send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Draw, param });
-    audio.play(audio.AudioEnum.effect, "arrival_rise.mp3");
+    playSound("arrival_rise.mp3");
     this.began = Clock.now();
     for (let i = 0; i < 4; i++) this.drop();
     this.endFall = this.every(GAP_MS[param], this.drop);
@@ -110,10 +110,10 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     Object.assign(light, { blendMode: "add", tint: GLOWS[best] ?? GLOWS[0], pivotX: 128, pivotY: 128, x: 360, y: 90 });
     Object.assign(light, { scaleX: size * 0.6, scaleY: size * 1.5 });
     this.front.addChild(light);
-    audio.play(audio.AudioEnum.effect, "town_begin.mp3");
+    playSound("town_begin.mp3");
     this.tween(light)
       .to({ y: WATER - 60 }, 300 + best * 40, Ease.quadIn)
-      .call(() => audio.play(audio.AudioEnum.effect, "town_treasure.mp3"))
+      .call(() => playSound("town_treasure.mp3"))
       .to({ scaleX: size * 5, scaleY: size * 4 }, 200, Ease.quadOut)
       .call(() => this.arrive())
       .to({ alpha: 0 }, 300)

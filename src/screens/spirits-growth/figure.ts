@@ -1,7 +1,7 @@
 import type { Group } from "#engine";
-import { audio, type BaseControl } from "#framework";
+import type { BaseControl } from "#framework";
 import type { SpiritData } from "#rules";
-import { SpiritsMC, SpiritsUtils } from "#uikit";
+import { playSound, SpiritsMC, SpiritsUtils } from "#uikit";
 
 export function addFigure(group: Group): SpiritsMC {
   const figure = new SpiritsMC();
@@ -34,10 +34,10 @@ export function placeFigure(
 
 /** When the noise of a success is over, the spirit has a word to say. */
 export function thank(panel: Pick<BaseControl, "after">, { config }: SpiritData): void {
-  panel.after(2000, () => audio.play(audio.AudioEnum.effect, config.model.SummonDubbing));
+  panel.after(2000, () => playSound(config.model.SummonDubbing));
 }
 
 export function cheer(panel: Pick<BaseControl, "after">, spirit: SpiritData): void {
-  audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+  playSound("upgrade_success.mp3");
   thank(panel, spirit);
 }

@@ -1,7 +1,7 @@
 import { Ease, UIEvent, withPieces } from "#engine";
-import { audio, Component, State } from "#framework";
+import { Component, State } from "#framework";
 import { type SpiritData, Spirits } from "#rules";
-import { EffectPlayer, type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
+import { EffectPlayer, playSound, type SpiritsMC, SpiritsUtils, showLevelGuide } from "#uikit";
 import { addFigure, showFigure, thank } from "./figure";
 
 const NAME_SIZE = 25;
@@ -100,7 +100,7 @@ export abstract class GrowthPart extends withPieces(Component, "growth_spirit") 
     this.refreshData(spirit);
     this.shine();
     this.curSpiritMC?.showSpiritsAtk();
-    audio.play(audio.AudioEnum.effect, "upgrade_success.mp3");
+    playSound("upgrade_success.mp3");
   }
 
   override Release(): void {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { audio, skinned, UIValueType } from "#framework";
+import { skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseUseItem, MsgHead, type TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { SpiritDevelop } from "#protocol/requests/spirits";
@@ -8,7 +8,7 @@ import { lineup } from "#rules/spirits/data";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { GetEnterDetailByID } from "#screens/feature-gate";
 import { dotsSpeakOf, refreshDots } from "#screens/spirit-dots";
-import { Button, CommonTop, Dot, FullPanel, guideClosed, showLevelGuide, TopCommonId } from "#uikit";
+import { Button, CommonTop, Dot, FullPanel, guideClosed, playSound, showLevelGuide, TopCommonId } from "#uikit";
 import type { GrowthPart } from "./growth-part";
 import { SpiritAdvancePart } from "./spirit-advance-part";
 import { SpiritBreakthroughPart } from "./spirit-breakthrough-part";
@@ -242,7 +242,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     this.redraw(spirit);
     if (!isDone) return;
     floatText(text("spirit.reformSuc"));
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    playSound("congratulations_get.mp3");
   }
 
   private brokenThrough(spirit: SpiritData): void {

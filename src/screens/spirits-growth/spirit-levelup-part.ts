@@ -1,9 +1,9 @@
 import { registered, Tween, UIEvent } from "#engine";
-import { audio, DragonBones } from "#framework";
+import { DragonBones } from "#framework";
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { type DropDescriptor, Prop, type SpiritData, Spirits } from "#rules";
 import { Game, openPanel } from "#runtime";
-import { guideOpened, isGuided, Particle, SpiritsUtils, sendGuided, tutorial } from "#uikit";
+import { guideOpened, isGuided, Particle, playSound, SpiritsUtils, sendGuided, tutorial } from "#uikit";
 import { ExpItem } from "./exp-item";
 import { ReformPart } from "./reform-part";
 
@@ -233,7 +233,7 @@ export class SpiritLevelupPart extends ReformPart {
   playSpiritCartoon(): void {
     this.curSpiritMC?.showSpiritsAtk();
     for (const particle of this.particles) particle.start(600);
-    audio.play(audio.AudioEnum.effect, "congratulations_get.mp3");
+    playSound("congratulations_get.mp3");
   }
 
   playLevelupCartoon(): void {

@@ -1,12 +1,12 @@
 import { type Component, registered, UIEvent } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { audio, HTMLParser, Strings, skinned } from "#framework";
+import { HTMLParser, Strings, skinned } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { Drop, type DropDescriptor, DropType, Prop, type SpiritData, Spirits } from "#rules";
 import { getCount } from "#rules/bag";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { countUp, ItemGrid, levelGuide, SpiritsManager, toggle } from "#uikit";
+import { countUp, ItemGrid, levelGuide, playSound, SpiritsManager, toggle } from "#uikit";
 import { countRuns } from "./count-runs";
 import { GrowthPart } from "./growth-part";
 import { type StarCost, starPrice } from "./star-cost";
@@ -149,7 +149,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
   playStarUp(): void {
     this.shine();
     this.curSpiritMC?.showSpiritsAtk();
-    audio.play(audio.AudioEnum.effect, "fight_anger.mp3");
+    playSound("fight_anger.mp3");
   }
 
   override Release(): void {

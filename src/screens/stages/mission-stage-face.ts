@@ -4,6 +4,7 @@ import { Refusal } from "#protocol/requests/common";
 import type { ChapterRecord, SceneRecord } from "#rules";
 import { StoryStage } from "#rules";
 import { floatError, floatText, Game, text } from "#runtime";
+import { playMusic } from "#uikit";
 import { GetEnterDetail } from "../feature-gate";
 import type { CampaignPage } from "./campaign-page";
 import { StoryStageChapter } from "./map/story-stage-chapter";
@@ -20,9 +21,6 @@ enum Way {
 }
 
 const MUSIC = "mission_stage.mp3";
-
-const playMusic = (name: string) =>
-  audio.play(audio.AudioEnum.music, name, name, null, { loop: true, autoplay: true, loadTimePlay: 5000 });
 
 /** The campaign. It holds the chapter's map or the stages of a scene. */
 @registered("game.ui.missionStage.MissionStageFace")

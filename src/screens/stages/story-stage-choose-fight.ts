@@ -1,8 +1,8 @@
 import { Ease, registered, UIEvent } from "#engine";
-import { audio, State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
+import { State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
 import { openPanel } from "#runtime";
-import { GScroller, guideActed, guideOpened, TopCommonId } from "#uikit";
+import { GScroller, guideActed, guideOpened, playSound, TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { hasNewMilestone } from "./milestones";
 import { freshStage, mayReset, stageControls } from "./stage-controls";
@@ -42,7 +42,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     scroller.scrollSpeed = 0.5;
     scroller.on(UIEvent.Change, this.choose, this);
     scroller.on(CENTRED, () => {
-      if (this.isOpen) audio.play(audio.AudioEnum.effect, "summon_position.mp3");
+      if (this.isOpen) playSound("summon_position.mp3");
     });
     const drag = new TouchMoveCtrl(this.groupItems);
     drag.BindYChange(scroller, "ScrollV");

@@ -2,7 +2,7 @@ import { classByName, registered, UIEvent } from "#engine";
 import { audio, BaseControl, Console, ResizeAlign, reportException, skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import { tutorial } from "#uikit";
+import { playSound, tutorial } from "#uikit";
 
 type Group = number | string;
 
@@ -102,7 +102,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     if (line.Bg_pic !== this.storybg.source) this.storybg.source = line.Bg_pic;
     if (line.dubbing) {
       this.voices.add(line.dubbing);
-      audio.play(audio.AudioEnum.effect, line.dubbing);
+      playSound(line.dubbing);
     }
     this.count("Con");
     this.showSpeaker(this.storyArrGroup[this.index - 1]);

@@ -2,6 +2,7 @@ import { Ease, type Group, skinned, UIEvent } from "#engine";
 import { audio, Component, DragonBones } from "#framework";
 import type { SpiritConfig } from "#rules";
 import { Game } from "#runtime";
+import { playSound } from "#uikit";
 
 type Act = "silence" | "rise" | "burst";
 
@@ -79,7 +80,7 @@ export class SpiritArrival extends skinned(Component, "spirit_arrival") {
     }
     this[act].once(UIEvent.Complete, this.next, this);
     this[act].play();
-    audio.play(audio.AudioEnum.effect, `arrival_${act}.mp3`);
+    playSound(`arrival_${act}.mp3`);
     if (act === "silence") {
       this.hushMusic();
       return;

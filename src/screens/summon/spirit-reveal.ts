@@ -3,7 +3,7 @@ import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#
 import { type MDropData, MsgHead } from "#protocol";
 import { Buff, Drop, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
-import { FullPanel, ItemGrid, toggle } from "#uikit";
+import { FullPanel, ItemGrid, playSound, toggle } from "#uikit";
 import { lightOf, SpiritArrival } from "./spirit-arrival";
 import { SummonModel } from "./summon-model";
 
@@ -150,7 +150,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
       .to({ centerY: -72, alpha: 0.66 }, 300)
       .to({ centerY: -128, alpha: 1 }, 300)
       .call(this.bottomEffectComplete, this);
-    audio.play(audio.AudioEnum.effect, "get_spirit.mp3");
+    playSound("get_spirit.mp3");
     if (!isPieces(this.current)) audio.play(audio.AudioEnum.other, currentCfg?.model.SummonDubbing ?? "");
   }
 

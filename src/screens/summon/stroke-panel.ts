@@ -1,8 +1,8 @@
 import { Ease, Group, skinned, type TouchEvent } from "#engine";
-import { audio, DisplayUtil, type DragonBones, DragonBonesEvent, TouchMoveCtrl } from "#framework";
+import { DisplayUtil, type DragonBones, DragonBonesEvent, TouchMoveCtrl } from "#framework";
 import { type DseSummon, MsgHead } from "#protocol";
 import { Socket } from "#runtime";
-import { FullPanel, tutorial } from "#uikit";
+import { FullPanel, playSound, tutorial } from "#uikit";
 import type { SummonPoolRecord } from "./pools";
 import { ScrawlBoard } from "./scrawl-board";
 import { SummonModel } from "./summon-model";
@@ -82,7 +82,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
 
   /** The stroke turns in the light until that has taken it in. */
   private swallow(): void {
-    audio.play(audio.AudioEnum.effect, "summon_draw.mp3");
+    playSound("summon_draw.mp3");
     this.play(this.idleClip.replace("01", "02"), 1, this.finale);
   }
 

@@ -1,7 +1,8 @@
 import { registered, skinned, UIEvent } from "#engine";
-import { audio, GScrollRender } from "#framework";
+import { GScrollRender } from "#framework";
 import { Spirits } from "#rules";
 import { text } from "#runtime";
+import { playSound } from "#uikit";
 import type { SummonPoolRecord } from "./pools";
 import { SummonModel } from "./summon-model";
 
@@ -89,7 +90,7 @@ export class SummonEntranceRender extends skinned(GScrollRender<SummonPoolRecord
     const isCentre = this.GetScrollSelected() === 0;
     const { dbEffectAniOneLoaded, soundEnabled } = SummonModel.Instance;
     if (isCentre && !this.hasPlaySelected && dbEffectAniOneLoaded && soundEnabled) {
-      audio.play(audio.AudioEnum.effect, "summon_position.mp3");
+      playSound("summon_position.mp3");
     }
     this.hasPlaySelected = isCentre;
   }

@@ -1,8 +1,8 @@
 import type { Group, Node } from "#engine";
-import { audio, BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#framework";
+import { BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#framework";
 import type { TableRow } from "#protocol";
 import { Game } from "#runtime";
-import { type Area, surround } from "#uikit";
+import { type Area, playSound, surround } from "#uikit";
 import { wordsAround } from "./target";
 
 /** What a sub-step of any guide says. */
@@ -172,7 +172,7 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);
     dialogueGroup.y = bailangGroup.y + 10;
     const { dubbing } = row as { dubbing?: string };
-    if (dubbing) audio.play(audio.AudioEnum.effect, dubbing);
+    if (dubbing) playSound(dubbing);
   }
 
   /** Where the mascot hides the least of what there is to read, not far from the control. */

@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
-import { audio, Dates } from "#framework";
+import { Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt, WelfareRefusal } from "#protocol/requests/welfare";
 import { floatError, floatText, Game, text } from "#runtime";
-import { EffectPlayer, TabPage } from "#uikit";
+import { EffectPlayer, playSound, TabPage } from "#uikit";
 import { claim, welfare, whenGranted } from "./daily-activity";
 import { type Clock, isServed, tableAt } from "./meals";
 
@@ -74,7 +74,7 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
 
   private eaten(): void {
     floatText(text("fuliCenter.foodBuJiPanel1"));
-    audio.play(audio.AudioEnum.effect, "food_supply.mp3");
+    playSound("food_supply.mp3");
     this.isEating = true;
     this.nowFood.visible = false;
     if (this.effect) this.effect.visible = false;

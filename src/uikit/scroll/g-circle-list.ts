@@ -1,6 +1,7 @@
 import type { Group, Node } from "#engine";
 import { registered } from "#engine";
-import { audio, type GRenderBase } from "#framework";
+import type { GRenderBase } from "#framework";
+import { playSound } from "../sounds";
 
 /** A ring of items. The selected index may grow without end: it goes round. */
 @registered("game.component.GCircleList")
@@ -53,7 +54,7 @@ export class GCircleList<T = unknown> {
 
   set SelectedIndex(value: number) {
     const index = Math.floor(value) || 0;
-    if (index !== this._selectedIndex) audio.play(audio.AudioEnum.effect, "songguo.mp3");
+    if (index !== this._selectedIndex) playSound("songguo.mp3");
     this.turnTo(value);
     this.select(index);
   }

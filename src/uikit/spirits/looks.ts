@@ -1,9 +1,10 @@
 import { type Component, type Group, Image, type Label } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { audio, UiTools } from "#framework";
+import { UiTools } from "#framework";
 import type { SkillRecord } from "#rules/skill";
 import type { SpiritData } from "#rules/spirits/data";
 import { text } from "#runtime";
+import { playSound } from "../sounds";
 
 // What all spirit screens show of a spirit: stars, level, head, skills, values.
 
@@ -130,5 +131,5 @@ export function showSpiritPicture(picture: Image, { config }: SpiritData): void 
 export function playSpiritVoice({ config }: SpiritData): void {
   const { ClickDubbing, FuryDubbing, SummonDubbing } = config.model;
   const voices = [ClickDubbing, FuryDubbing, SummonDubbing];
-  audio.play(audio.AudioEnum.effect, voices[Math.floor(Math.random() * voices.length)]);
+  playSound(voices[Math.floor(Math.random() * voices.length)]);
 }

@@ -1,6 +1,6 @@
-import { audio } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game } from "#runtime";
+import { playSound } from "#uikit";
 import type { Field } from "../field";
 import { EnumRes } from "../names";
 import { popHeal, popText } from "../numbers";
@@ -44,7 +44,7 @@ function heal(field: Field, unit: Unit, points: number, crit: boolean): void {
   field.effect(EnumRes.new_hpup_effect, field.at(unit), unit.isOwn ? "atk" : "def");
   if (points > 0) popHeal(field.time, field.at(unit, "chest", 40), points, crit);
   wound(unit, -points);
-  audio.play(audio.AudioEnum.effect, "fight_treatment.mp3");
+  playSound("fight_treatment.mp3");
 }
 
 export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) => {

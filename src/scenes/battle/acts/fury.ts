@@ -1,8 +1,9 @@
 import { Ease, Group, Image, Label } from "#engine";
-import { audio, Config, DragonBones, SpriteShow } from "#framework";
+import { Config, DragonBones, SpriteShow } from "#framework";
 import type { TableRow } from "#protocol";
 import { type BattleEnemyUnit, CfgHead } from "#protocol";
 import { Game } from "#runtime";
+import { playSound } from "#uikit";
 import { headOf } from "../face";
 import type { Field } from "../field";
 import { EnumRes } from "../names";
@@ -26,7 +27,7 @@ const DRAWN_FOR = 0.5;
 const AFTERMATH = 300;
 
 function speak({ look }: Unit): void {
-  if (look.mode?.FuryDubbing) audio.play(audio.AudioEnum.effect, look.mode.FuryDubbing);
+  if (look.mode?.FuryDubbing) playSound(look.mode.FuryDubbing);
 }
 
 /** The caster's portrait rises from its card in a burst of light. */

@@ -1,5 +1,6 @@
 import { Ease } from "#engine";
-import { audio, SpriteShow } from "#framework";
+import { SpriteShow } from "#framework";
+import { playSound } from "#uikit";
 import { EnumRes } from "../names";
 import { Buff } from "../unit";
 import type { Acts } from "./act";
@@ -63,7 +64,7 @@ export const hit: Acts["hit"] = async (field, { effect }, unit) => {
 };
 
 export const miss: Acts["miss"] = async (field, _step, unit) => {
-  audio.play(audio.AudioEnum.effect, "fight_dodge.mp3");
+  playSound("fight_dodge.mp3");
   field.picture("miss", field.at(unit, "chest", 60), -20);
   await dodge(field, unit);
 };

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { audio, busySpinner, Config, Dates, SpriteShow } from "#framework";
+import { busySpinner, Config, Dates, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
@@ -8,7 +8,7 @@ import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
 import { above } from "#rules/above";
 import { floatError, Game, GlobalSystem, Purse, send, text, whenSceneIsFree } from "#runtime";
-import { CommonTop, countDown, countUp, EffectPlayer, fillCells, TopCommonId } from "#uikit";
+import { CommonTop, countDown, countUp, EffectPlayer, fillCells, playSound, TopCommonId } from "#uikit";
 import { ModePanel } from "../mode-panel";
 import { demonRules, ChallengeDemonModel as Model, Phase } from "./challenge-demon-model";
 
@@ -167,7 +167,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
         light.visible = false;
       });
     }
-    audio.play(audio.AudioEnum.effect, "taigu.mp3");
+    playSound("taigu.mp3");
   }
 
   private fight(): void {

@@ -4,8 +4,7 @@ import { CfgHead, type TableRow } from "#protocol";
 import { SEASON_DAYS } from "#protocol/requests/championship";
 import { Championship, User } from "#rules";
 import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
-import { countDown, type ExtraScroller } from "#uikit";
-import { playMusic } from "../../challenge-hub";
+import { countDown, type ExtraScroller, playMusic } from "#uikit";
 import { InitState } from "../init-state";
 import type { ChallengeEntranceEffect } from "./challenge-entrance-effect";
 

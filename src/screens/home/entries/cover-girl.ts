@@ -1,9 +1,10 @@
 import { Ease, registered, Tween } from "#engine";
-import { audio, Component, Config, DragonBones, Maths, SpriteShow, skinned } from "#framework";
+import { Component, Config, DragonBones, Maths, SpriteShow, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { SetRole } from "#protocol/requests/player";
 import { User } from "#rules";
 import { Game, send, text } from "#runtime";
+import { playSound } from "#uikit";
 import { wrapEvenly } from "#uikit/wrap-evenly";
 import { Entry } from "../entry";
 
@@ -120,7 +121,7 @@ export class CoverGirl extends Entry {
       if (!slot) continue;
       this.onTap(slot, () => {
         spirit.play(motion, 1);
-        audio.play(audio.AudioEnum.effect, voice);
+        playSound(voice);
         this.say(text(`mainFace.${motion}_${Maths.randomInt(1, 4)}`));
       });
     }

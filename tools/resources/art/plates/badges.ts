@@ -15,34 +15,40 @@ const LANTERNS = [
   ["#b5762c", "gold"],
 ] as const;
 
-export function badges(): Picture[] {
-  const types = ["攻", "守", "控", "辅", "疾"];
-  const incanterTypes = [
-    ["天", "#5a8fd8"],
-    ["地", "#a8743c"],
-    ["风", "#54b078"],
-    ["雷", "#d99a2c"],
-    ["水", "#3aa0b8"],
-    ["火", "#e8604c"],
-    ["山", "#7f7799"],
-    ["泽", "#9a68d8"],
-  ];
-  const grades = ["N", "R", "SR", "SSR", "UR"];
+const GRADES = ["N", "R", "SR", "SSR", "UR"];
+const SPIRIT_TYPES = ["攻", "守", "控", "辅", "疾"];
+const INCANTER_TYPES = [
+  ["天", "#5a8fd8"],
+  ["地", "#a8743c"],
+  ["风", "#54b078"],
+  ["雷", "#d99a2c"],
+  ["水", "#3aa0b8"],
+  ["火", "#e8604c"],
+  ["山", "#7f7799"],
+  ["泽", "#9a68d8"],
+] as const;
+
+const gradeBadges = (): Picture[] =>
+  GRADES.flatMap((text, i): Picture[] => [
+    picture(
+      `icon/spirit/spirits_evaluate_${i + 1}`,
+      92,
+      48,
+      `${plaque(92, 48, QUALITIES[i + 1], 22)}<g transform="translate(46 26)">${centred(text, 32, "paper")}</g>`,
+    ),
+    word(`icon/spirit/summon_evaluate_${i + 1}`, text, 54, i > 2 ? "gold" : "paper"),
+  ]);
+
+const typeBadges = (): Picture[] =>
+  SPIRIT_TYPES.flatMap((text, type) => [
+    token(`icon/spirit/spirit_job_${type}`, 56, TYPE_COLORS[type], centred(text, 32, "paper")),
+    token(`icon/spirit/spirit_zhiye_${type}`, 44, TYPE_COLORS[type], centred(text, 25, "paper")),
+    token(`battle_ui/battle_sprite_type_${type}_small`, 28, TYPE_COLORS[type], centred(text, 16, "paper")),
+  ]);
+
+/** What a spirit's values are worth, its skills and its stars. */
+function spiritBadges(): Picture[] {
   return [
-    ...grades.flatMap((text, i): Picture[] => [
-      picture(
-        `icon/spirit/spirits_evaluate_${i + 1}`,
-        92,
-        48,
-        `${plaque(92, 48, QUALITIES[i + 1], 22)}<g transform="translate(46 26)">${centred(text, 32, "paper")}</g>`,
-      ),
-      word(`icon/spirit/summon_evaluate_${i + 1}`, text, 54, i > 2 ? "gold" : "paper"),
-    ]),
-    ...types.flatMap((text, type) => [
-      token(`icon/spirit/spirit_job_${type}`, 56, TYPE_COLORS[type], centred(text, 32, "paper")),
-      token(`icon/spirit/spirit_zhiye_${type}`, 44, TYPE_COLORS[type], centred(text, 25, "paper")),
-      token(`battle_ui/battle_sprite_type_${type}_small`, 28, TYPE_COLORS[type], centred(text, 16, "paper")),
-    ]),
     ...["-", "A", "B", "C", "D", "S", "SS", "A+", "S-", "S+"].map((text, i) =>
       word(
         `icon/spirit/Juage_${i}`,
@@ -73,7 +79,12 @@ export function badges(): Picture[] {
         new Sketch(3).fill(star(26, 28, 22, 10.5, 5), mix("#5b5488", QUALITIES[i], 0.2)).svg(),
       ),
     ),
-    ...incanterTypes.flatMap(([text, color], i) => [
+  ];
+}
+
+function incanterBadges(): Picture[] {
+  return [
+    ...INCANTER_TYPES.flatMap(([text, color], i) => [
       token(`icon/incanter/incanter_type${i + 1}`, 34, color, centred(text, 20, "paper")),
       token(`ui/incanter/ui_incanter_type${i + 1}`, 44, color, centred(text, 27, "paper")),
     ]),
@@ -86,6 +97,11 @@ export function badges(): Picture[] {
         `<g transform="translate(30 30)">${centred("一二三四五"[i], 42, "gold")}</g>`,
       ),
     ),
+  ];
+}
+
+function championshipBadges(): Picture[] {
+  return [
     ...LANTERNS.flatMap(([color, palette], i) => [
       token(`ui/champtionships/grade_${i + 1}`, 120, color, emblem("asian-lantern", palette, 84)),
       token(`ui/champtionships/grade_${i + 1}_off`, 120, "#5b5488", emblem("asian-lantern", "night", 84)),
@@ -107,3 +123,11 @@ export function badges(): Picture[] {
     ),
   ];
 }
+
+export const badges = (): Picture[] => [
+  ...gradeBadges(),
+  ...typeBadges(),
+  ...spiritBadges(),
+  ...incanterBadges(),
+  ...championshipBadges(),
+];

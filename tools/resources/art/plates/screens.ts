@@ -50,9 +50,8 @@ function coins(): string {
   return coin(36, 18, 14) + coin(23, 30, 19);
 }
 
-export function screens(): Picture[] {
-  const bar = (color: string) =>
-    `<rect x="0" y="3" width="542" height="14" rx="7" fill="${color}"/><rect x="6" y="5" width="530" height="4" rx="2" fill="#fff" opacity="0.45"/>`;
+/** The way between the stages of a scene. */
+function stageWays(): Picture[] {
   return [
     picture("ui/story_stage/ui_story_stage_gray", 100, 30, `<rect y="11" width="100" height="8" fill="#8b86a8"/>`),
     picture(
@@ -67,6 +66,12 @@ export function screens(): Picture[] {
       30,
       `<rect y="9" width="100" height="12" fill="${GOLD}"/><rect y="11" width="100" height="3" fill="#fff3c8"/>`,
     ),
+  ];
+}
+
+/** Of the lives in the statistics of a battle. */
+function lifeBars(): Picture[] {
+  return [
     ...range(4, (i) =>
       picture(
         `ui/battle_statistics/battle_statistics_blood${i}`,
@@ -75,6 +80,13 @@ export function screens(): Picture[] {
         `<rect width="156" height="16" rx="8" fill="${["#e8604c", "#5a8fd8", "#54b078", "#e8a03c"][i]}"/><rect x="6" y="3" width="144" height="4" rx="2" fill="#fff" opacity="0.4"/>`,
       ),
     ),
+  ];
+}
+
+function loadingBar(): Picture[] {
+  const bar = (color: string) =>
+    `<rect x="0" y="3" width="542" height="14" rx="7" fill="${color}"/><rect x="6" y="5" width="530" height="4" rx="2" fill="#fff" opacity="0.45"/>`;
+  return [
     picture(
       "ui/loadingres/loadingres_bg",
       582,
@@ -88,6 +100,12 @@ export function screens(): Picture[] {
       `<rect width="560" height="20" rx="9" fill="#c9762a"/>${bar(GOLD)}`,
     ),
     glyph("ui/loadingres/loadingres", 60, "wolf-head", "paper"),
+  ];
+}
+
+/** It sleeps at home until somebody wakes it. */
+function whiteWolfAtHome(): Picture[] {
+  return [
     token("ui/mian/whitewolf1", 190, "#4b3a86", `<path d="${star(0, 0, 66, 52, 12)}" fill="${GOLD}" opacity="0.35"/>`),
     picture(
       "ui/mian/whitewolf2",
@@ -95,6 +113,12 @@ export function screens(): Picture[] {
       190,
       `${sleepingWolf()}<g transform="translate(95 166)">${centred("唤醒", 32, "gold")}</g>`,
     ),
+  ];
+}
+
+/** Small marks that many screens share. */
+function marks(): Picture[] {
+  return [
     token("icon/battle_guardian/battle_guardian_empty", 120, "#3f3870", emblem("paw-print", "night", 70)),
     picture(
       "common/iconPiece",
@@ -122,6 +146,12 @@ export function screens(): Picture[] {
     ),
     picture("common/common_star_small", 20, 20, new Sketch(2).fill(star(10, 11, 8.5, 4, 5), "#ffd25a").svg()),
     panel("common/ui_tip", 80, 80, "#2a2350", 14),
+  ];
+}
+
+/** What the squares of the dice board and the grounds hold. */
+function gameGlyphs(): Picture[] {
+  return [
     ...glyphs("ui/monopoly/monopoly_icon", 76, {
       coins: "gold",
       "gem-pendant": "jade",
@@ -145,6 +175,12 @@ export function screens(): Picture[] {
       tornado: "jade",
       mountains: "bronze",
     }),
+  ];
+}
+
+/** One screen each. */
+function singlePieces(): Picture[] {
+  return [
     picture(
       "ui/everyday_gift/everyday_gift_denglong3",
       110,
@@ -182,3 +218,13 @@ export function screens(): Picture[] {
     ),
   ];
 }
+
+export const screens = (): Picture[] => [
+  ...stageWays(),
+  ...lifeBars(),
+  ...loadingBar(),
+  ...whiteWolfAtHome(),
+  ...marks(),
+  ...gameGlyphs(),
+  ...singlePieces(),
+];

@@ -10,7 +10,7 @@ import { SpiritsUtils } from "#uikit";
 type Card = Component & SkinParts["spirits_fate_card"];
 
 /** The part of a partner's picture that a card shows: the face. */
-const FACE = { x: 20, y: 66, width: 300, height: 142 };
+const FACE = { x: 0, y: 8, width: 240, height: 148 };
 const INACTIVE = 0x8d8d8d;
 
 /** The third tab of the line-up: whom the spirit has bonds with, and what they give. */

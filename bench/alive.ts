@@ -27,7 +27,7 @@ export async function countAlive(tab: Page, prototypes: readonly string[]): Prom
 }
 
 /** Bytes of the page's heap that are in use. */
-export async function heapSize(tab: Page): Promise<number> {
+async function heapSize(tab: Page): Promise<number> {
   const session = await tab.context().newCDPSession(tab);
   await collectGarbage(session);
   const { usedSize } = await session.send("Runtime.getHeapUsage");

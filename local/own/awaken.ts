@@ -16,7 +16,7 @@ export const awakenOf = kept("awaken", ({ isBeginner }) => ({
 export const awakenToday = keptToday("awaken-today", () => ({ tries: 0, bought: 0, isRewarded: false }));
 
 export const awakenLines = [1, 2, 3, 4];
-export const stagesOfLine = (line: number) => rows("awaken_new_data").filter(({ type }) => type === line);
+const stagesOfLine = (line: number) => rows("awaken_new_data").filter(({ type }) => type === line);
 
 /** The stages of a line that are passed: always the first ones. */
 export const passedInLine = (player: Player, line: number) =>

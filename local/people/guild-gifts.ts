@@ -27,7 +27,7 @@ const LARGE_CHEST = 5;
 
 export const giftsOf = kept("guild-gifts", () => ({ boxes: [] as Box[], nextId: 1 }));
 
-export const giftLevel = ({ giftExp }: Guild) => 1 + Math.floor(giftExp / LEVEL);
+const giftLevel = ({ giftExp }: Guild) => 1 + Math.floor(giftExp / LEVEL);
 const nextChest = (guild: Guild) => (giftLevel(guild) < 5 ? CHEST : LARGE_CHEST);
 const neededKeys = (guild: Guild) => 8 + 2 * giftLevel(guild);
 

@@ -60,7 +60,7 @@ const newGuild = (founding: Founding): Guild => ({
   ...founding,
 });
 
-export const newMember = (grade = MEMBER): Membership => ({ grade, exp: 0, donations: [] });
+const newMember = (grade = MEMBER): Membership => ({ grade, exp: 0, donations: [] });
 
 /** Guilds of the neighbours, by their places in the list of neighbours: the first one leads. */
 const settled: [members: number[], name: string, badge: string, declaration: string, exp: number, isOpen?: boolean][] =

@@ -13,7 +13,7 @@ const LONGEST = 9;
 
 const known = new WeakMap<World, Map<string, Player>>();
 
-export const arenaUid = (number: number) => String(IN_ARENA + number);
+const arenaUid = (number: number) => String(IN_ARENA + number);
 
 export function townsman(world: World, uid: string): Player | undefined {
   if (uid.length > LONGEST) return undefined;

@@ -22,7 +22,7 @@ export interface WrittenFile extends FileOptions {
 /** What a slow step made, kept by the hash of everything it was made from. */
 export type Cache = (inputs: unknown, make: () => Promise<Uint8Array>) => Promise<Uint8Array>;
 
-export function hashOf(data: unknown): string {
+function hashOf(data: unknown): string {
   const bytes = typeof data === "string" || data instanceof Uint8Array ? data : JSON.stringify(data);
   return createHash("sha1").update(bytes).digest("hex").slice(0, 16);
 }

@@ -3,7 +3,7 @@ import type { EarthPlayerData } from "#protocol";
 import { type Direction, directionOf, type Grid, type Place } from "./grid";
 
 /** How long (s) a march stays at its target. */
-export const FIGHT_TIME = 3;
+const FIGHT_TIME = 3;
 
 export enum MarchState {
   None,

@@ -3,6 +3,7 @@ import { audio, Config, type DragonBones } from "#framework";
 import type { BattleSpirits, TableRow } from "#protocol";
 import type { SpriteTemplate } from "#rules";
 import { above } from "#rules/above";
+import { playSound } from "#uikit";
 import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
 import { Face } from "./face";
@@ -126,7 +127,7 @@ export class Field {
   say(voice = ""): void {
     if (this.voice) audio.removeSound(this.voice);
     this.voice = voice;
-    if (voice) audio.play(audio.AudioEnum.effect, voice);
+    if (voice) playSound(voice);
   }
 
   /** A picture that says what happened, and drifts away. */

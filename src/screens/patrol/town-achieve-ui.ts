@@ -9,7 +9,7 @@ import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
 /** The next achievement of each chain: first what can be claimed, at the end what is done. */
-export function nextAchievements({ achievementlist, awardlist }: DseTownPatrolOpt): Achievement[] {
+function nextAchievements({ achievementlist, awardlist }: DseTownPatrolOpt): Achievement[] {
   const rows = Game.ConfigData.getTableArray(CfgHead.patrol_achievement).toSorted((a, b) => a.id - b.id);
   const shown = [...new Set(rows.map(({ Rank }) => Rank))]
     .sort((a, b) => a - b)

@@ -2,7 +2,7 @@ import { CfgHead, type DseSlotMachine, MsgHead } from "#protocol";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game, keepWhenRefused, text } from "#runtime";
 
-export const REELS = 3;
+const REELS = 3;
 
 keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist", "droplist", "doubletimes");
 

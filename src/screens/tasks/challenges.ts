@@ -11,7 +11,7 @@ export const FINISHED = -1;
 
 export const chainKey = (id: number) => Math.floor(id / 100);
 export const categoryOf = (id: number) => Math.floor(id / 10000);
-export const stepOf = (id: number) => id % 100;
+const stepOf = (id: number) => id % 100;
 
 /** The steps of each chain, as long as the server knows it. */
 export interface Chain {

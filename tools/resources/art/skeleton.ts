@@ -54,7 +54,7 @@ export interface Rig {
   pages?: number;
 }
 
-export const FRAME_RATE = 24;
+const FRAME_RATE = 24;
 
 const round = (value: number) => Math.round(value * 100) / 100;
 const coarse = (value: number) => Math.round(value * 10) / 10;

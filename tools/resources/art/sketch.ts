@@ -23,7 +23,7 @@ export function mix(a: string, b: string, t: number): string {
 }
 
 /** A gradient from a lighter to a darker tone of one colour, lit from above. */
-export function shaded(color: string, strength = 1): { id: string; def: string } {
+function shaded(color: string, strength = 1): { id: string; def: string } {
   const id = `s${color.slice(1)}${strength * 10}`;
   const top = mix(color, "#fff6e0", 0.22 * strength);
   const bottom = mix(color, "#2a1c55", 0.3 * strength);

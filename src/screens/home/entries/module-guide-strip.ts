@@ -7,7 +7,7 @@ import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send, tex
 import { BagManager, Button, guideActed, sendGuided } from "#uikit";
 import { Entry } from "../entry";
 
-export enum ModuleGuideState {
+enum ModuleGuideState {
   Locked = -1,
   /** A task is under way. */
   Task = 0,

@@ -48,7 +48,7 @@ export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";
 export { Dialog, FullPanel, Panel, TabPage, TopDialog } from "./panels";
-export { countUp, layWay, lightStars, toggle } from "./pieces";
+export { countUp, layWay, showFirst, toggle } from "./pieces";
 export { bracketDrops, bracketOf, medalOf, showPlace, showPrizes } from "./rank-place";
 export { ActionArmature } from "./rich/action-armature";
 export { GRichLabel } from "./rich/g-rich-label";

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
-import { Component as Box, Group, Image } from "#engine";
+import { Component as Box, Image } from "#engine";
 import type { TestStage } from "#engine/testing/index";
 import { createTestGame } from "#runtime/testing/index";
-import { layWay, lightStars } from "./pieces";
+import { layWay, showFirst } from "./pieces";
 import "./testing";
 
 let stage: TestStage;
@@ -19,9 +19,8 @@ test("a way leads from one place to the other", () => {
   expect([way.width, Math.round(x), Math.round(y)]).toEqual([50, 70, 140]);
 });
 
-test("stars beyond the count are out", () => {
-  const row = new Group();
-  row.addChild(new Image(), new Image(), new Image());
-  lightStars(row, 2);
-  expect(row.children.map(({ visible }) => visible)).toEqual([true, true, false]);
+test("marks beyond the count are hidden", () => {
+  const marks = [new Image(), new Image(), new Image()];
+  showFirst(marks, 2);
+  expect(marks.map(({ visible }) => visible)).toEqual([true, true, false]);
 });

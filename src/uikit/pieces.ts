@@ -1,4 +1,4 @@
-import type { EaseFunction, Group, Label, Node } from "#engine";
+import type { EaseFunction, Label, Node } from "#engine";
 import type { Component as Owner } from "#framework";
 
 // What some pieces of the kit do, and a skin can't say. Motions end with the panel that they are given.
@@ -32,9 +32,9 @@ export function countUp(
   owner.tween(shown, { onChange: write }).wait(wait).to({ value: to }, ms, ease);
 }
 
-/** Lights the first stars of a `star_row`. */
-export function lightStars(row: Group, count: number): void {
-  for (const [place, star] of row.children.entries()) star.visible = place < count;
+/** Of several stars or marks, so many are to be seen. */
+export function showFirst(marks: readonly { visible: boolean }[], count: number): void {
+  for (const [place, mark] of marks.entries()) mark.visible = place < count;
 }
 
 interface Place {

@@ -5,7 +5,7 @@ import { GuildHelp as Help, MOST_HELPERS } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
-import { Dialog, DropItemIcon, FloatAward, toggle } from "#uikit";
+import { Dialog, DropItemIcon, FloatAward, showFirst, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
@@ -22,7 +22,7 @@ class HelpRow extends skinned(ItemRenderer<GuildHelp>, "ui_guild_help_item") {
     this.headComp.SetHeadData(requesthead, requestlevel, headframe);
     this.nameTxt.text = requestname;
     this.studyNameTxt.text = Study.getStudyConfigData(param)?.data.Name_l ?? "";
-    for (const [place, pip] of this.pips.children.entries()) pip.visible = place < helptimes;
+    showFirst(this.pips.children, helptimes);
     this.myBgImg.visible = this.lookBtn.visible = isOwn(this.data);
     this.askBtn.visible = !isOwn(this.data);
   }

@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { attemptsLeft, Drop, type SceneRecord, Sprite, type StageRecord, StoryStageSpecial } from "#rules";
 import { floatText, Game, text } from "#runtime";
-import { TopCommonId } from "#uikit";
+import { showFirst, TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { attemptsText, seesStrategies, stageControls } from "./stage-controls";
 import { previewOf } from "./story-stage-fight-item";
@@ -60,7 +60,7 @@ export class StoryStageSpecialChooseFight extends skinned(CampaignPage<SceneReco
       cell.visible = i < prizes.length;
       cell.SetData(prizes[i]);
     }
-    for (const [i, label] of [this.label0, this.label1, this.label2].entries()) label.visible = i < first.length;
+    showFirst([this.label0, this.label1, this.label2], first.length);
   }
 
   private refresh(chapter: number): void {

@@ -4,7 +4,7 @@ import { type DseNewDugeonOpt, MsgHead } from "#protocol";
 import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
 import { openPanel, refused, send, text } from "#runtime";
-import { CommonTop, EffectPlayer, fillCells, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
+import { CommonTop, EffectPlayer, fillCells, levelGuide, showFirst, showLevelGuide, TopCommonId } from "#uikit";
 import { AwakenPanel } from "./awaken-panel";
 import { type AwakenStage, nameOf, passedOn, starsOf } from "./line";
 
@@ -85,7 +85,7 @@ export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fi
     this.labelProgress.text = text("exerciseAwaken.fightProgress", name, index + 1, this.stages.length);
     this.labelCount.text = String(Rules.remainingTimes());
     const stars = starsOf(stage);
-    for (const [i, star] of [this.star1, this.star2, this.star3].entries()) star.visible = i < stars;
+    showFirst([this.star1, this.star2, this.star3], stars);
     const cells = [this.rewardItem1, this.rewardItem2, this.rewardItem3];
     const drops = Drop.getGiftDropItem(stage.giftid);
     fillCells(cells, drops);

@@ -1,6 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, showFirst } from "#uikit";
 import { type AwakenStage, awaken, passedOn, stagesOf } from "./line";
 
 interface Entry {
@@ -13,7 +13,7 @@ class StageRow extends skinned(ItemRenderer<Entry>, "ui_awaken_stage_item") {
   override dataChanged(): void {
     const { index, of, star } = this.data;
     this.stageNum.text = text("exerciseAwaken.dijiguan", index + 1, of);
-    for (const [i, mark] of [this.star1, this.star2, this.star3].entries()) mark.visible = i < star;
+    showFirst([this.star1, this.star2, this.star3], star);
   }
 }
 

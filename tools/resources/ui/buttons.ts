@@ -1,4 +1,5 @@
-import { blur, circle, type Drawing, mix, path, rect, vertical } from "./draw";
+import { mix } from "../art/sketch";
+import { blur, circle, type Drawing, path, rect, vertical } from "./draw";
 
 type Colors = Record<string, string>;
 

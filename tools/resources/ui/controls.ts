@@ -1,4 +1,5 @@
-import { blur, circle, type Drawing, glow, mix, path, rect, starPath, vertical } from "./draw";
+import { mix } from "../art/sketch";
+import { blur, circle, type Drawing, glow, path, rect, starPath, vertical } from "./draw";
 
 type Colors = Record<string, string>;
 

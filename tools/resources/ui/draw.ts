@@ -76,12 +76,3 @@ export function starPath(x: number, y: number, outer: number, inner: number, poi
   });
   return `M${corners.join("L")}Z`;
 }
-
-/** Mixes two "#rrggbb" colours. */
-export function mix(from: string, to: string, part: number): string {
-  const channel = (color: string, i: number) => Number.parseInt(color.slice(1 + i * 2, 3 + i * 2), 16);
-  return `#${[0, 1, 2]
-    .map((i) => Math.round(channel(from, i) * (1 - part) + channel(to, i) * part))
-    .map((value) => value.toString(16).padStart(2, "0"))
-    .join("")}`;
-}

@@ -42,7 +42,7 @@ interface Place {
   y: number;
 }
 
-/** Lays a way (`map_path`, `tree_link`) from one place to another. */
+/** Lays a `tree_link` from one place to another. */
 export function layWay(way: Node, from: Place, to: Place): void {
   const [distanceX, distanceY] = [to.x - from.x, to.y - from.y];
   way.pivotY = way.height / 2;

@@ -1,5 +1,6 @@
 import { Dates } from "#framework";
 import { CfgHead, type DseUserInfo, type FuncSwitchData, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Game, onMessage } from "#runtime";
 import { User } from "./player/record";
 
@@ -21,7 +22,6 @@ export interface ActivityTimeInfo {
 }
 
 export const HUNT_MASTER = 199;
-const SEVEN_DAY_GOALS = 2;
 
 /** The open activities by group. Each `DseFuncSwitch` brings a new map, so read it afresh. */
 export let actOpenList: Readonly<Record<number, FuncSwitchData>> = {};
@@ -70,7 +70,7 @@ export function getActivityData(
 
 /** Whether the seven-day goals of that kind are on. */
 export function isOpenActivityThree(_unused: unknown, type: number): boolean {
-  const goals = actOpenList[SEVEN_DAY_GOALS];
+  const goals = actOpenList[EventGroup.SevenDays];
   return !!goals && Game.ConfigData.contains(CfgHead.funcswitch_client, goals.id) && getActivityType(goals.id) === type;
 }
 

@@ -1,6 +1,7 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { Config, PlatformType, platform } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
 import { floatError, floatText, Game, send, text } from "#runtime";
@@ -10,7 +11,7 @@ import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
 import { DailySumPanel } from "./daily-sum-panel";
 import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
 import { FoodBuJiPanel } from "./food-bu-ji-panel";
-import { INVITATIONS, InviteGiftPanel } from "./invite-gift-panel";
+import { InviteGiftPanel } from "./invite-gift-panel";
 import { LvReweadPanel } from "./lv-rewead-panel";
 import { ResourceBackPanel } from "./resource-back-panel";
 import { ShiShenTouZiPanel } from "./shi-shen-tou-zi-panel";
@@ -44,7 +45,7 @@ function isThere({ id, openTurn }: Tab): boolean {
     (Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame && NOT_IN_REVIEW.includes(id))
   )
     return false;
-  if (id === 7) return ActivityRegistry.getActivityData(1, INVITATIONS).state === 1;
+  if (id === 7) return ActivityRegistry.getActivityData(1, EventGroup.Invitations).state === 1;
   return id !== 8 || User.getUserSingleData(MISSED_REWARDS) === "1";
 }
 

@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop } from "#rules";
 import { edition, floatText, openPanel, send, text } from "#runtime";
 import { fillCells, TabPage, toggle } from "#uikit";
@@ -7,14 +8,13 @@ import { keepAsking } from "../reward-row";
 import { PreviewOf } from "./invite-preview-1";
 
 /** Of the activity that makes it worth while. */
-export const INVITATIONS = 6;
 
 /** A gift for each day on which the player asks friends along, and more when they come. */
 @registered("game.ui.fuLiCenter.InviteGiftPanel")
 export class InviteGiftPanel extends skinned(TabPage, "ui_welfare_invite_gift") {
   override OnLoad(): void {
     super.OnLoad();
-    const [, gift = "0"] = ActivityRegistry.getActOpenTimeItem(INVITATIONS)?.param ?? [];
+    const [, gift = "0"] = ActivityRegistry.getActOpenTimeItem(EventGroup.Invitations)?.param ?? [];
     fillCells([this.reward0, this.reward1, this.reward2, this.reward3], Drop.getGiftDropItem(Number(gift)));
     const preview = (list: PreviewOf) => openPanel("game.ui.fuLiCenter.InvitePreview1", { panelType: [list] });
     this.onTap(this.checkBtn1, () => preview(PreviewOf.Friends));

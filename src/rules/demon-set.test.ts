@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from "vitest";
 import { createTestGame } from "#runtime/testing/index";
 import { demonChapters, firstDemonChapter, firstDemonSpirit } from "./demon-set";
 import { StoryStage } from "./stages/story-stage";
+import { byId } from "./testing";
 
-const byId = <T extends { id: number }>(rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
 const [SPIRITS, PAGES] = [3, 4];
 const spirits = [1, 2].flatMap((chapter) =>
   Array.from({ length: SPIRITS }, (_, i) => ({

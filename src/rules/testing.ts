@@ -5,7 +5,7 @@ import { Game, GameMessage, Socket } from "#runtime";
 
 /** For tests: tables of a few rows, server messages, and what the rules send and show. */
 
-export { useTables } from "#runtime/testing/tables";
+export { byId, useTables } from "#runtime/testing/tables";
 
 /** Display texts by section. */
 export function useTexts(language: typeof Game.language): void {

@@ -9,7 +9,7 @@ import "../session/session-messages";
 import { type TestTables, useTables } from "./tables";
 import { type Sent, serverFrame, TestWebSocket } from "./web-socket";
 
-export { type TestTables, useTables } from "./tables";
+export { byId, useTables } from "./tables";
 export { frameOf, type Sent, serverFrame, TestWebSocket } from "./web-socket";
 
 let isLoaded = false;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { Holiday, HolidayPart } from "#protocol/requests/festivals";
-import { createTestGame } from "#runtime/testing/index";
+import { byId, createTestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { ChunJieActivityPanelUI, WuYiactivityPanel } from "./holiday-panel";
@@ -9,7 +9,6 @@ import type { ExchangeRow, SaleRow } from "./holiday-rows";
 import { LimitedSummonUI } from "./limited-summon-ui";
 import { WeekZhaoHuanUI } from "./week-zhao-huan-ui";
 
-const byId = <T extends { id: number }>(...rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
 const errors = { err_code: { 4: { ErrorWords_l: "not yet" } } };
 const shown = (rows: unknown) =>
   (rows as RewardRow[]).map((row) => [row.rewardTask.text, row.rewardProgress.text, row.state]);
@@ -18,7 +17,7 @@ beforeEach(() => void told());
 
 test("the weekend's gifts: open ones first, each leads on or is claimed once", () => {
   const rewards = [5, 10, 20].map((Summon_times, place) => ({ id: place + 1, Summon_times, Reward: 0 }));
-  const game = createTestGame({ weekend_summon_reward: byId(...rewards), ...errors });
+  const game = createTestGame({ weekend_summon_reward: byId(rewards), ...errors });
   const panel = openPanel(game, WeekZhaoHuanUI);
   expect(game.sent()).toEqual([["DceWeekEndSummon", { type: 1 }]]);
   game.receive(MsgHead.DseWeekEndSummon, { type: 1, counts: 10, rewardlist: [1] });
@@ -37,8 +36,11 @@ test("the weekend's gifts: open ones first, each leads on or is claimed once", (
 });
 
 const visit = {
-  limit_summon_spirit: byId({ id: 1, clientId: 7, spiritId: 1 }, { id: 2, clientId: 8, spiritId: 2 }),
-  limit_summon_day: byId(...[1, 2, 3].map((id) => ({ id, gift: 0 }))),
+  limit_summon_spirit: byId([
+    { id: 1, clientId: 7, spiritId: 1 },
+    { id: 2, clientId: 8, spiritId: 2 },
+  ]),
+  limit_summon_day: byId([1, 2, 3].map((id) => ({ id, gift: 0 }))),
 };
 
 test.each([
@@ -67,21 +69,27 @@ test("nobody is asked about a visitor who isn't there", () => {
 });
 
 const holiday = {
-  integration_recharge: byId({ id: 1, recharge: 60, rechargegift: 0 }, { id: 2, recharge: 300, rechargegift: 0 }),
-  integration_challenge: byId(
+  integration_recharge: byId([
+    { id: 1, recharge: 60, rechargegift: 0 },
+    { id: 2, recharge: 300, rechargegift: 0 },
+  ]),
+  integration_challenge: byId([
     { id: 1, remarks_l: "look", times: 1, reawardid: 0 },
     { id: 2, remarks_l: "summon", times: 5, reawardid: 0, jump: ["game.ui.summon.SummonEntrance"] as const },
-  ),
-  integration_sale: byId(
+  ]),
+  integration_sale: byId([
     { id: 1, costdiamonds: 50, totaltimes: -1, everytimes: 3, viplevel: -1, discount: 5, salegoods: 0 },
     { id: 2, costdiamonds: 90, totaltimes: 1, everytimes: 0, viplevel: 6, discount: 5, salegoods: 0 },
-  ),
-  integration_activityitem: byId({ id: 1, type: 1124 }, { id: 2, type: 1125 }),
-  integration_exchange: byId(
+  ]),
+  integration_activityitem: byId([
+    { id: 1, type: 1124 },
+    { id: 2, type: 1125 },
+  ]),
+  integration_exchange: byId([
     { id: 1, exchangeitem: 1, itemid: 9, scale: 1, countlimit: 2, ...price(3, 4) },
     { id: 2, exchangeitem: 1, itemid: 9, scale: 1, countlimit: -1, ...price(0, 4) },
-  ),
-  item: byId({ id: 9 }, { id: 1124 }, { id: 1125 }),
+  ]),
+  item: byId([{ id: 9 }, { id: 1124 }, { id: 1125 }]),
   ...errors,
 };
 

@@ -1,7 +1,7 @@
 import { registerClass } from "#engine";
 import { BaseControl } from "#framework";
 import { type IncanterInfo, type MessageFields, MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 
 /** For tests of the incanter screens: two suits of eight, and two spirits that stand at the first two places. */
 
@@ -12,7 +12,6 @@ const TYPES = [1, 2, 3, 4, 5, 6, 7, 8];
 // the tab of the incanters asks for the screen around it
 registerClass("game.ui.spiritsSystem.SpiritsMain", class extends BaseControl {});
 
-const byId = <T extends { id: number }>(rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
 const spirit = (Name_l: string) => ({ Name_l, SpiritsModelId: 70, Talent: "1", Quality: "4", FateID: [] });
 
 export function createIncanterGame(): TestGame {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { EventOpt, SpiritContract } from "#protocol/requests/events";
-import { createTestGame } from "#runtime/testing/index";
+import { byId, createTestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { answer, openPanel, told } from "../testing";
 import { PowerGanUI } from "./power-gan-ui";
@@ -10,15 +10,14 @@ import { allPlacesOf, placesOf } from "./ranking-rows";
 import { SpiritContractMain } from "./spirit-contract-main";
 import { SprintRankingMain } from "./sprint-ranking-main";
 
-const byId = <T extends { id: number }>(...rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
 const errors = { err_code: { 4: { ErrorWords_l: "not yet" }, 21: { ErrorWords_l: "over" } } };
 const states = (rows: unknown) => (rows as { state: string }[]).map(({ state }) => state);
 
 beforeEach(() => void told());
 
 const power = {
-  fighting_power_rush_rank_award: byId({ id: 1, rank: 1, rank_1: 1, scope: 0, gift: 0 }),
-  fighting_power_rush_award: byId(...[1, 2, 3, 4].map((id) => ({ id, power: id * 100, gift: 0 }))),
+  fighting_power_rush_rank_award: byId([{ id: 1, rank: 1, rank_1: 1, scope: 0, gift: 0 }]),
+  fighting_power_rush_award: byId([1, 2, 3, 4].map((id) => ({ id, power: id * 100, gift: 0 }))),
 };
 
 test.each([
@@ -56,14 +55,17 @@ test("gifts for power: what waits comes first, is claimed once, and outlives a r
 const look = { ground: "fair", host: 1, showPic: "", showLabel_l: "", foot: "#000000", sash: "#000000", motif: "coin" };
 const place = { 1: { id: 1, rank: 1, rank_1: 1, scope: 0, gift: 0 } };
 const sprint = {
-  start_rank_base: byId({ id: 1, rankType: 1, funGroup: 26, ...look }, { id: 5, rankType: 5, funGroup: 30, ...look }),
+  start_rank_base: byId([
+    { id: 1, rankType: 1, funGroup: 26, ...look },
+    { id: 5, rankType: 5, funGroup: 30, ...look },
+  ]),
   start_rank_spirits_rank: place,
   start_rank_arena_rank: place,
-  limit_activity_points: byId(
+  limit_activity_points: byId([
     ...[26, 30].flatMap((activitygroup) =>
       [3, 10, 50].map((points) => ({ id: activitygroup * 100 + points, activitygroup, points, giftId: 0 })),
     ),
-  ),
+  ]),
   ...errors,
 };
 
@@ -113,7 +115,7 @@ test.each([
 ])("the tasks of a contract in state %i", (contract, tasks) => {
   const row = { times: 5, remarks_l: "", reawardid: [0] };
   const rows = [1, 2, 3, 4].map((id) => ({ id, level: id === 3 ? 99 : 1, ...row }));
-  const game = createTestGame({ spirit_contract_challenge: byId(...rows) });
+  const game = createTestGame({ spirit_contract_challenge: byId(rows) });
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
   const panel = openPanel(game, SpiritContractMain);
   const rewardlist = [

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../../testing";
 import { ExerciseArea } from "./exercise-area";
 import { ExerciseAwaken } from "./exercise-awaken";
@@ -11,7 +11,6 @@ let game: TestGame;
 beforeEach(() => {
   const area = (id: number, sort: number) => ({ id, sort, name_l: `area ${id}`, costSpirit: 10, PreviewType: [] });
   const path = (id: number, type: number) => ({ id, type, name_l: `path ${id}`, showItemId: [], bookId: [] });
-  const byId = <T extends { id: number }>(rows: T[]) => Object.fromEntries(rows.map((row) => [row.id, row]));
   game = createTestGame({
     dungeons_data: byId([101, 102, 103, 104, 105].map((id) => area(id, 2)).concat(area(201, 1))),
     awaken_data: byId([path(101, 1), path(102, 1)]),

@@ -175,23 +175,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   /** A shadow comes: its size and colour say what may be on the hook. */
   private approach(answer: DseHokkaidoFishingOpt): void {
     this.caught = Drop.getDropDataList(answer.droplist);
-    // their pictures have time to come while the fish does
-    for (const cell of this.cells) cell.Release(true);
-    this.cells = this.caught.map((drop) => {
-      const cell = new ItemGrid();
-      cell.SetData(drop);
-      Object.assign(cell, {
-        pivotX: 47,
-        pivotY: 47,
-        scaleX: 0.3,
-        scaleY: 0.3,
-        angle: -60,
-        alpha: 0,
-        touchEnabled: false,
-      });
-      this.dbGroup.addChild(cell);
-      return cell;
-    });
+    this.hang(this.caught);
     this.next = () => this.strike(answer);
     const best = Math.max(1, ...this.caught.map(({ quality = 1 }) => quality));
     const size = 0.7 + best * 0.13;
@@ -207,6 +191,12 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     // the ordinary bites at once: who has to wait may hope
     this.nibbles = Math.max(1, best - 2);
     this.lean(1 + 0.08 * this.nibbles, 500 + 300 * this.nibbles);
+    this.swimIn(isLeft, () => this.hook(answer));
+  }
+
+  /** It nibbles on its way to the hook. */
+  private swimIn(isLeft: boolean, arrived: () => void): void {
+    const { x, y } = WATER;
     const swim = this.tween(this.fish, { override: true }).to(
       { alpha: 0.55, x: x + (isLeft ? -50 : 50), y: y + 34 },
       560,
@@ -218,7 +208,27 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
         .call(() => this.nibble())
         .to({ x: x + (isLeft ? -34 : 34) }, 210 + i * 70, Ease.quadOut);
     }
-    swim.to({ x, alpha: 0.7 }, 90, Ease.quadIn).call(() => this.hook(answer));
+    swim.to({ x, alpha: 0.7 }, 90, Ease.quadIn).call(arrived);
+  }
+
+  /** Their pictures have time to come while the fish does. */
+  private hang(drops: DropDescriptor[]): void {
+    for (const cell of this.cells) cell.Release(true);
+    this.cells = drops.map((drop) => {
+      const cell = new ItemGrid();
+      cell.SetData(drop);
+      Object.assign(cell, {
+        pivotX: 47,
+        pivotY: 47,
+        scaleX: 0.3,
+        scaleY: 0.3,
+        angle: -60,
+        alpha: 0,
+        touchEnabled: false,
+      });
+      this.dbGroup.addChild(cell);
+      return cell;
+    });
   }
 
   /** The eye comes nearer to the float. */

@@ -193,7 +193,7 @@ export function field(arena: Omit<Arena, "stone" | "accent">): string {
   const [far, near] = GROUND[arena.floor](mood);
   const built = !arena.feature || arena.feature === "gate";
   const behind = built ? town(WIDTH, 800, mood, arena.seed) : tree(WIDTH * 0.12, 660, 330, mood, arena.seed);
-  const lamps = mood.night ? garland(-20, 190, WIDTH + 20, 160, 40, 7, 15, true) : "";
+  const lamps = mood.night ? garland(-20, 190, WIDTH + 20, 160, 40, 7, 15) : "";
   return (
     `<rect width="${WIDTH}" height="60" fill="${mood.sky[0]}"/><svg y="50" width="${WIDTH}" height="800" viewBox="0 0 ${WIDTH} 800">${landscape(WIDTH, 800, mood, arena.seed, behind, arena.feature)}</svg>` +
     `<defs>${gradient("floor", [

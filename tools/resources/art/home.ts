@@ -427,7 +427,7 @@ export function bough(seed: number, length: number): string {
 
 function front(): string {
   return (
-    garland(-20, 282, 740, 300, 46, 5, 19, true) +
+    garland(-20, 282, 740, 300, 46, 5, 19) +
     `<g transform="translate(744 392) scale(-1 1) rotate(-8)">${bough(9, 300)}</g><g transform="translate(-20 610) rotate(-30) scale(0.8)">${bough(4, 200)}</g>`
   );
 }
@@ -448,6 +448,6 @@ export function homePictures(): Picture[] {
     place("far.jpg", far),
     place("street.png", street, { scale: 1 }),
     place("front.png", DEFS + front(), { scale: 1 }),
-    place("whole.jpg", far + street + garland(40, 600, 690, 580, 46, 6, 15, true)),
+    place("whole.jpg", far + street + garland(40, 600, 690, 580, 46, 6, 15)),
   ];
 }

@@ -146,7 +146,7 @@ export function lantern(x: number, y: number, size: number, lit: boolean, color 
   );
 }
 
-/** Lanterns on a slack line. */
+/** Lit lanterns on a slack line. */
 export function garland(
   x1: number,
   y1: number,
@@ -155,13 +155,12 @@ export function garland(
   sag: number,
   count: number,
   size: number,
-  lit: boolean,
 ): string {
   const at = (t: number): [number, number] => [x1 + (x2 - x1) * t, y1 + (y2 - y1) * t + sag * 4 * t * (1 - t)];
   const [mx, my] = [(x1 + x2) / 2, (y1 + y2) / 2 + sag * 2];
   const lamps = Array.from({ length: count }, (_, i) => {
     const [x, y] = at((i + 1) / (count + 1));
-    return lantern(x, y + size * 1.6, size * (0.85 + (i % 3) * 0.12), lit, ["#ef5f45", "#f0a03c", "#e8506a"][i % 3]);
+    return lantern(x, y + size * 1.6, size * (0.85 + (i % 3) * 0.12), true, ["#ef5f45", "#f0a03c", "#e8506a"][i % 3]);
   }).join("");
   return `<path d="M${x1},${y1}Q${mx},${my} ${x2},${y2}" fill="none" stroke="#4a2f4a" stroke-width="${size * 0.12}"/>${lamps}`;
 }

@@ -142,7 +142,7 @@ function hangings(): Picture[] {
     scale: 1,
   });
   return [
-    picture("lanterns", 150, garland(-20, 6, 740, 14, 34, 7, 20, true)),
+    picture("lanterns", 150, garland(-20, 6, 740, 14, 34, 7, 20)),
     picture("wisteria", 190, strands + leaves),
     picture(
       "blossom",

@@ -61,8 +61,8 @@ function terrace(): string {
     `<ellipse cx="360" cy="${FLOOR}" rx="230" ry="62" fill="${mix(stone, "#cdb8f4", 0.25)}"/><g fill="none" stroke="#f0c56a" stroke-width="3" opacity="0.8">${rings}<path d="${marks}"/></g>` +
     tree(-30, 1010, 420, mood, 2) +
     tree(770, 1000, 400, mood, 9) +
-    garland(-20, 130, 300, -30, 40, 3, 17, true) +
-    garland(430, -30, 740, 150, 40, 3, 17, true) +
+    garland(-20, 130, 300, -30, 40, 3, 17) +
+    garland(430, -30, 740, 150, 40, 3, 17) +
     [
       [74, 1150, 22],
       [646, 1130, 18],

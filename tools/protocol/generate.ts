@@ -39,14 +39,15 @@ async function readFolder(folder: string): Promise<string[]> {
 /** The messages that travel by themselves, in the order of their numbers. */
 function messageIds(types: Type[]): [name: string, id: number][] {
   const names = new Map<number, string>();
+  const faults: string[] = [];
   for (const { name, options } of types) {
     const id = options?.["(id)"];
     const other = names.get(id);
-    if (other)
-      throw new Error(`${other} and ${name} have the same number. Take ${freeId(name, types)} for one of them`);
-    if (id) names.set(id, name);
-    else if (/^D[cs]e[A-Z]/.test(name)) throw new Error(`${name} lacks "option (id) = ${freeId(name, types)};"`);
+    if (other) faults.push(`${other} and ${name} have the same number; ${freeId(name, types)} is free`);
+    else if (id) names.set(id, name);
+    else if (/^D[cs]e[A-Z]/.test(name)) faults.push(`${name} lacks "option (id) = ${freeId(name, types)};"`);
   }
+  if (faults.length) throw new Error(faults.join("\n"));
   return [...names].sort(([a], [b]) => a - b).map(([id, name]) => [name, id]);
 }
 

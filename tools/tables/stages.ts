@@ -93,10 +93,10 @@ function lessons(exp: number): string {
 /** Levels mean little at first, so opponents of the first chapters are stronger for theirs. */
 const EARLY_STRENGTH = [6500, 5600];
 /**
- * The first ones are but two. They last until the player's spirits are furious, who learns to time that, and still leave a
- * chance in the second fight to a spirit that is alone.
+ * The first ones are but two. They last until the player's spirits are furious, who learns to time that, and the first two
+ * are won by a spirit that is alone.
  */
-const FIRST_STRENGTH = [9000, 8000, 11_000];
+const FIRST_STRENGTH = [8500, 6500, 10_000];
 
 /** In ten-thousandths of a well-kept spirit of the same level. Chiefs are strong by themselves, great beasts most of all. */
 function strength(number: number, chapter: number, isLast: boolean, isBeast: boolean): number {

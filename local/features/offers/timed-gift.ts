@@ -8,11 +8,15 @@ import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { answer } from "../../own/events";
+import { mayUse } from "../../own/record";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const LASTS = 2 * HOUR;
 /** So long after the first request of a day the offer comes. */
 const COMES_AFTER = 60;
+
+/** Its icon on the home screen, with which it comes. */
+const ICON = 2;
 
 const offerOf = kept("timed-gift", () => ({ id: 0, end: 0 }));
 const todayOf = keptToday("timed-gift-today", () => ({ since: 0, wasThere: false }));
@@ -35,6 +39,7 @@ export default {
   commands: { setoffer: offer },
   shows: [showWhole("DseTimeLimitGiftData", news)],
   pass(player) {
+    if (!mayUse(player, row("main_activity", ICON)?.levelId ?? 0)) return;
     const now = player.world.now();
     const running = offerOf(player);
     const today = todayOf(player);

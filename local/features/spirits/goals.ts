@@ -1,10 +1,12 @@
 import { Refusal } from "#protocol/requests/common";
+import { Gate } from "#protocol/requests/options";
 import { SpiritTarget, TargetCondition } from "#protocol/requests/spirits";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
+import { mayUse } from "../../own/record";
 import { lineUpOf, type Spirit, spiritsOf } from "../../own/spirits";
 import { gain, gift, type Thing } from "../../own/things";
 
@@ -13,9 +15,10 @@ const OPEN = 3;
 
 const claimsOf = kept("spirit-goals", () => ({ claimed: [] as number[] }));
 
+/** The first one asks for a breakthrough. */
 const openGoals = (player: Player) =>
   rows("spirit_target")
-    .filter(({ id }) => !claimsOf(player).claimed.includes(id))
+    .filter(({ id }) => mayUse(player, Gate.Breakthroughs) && !claimsOf(player).claimed.includes(id))
     .slice(0, OPEN);
 
 function valueFor(spirit: Spirit, condition: TargetCondition): number {

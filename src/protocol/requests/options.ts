@@ -65,6 +65,7 @@ export enum Gate {
   Challenges = 33,
   Incanters = 35,
   WorldBoss = 37,
+  Breakthroughs = 38,
   ThreeBeasts = 57,
   Exploration = 61,
   Friends = 63,

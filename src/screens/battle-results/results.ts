@@ -27,9 +27,8 @@ export class Results extends skinned(FightResults, "ui_results") {
   protected draw({ type, info, settle }: FightOutcome): void {
     const { IsLastStageInScene } = StoryStage.Instance;
     const isFirst = !!settle?.firstpass;
-    toggle(this.nextBtn, isFirst && type === NORMAL && !IsLastStageInScene(this.stageId));
     // the tutorial leads home first
-    if (tutorial()) this.nextBtn.enabled = false;
+    toggle(this.nextBtn, isFirst && type === NORMAL && !tutorial() && !IsLastStageInScene(this.stageId));
     toggle(this.oncemoreBtn, !isFirst);
     this.onTap(this.nextBtn, this.onNextBtn);
     this.onTap(this.oncemoreBtn, this.onCemoreBtn);

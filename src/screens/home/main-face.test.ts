@@ -160,6 +160,17 @@ test.each([
   expect([game.sent(), opened]).toEqual([sent, opens]);
 });
 
+test("what fails on the street leaves the rest of it standing", () => {
+  face.Release();
+  vi.spyOn(console, "error").mockReturnValue();
+  vi.spyOn(globalThis, "reportError").mockReturnValue();
+  vi.spyOn(CoverGirl.prototype, "OnLoad").mockImplementation(() => {
+    throw new TypeError("a part is missing");
+  });
+  face.Load();
+  expect([face.GetEnabled(), namesIn(face.leftGroup)]).toEqual([true, ["充值", "商店"]]);
+});
+
 test("a spirit that was woken stands there at the next visit", () => {
   const seal = face.groupSpirits.children.at(-1) as Button;
   game.stage.tap(seal.getPart("wolf") as Button);

@@ -1,4 +1,4 @@
-import { Clock, classByName, registered } from "#engine";
+import { attempt, Clock, classByName, registered } from "#engine";
 import { Component, Config, HTMLParser, ResizeAlign, ResizeManager, State, skinned } from "#framework";
 import { CfgHead, type DseChatMsg, MsgHead } from "#protocol";
 import { Gate } from "#protocol/requests/options";
@@ -12,6 +12,7 @@ import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
 import type { Entry, MenuColumn } from "./entry";
 import { MenuCtrl } from "./menu-ctrl";
+import { isUnlocked, MenuType } from "./menu-type";
 
 /**
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
@@ -119,7 +120,8 @@ export class MainFace extends skinned(Component, "ui_main") {
   Load(): void {
     ResizeManager.Add(this, ResizeAlign.FILL);
     CommonTop.AddTo(this, this, TopCommonId.MAIN_UI);
-    for (const entry of [...this.entries]) entry.OnLoad();
+    // without one of them the street is still a street
+    for (const entry of [...this.entries]) attempt(() => entry.OnLoad());
 
     this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
     this.onTap(this.stageBtn, () => send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List }));
@@ -127,7 +129,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.updateChatMessage(Chat.Instance.LastChatTip);
     this.listen(MsgHead.DseUserInfo, this.refreshPlayerHead);
     this.refreshPlayerHead();
-    this.monthcard.visible = this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
+    this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
     this.gmBtn.visible = Config.IsDebug;
     // there is one wolf at a time
     this.groupSpirits.visible = !State.Guide.IsNewPlayer2;
@@ -196,6 +198,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.imageHead.SetHead(head);
     this.imageHead.SetHeadFrame(headframe);
     this.challenge.visible = GetEnterInfoByID(Gate.Challenges);
+    this.monthcard.visible = !Config.IsAudit && isUnlocked(MenuType.RECHARGE);
   }
 
   updateChatMessage(message: DseChatMsg | undefined): void {

@@ -43,7 +43,7 @@ export class MenuCtrl {
     }
     this.slots.set(type, slot);
     this.forgetTouch(type);
-    this.registrations.set(type, { entry, slot, row, lastStatus: entry.GetStatus() });
+    this.registrations.set(type, { entry, slot, row, lastStatus: entry.shownStatus });
     entry.skinRoot = slot;
     slot.on(UIEvent.Tap, entry.OnTouch, entry);
     this.layOut();
@@ -70,7 +70,7 @@ export class MenuCtrl {
   OnUpdate(): void {
     let isChanged = false;
     for (const registration of this.registrations.values()) {
-      const status = registration.entry.GetStatus();
+      const status = registration.entry.shownStatus;
       isChanged ||= status !== registration.lastStatus;
       registration.lastStatus = status;
     }
@@ -79,13 +79,13 @@ export class MenuCtrl {
 
   layOut(): void {
     const all = [...this.registrations.values()];
-    const shown = all.filter(({ entry }) => entry.GetStatus() > EntryStatus.Hidden);
+    const shown = all.filter(({ entry }) => entry.shownStatus > EntryStatus.Hidden);
     for (const { slot } of all) slot.removeFromParent();
     for (const { slot } of sorted(shown, ({ levelId2 = 0 }) => -levelId2)) this.container.addChild(slot);
     sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
       slot.x = 0 - SLOT_WIDTH * Math.floor(place / this.columnCount);
       slot.y = SLOT_HEIGHT * (place % this.columnCount);
-      if (entry.GetStatus() === EntryStatus.Glowing && !State.Guide.IsNewPlayer2) slot.addChildAt(entry.glow(), 0);
+      if (entry.shownStatus === EntryStatus.Glowing && !State.Guide.IsNewPlayer2) slot.addChildAt(entry.glow(), 0);
       else entry.light?.removeFromParent();
     });
   }

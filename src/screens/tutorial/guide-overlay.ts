@@ -3,7 +3,7 @@ import { BaseControl, Config, DragonBones, ResizeAlign, skinned } from "#framewo
 import type { TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { type Area, playSound, surround } from "#uikit";
-import { wordsAround } from "./target";
+import { thingsAround } from "./target";
 
 /** What a sub-step of any guide says. */
 export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup_guide">;
@@ -20,14 +20,15 @@ const STEP_WEIGHT = 150;
 
 /**
  * What the player sees of the tutorial: covers that leave one control free, the hand, the mascot and its words. It is
- * always in one way of these: pointing, holding the screen, standing aside, a message that any tap ends, a drag.
+ * always in one way of these: pointing, holding the screen, standing aside, a message that any tap ends, a drag, or leaving
+ * the player alone with something to do.
  */
 export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_guide") {
   protected readonly bonesHand = new DragonBones();
   protected readonly bonesEffect = new DragonBones();
   protected row: GuideRow | undefined;
   /** Tells later which of the ways is on: for tests and for whoever looks at a stuck screen. */
-  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag" = "aside";
+  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag" | "alone" = "aside";
   area: Area = { x: 0, y: 0, width: 0, height: 0 };
 
   constructor() {
@@ -112,6 +113,12 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     this.setHandAndDialog(speaks);
   }
 
+  /** Nobody shows what is to be done there. */
+  protected leaveAlone(area: Area): void {
+    this.enter("alone");
+    this.area = area;
+  }
+
   /** The screen takes one tap, wherever it is. */
   protected showMessage(): void {
     this.enter("message");
@@ -175,15 +182,15 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     if (dubbing) playSound(dubbing);
   }
 
-  /** Where the mascot hides the least of what there is to read, not far from the control. */
+  /** Where the mascot hides the least of what there is to see, not far from the control. */
   private clearPlace(near: number): number {
     const { area, screen } = this;
     const { height } = this.bailangGroup;
-    const words = wordsAround(area);
+    const things = thingsAround(area);
     const cost = (top: number) => {
-      const hidden = words.map((word) => {
-        const shared = Math.min(top + height, word.y + word.height) - Math.max(top - SIDE, word.y);
-        return Math.max(0, shared) * word.width;
+      const hidden = things.map((thing) => {
+        const shared = Math.min(top + height, thing.y + thing.height) - Math.max(top - SIDE, thing.y);
+        return Math.max(0, shared) * thing.width;
       });
       return hidden.reduce((sum, one) => sum + one, (Math.abs(top - near) / STEP) * STEP_WEIGHT);
     };

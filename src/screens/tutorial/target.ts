@@ -1,4 +1,4 @@
-import { type ClassMap, type Component, classNameOf, Label, type Node } from "#engine";
+import { Button, type ClassMap, type Component, classNameOf, Image, Label, type Node } from "#engine";
 import { findTarget } from "#engine/touch/hit-test";
 import { Game } from "#runtime";
 import { type Area, areaOf } from "#uikit";
@@ -83,17 +83,21 @@ function touched({ x, y, width, height }: Area): Node | null {
   return null;
 }
 
-/** What there is to read in the view that has the control. */
-export function wordsAround(control: Area): Area[] {
+/** Larger pictures are backgrounds. */
+const PICTURE = 180;
+
+/** What there is to see in the view that has the control: words, buttons and small pictures. */
+export function thingsAround(control: Area): Area[] {
   const hit = touched(control);
   const waiting = views().filter((view) => isInside(hit, view));
-  const words: Area[] = [];
+  const things: Area[] = [];
   for (const node of waiting) {
     if (!node.visible) continue;
-    if (node instanceof Label) words.push(areaOf(node));
+    const isPicture = node instanceof Image && Math.max(node.width, node.height) <= PICTURE;
+    if (isPicture || node instanceof Label || node instanceof Button) things.push(areaOf(node));
     else waiting.push(...(node.children as unknown as Node[]));
   }
-  return words;
+  return things;
 }
 
 const WAY_BACK = "common_button_release";

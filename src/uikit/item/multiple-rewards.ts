@@ -1,4 +1,4 @@
-import { Ease, Group, HorizontalLayout, Label, registered, type TouchEvent, Tween, UIEvent } from "#engine";
+import { Ease, Group, Label, registered, TileLayout, type TouchEvent, Tween, UIEvent } from "#engine";
 import { BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
 import type { DropDescriptor } from "#rules/drop";
 import { Game } from "#runtime";
@@ -18,6 +18,10 @@ const POP_MS = 260;
 const COLUMNS = 4;
 const ROWS_SEEN = 3;
 const NAME_WIDTH = 112;
+/** So many have their names below them, in rows of this height. */
+const MOST_NAMED = 2 * COLUMNS;
+const NAMED_ROW = 168;
+const CELL = 94;
 
 /** "You have received": the celebration over a list of rewards, its data. */
 @registered("game.ui.bagSystem.MultipleRewards")
@@ -61,17 +65,18 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.list?.Release();
     this.names?.removeFromParent();
     const isLong = rewards.length > MultipleRewards.AWARD_NUM;
+    const isNamed = rewards.length <= MOST_NAMED;
     this.state = isLong ? "long" : "short";
     const band = isLong ? this.bigBgImg : this.smallBgImg;
-    if (isLong) band.height = 41 + 109 * Math.min(ROWS_SEEN, Math.ceil(rewards.length / COLUMNS));
+    if (isLong) band.height = isNamed ? 64 + 2 * NAMED_ROW : 41 + 109 * Math.min(ROWS_SEEN, rowsOf(rewards));
     this.footer.top = band.top + band.height;
     const list = new DropItemList();
     this.list = list;
     list.refreshData(rewards, isLong ? DropLayout.Grid : DropLayout.StillRow);
     list.centerX = 0;
     this.itemGroup.addChild(list);
-    if (isLong) this.scrollThrough(list);
-    else this.nameRewards(rewards);
+    if (isNamed) this.nameRewards(rewards, list);
+    else this.scrollThrough(list);
     this.popIn(list);
     welcomeSpirits(rewards);
     guideOpened(this);
@@ -87,9 +92,14 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.listenTo(list, UIEvent.ScrollStart, () => Tween.stopAll(list));
   }
 
-  private nameRewards(rewards: readonly DropDescriptor[]): void {
+  private nameRewards(rewards: readonly DropDescriptor[], list: DropItemList): void {
     const names = new Group();
-    names.layout = new HorizontalLayout({ gap: 2 });
+    const columns = Math.min(COLUMNS, rewards.length);
+    const gapX = rewards.length > COLUMNS ? 25 : 20;
+    const rows = { columns, gapY: NAMED_ROW - CELL, rowHeight: CELL };
+    if (list.viewport) list.viewport.layout = new TileLayout({ ...rows, gapX, columnWidth: CELL });
+    if (rewards.length > COLUMNS) list.height = rowsOf(rewards) * NAMED_ROW;
+    names.layout = new TileLayout({ ...rows, gapX: gapX + CELL - NAME_WIDTH, columnWidth: NAME_WIDTH });
     Object.assign(names, { centerX: 0, y: 106 });
     for (const { name = "", nameColor = 0xffffff } of rewards) {
       const cell = new Group();
@@ -125,3 +135,5 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     this.onOpen = null;
   }
 }
+
+const rowsOf = (rewards: readonly DropDescriptor[]) => Math.ceil(rewards.length / COLUMNS);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { registerClass } from "#engine";
+import { type Group, registerClass } from "#engine";
 import { BaseControl, ObjectState, State, valueKey } from "#framework";
 import { Drop, DropType } from "#rules";
 import { Game } from "#runtime";
@@ -62,6 +62,16 @@ test.each([
   // the last one has come into view
   game.stage.tap(shown[count - 1]);
   expect([Game.Layer.TipLayout.children.length, popUp.State]).toEqual([1, ObjectState.Ready]);
+});
+
+test("what fits in two rows has its name below it", () => {
+  const names = () => (popUp.itemGroup.getChildAt(1) as unknown as Group | undefined)?.children ?? [];
+  open(6);
+  const under = (place: number) => names()[place].getBounds().y - cells()[place].getBounds().bottom;
+  expect([names().length, under(0) > 0, Math.round(under(5) - under(0))]).toEqual([6, true, 0]);
+  popUp.Release();
+  open(9);
+  expect(popUp.itemGroup.children).toHaveLength(1);
 });
 
 test("a tap beside the rewards closes, and they fly off", () => {

@@ -164,9 +164,11 @@ test("what fails on the street leaves the rest of it standing", () => {
   face.Release();
   vi.spyOn(console, "error").mockReturnValue();
   vi.spyOn(globalThis, "reportError").mockReturnValue();
-  vi.spyOn(CoverGirl.prototype, "OnLoad").mockImplementation(() => {
-    throw new TypeError("a part is missing");
-  });
+  for (const hook of ["OnLoad", "SetEnabled"] as const) {
+    vi.spyOn(CoverGirl.prototype, hook).mockImplementation(() => {
+      throw new TypeError("a part is missing");
+    });
+  }
   face.Load();
   expect([face.GetEnabled(), namesIn(face.leftGroup)]).toEqual([true, ["充值", "商店"]]);
 });

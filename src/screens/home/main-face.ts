@@ -97,6 +97,11 @@ export class MainFace extends skinned(Component, "ui_main") {
     entry.OnRelease();
   }
 
+  /** Some leave meanwhile. One that fails takes only its own part of the street with it. */
+  private tellEntries(tell: (entry: Entry) => void): void {
+    for (const entry of [...this.entries]) attempt(() => tell(entry));
+  }
+
   getFunc<E extends Entry>(type: EntryClass<E>): E | undefined {
     return this.entries.find((entry) => entry instanceof type) as E | undefined;
   }
@@ -120,8 +125,7 @@ export class MainFace extends skinned(Component, "ui_main") {
   Load(): void {
     ResizeManager.Add(this, ResizeAlign.FILL);
     CommonTop.AddTo(this, this, TopCommonId.MAIN_UI);
-    // without one of them the street is still a street
-    for (const entry of [...this.entries]) attempt(() => entry.OnLoad());
+    this.tellEntries((entry) => entry.OnLoad());
 
     this.onTap(this.imageHead, () => Button.gotoPanel("game.ui.user.UserMain"));
     this.onTap(this.stageBtn, () => send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List }));
@@ -154,7 +158,7 @@ export class MainFace extends skinned(Component, "ui_main") {
   override Release(): void {
     this.SetEnabled(false);
     super.Release();
-    for (const entry of [...this.entries]) entry.OnRelease();
+    this.tellEntries((entry) => entry.OnRelease());
     ResizeManager.Remove(this);
     this.removeFromParent();
   }
@@ -168,7 +172,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.lastUpdate = Number.NEGATIVE_INFINITY;
     if (enabled) Clock.onFrame(this.update, this);
     else Clock.offFrame(this.update, this);
-    for (const entry of this.entries) entry.SetEnabled(enabled);
+    this.tellEntries((entry) => entry.SetEnabled(enabled));
   }
 
   private update(): void {
@@ -176,7 +180,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     if (now - this.lastUpdate <= UPDATE_INTERVAL) return;
     this.lastUpdate = now;
     for (const menu of this.menus) menu.OnUpdate();
-    for (const entry of [...this.entries]) entry.OnUpdate(now);
+    this.tellEntries((entry) => entry.OnUpdate(now));
   }
 
   private get menus(): MenuCtrl[] {

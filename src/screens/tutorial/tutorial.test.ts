@@ -117,7 +117,7 @@ test("who has been shown enough acts alone, and a hand helps only those who do n
   street.addChild(claimBtn);
   Object.assign(street, { width: 720, height: 1440 });
   Game.Layer.Uilayout.addChild(street);
-  confirm({ chapter: 10, step: 4 });
+  confirm({ chapter: 10, step: 5 });
   announceView(street);
   const modeAfter = (seconds: number) => {
     for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);

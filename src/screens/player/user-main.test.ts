@@ -84,7 +84,7 @@ test("a refused suit leaves the old one on", () => {
   game.stage.tap(panel.skinBtn);
   game.stage.tap(panel.leftBtn);
   game.stage.step(400);
-  game.receive(MsgHead.DseSetRole, { type: SetRole.Suit, res: 4 });
+  game.receive(MsgHead.DseSetRole, { res: 4 });
   expect(told()).toEqual(["not yours"]);
   expect(seen()).toEqual(["road"]);
 });

@@ -115,7 +115,8 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
   }
 
   private suitSet({ type, res }: DseSetRole): void {
-    if (type !== SetRole.Suit) return;
+    // a refusal may hold nothing but its code
+    if (this.tabViewStatus !== View.Suits || (type && type !== SetRole.Suit)) return;
     floatError(res, MsgHead.DseSetRole, type);
     this.changeView(View.Profile);
   }

@@ -89,9 +89,9 @@ export abstract class ChapterEntries extends skinned(CampaignPage<ChapterRecord>
     openPanel("game.ui.missionStage.StoryStageFight");
   }
 
-  private milestonesChanged({ res, optype }: DseStageFightRewardOpt): void {
+  private milestonesChanged({ res }: DseStageFightRewardOpt): void {
     // the panel that claims them tells by itself
-    if (res && optype !== StageFightRewardOpt.Claim) floatError(res);
+    if (res && !Game.Module.GetModule("game.ui.missionStage.StoryStageFight").onStage) floatError(res);
     this.drawMilestones();
     if (this.isOpen) this.offerMilestone();
   }

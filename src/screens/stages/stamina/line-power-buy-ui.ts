@@ -42,8 +42,7 @@ export class LinePowerBuyUi extends skinned(Dialog, "ui_line_power_buy") {
   }
 
   private bought({ type, res, param }: DseSupplyData): void {
-    if (type !== BUY_AND_USE || !param) return;
-    if (refused(res)) return;
+    if (refused(res) || type !== BUY_AND_USE || !param) return;
     this.drawBar();
     const offer = Game.ConfigData.getValue(CfgHead.shop_data, param);
     const item = offer && Game.ConfigData.getValue(CfgHead.item, offer.itemId);

@@ -28,6 +28,11 @@ addSkin("test_panel", {
   children: [{ tag: "Button", id: "btnBuy", attrs: { width: 100, height: 80 } }],
 });
 
+addSkin("test_closing_panel", {
+  attrs: { width: 600, height: 400 },
+  children: [{ tag: "Button", id: "btnClose", attrs: { width: 100, height: 80 } }],
+});
+
 const layer = new Group();
 let stage: TestStage;
 /** Lets the resources of the earliest load arrive. */
@@ -120,6 +125,20 @@ describe("a panel", () => {
     open(panel);
     expect(panel.btnBuy.parent).toBe(panel);
     expect(layer.children).toEqual([panel.modalGroup, panel]);
+  });
+
+  test("closes by the button of its skin, or by the one that the mask offers in its place", () => {
+    for (const skin of ["test_panel", "test_closing_panel"]) {
+      const panel = new Panel();
+      panel.skinNameStr = skin;
+      panel.SetValue(UIValueType.closeType, 1);
+      open(panel);
+      const places = [panel, panel.modalGroup].filter((place) => place?.contains(panel.btnClose as Button));
+      expect([places.length, panel.btnClose?.parent === panel]).toEqual([1, skin === "test_closing_panel"]);
+      stage.tap(panel.btnClose as Button);
+      expect(panel.State).toBe(ObjectState.Initial);
+      panel.Destroy();
+    }
   });
 
   test("builds its skin anew once isInit is off", () => {

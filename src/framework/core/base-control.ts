@@ -181,9 +181,8 @@ export class BaseControl extends Component {
     const shade: Image = mask.getChildByName("ui_mask");
     shade.touchEnabled = modalType !== ModalType.Shade;
     if (modalType === ModalType.TapToClose) this.onTap(shade, this.onTouchBtnClose);
-    if (this.GetValue(UIValueType.closeType) === 1 && !mask.getChildByName("common_button_release")) {
-      this.btnClose = mask.addChild(buildCloseButton());
-    }
+    // a skin may have one of its own
+    if (this.GetValue(UIValueType.closeType) === 1) this.btnClose ??= mask.addChild(buildCloseButton());
   }
 
   private onSeen(): void {

@@ -9,7 +9,7 @@ export class WorldBossExchangeConfirm extends skinned(Dialog, "ui_guild_world_bo
 
   constructor() {
     super();
-    this.SetValues({ modalType: ModalType.Block, closeType: 0 });
+    this.SetValues({ modalType: ModalType.Block });
   }
 
   override OnLoad(): void {

@@ -14,11 +14,6 @@ export class IncanterSelection extends skinned(Dialog, "ui_incanter_change") {
   private filter = NO_FILTER;
   private chosen?: (incanters: IncanterData[]) => void;
 
-  constructor() {
-    super();
-    this.SetValues({ closeType: null });
-  }
-
   setCall(owner: unknown, chosen: (incanters: IncanterData[]) => void): void {
     this.chosen = chosen.bind(owner);
   }

@@ -15,11 +15,6 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
   private curUserHeadData: User.HeadData | null = null;
   private curUserFrameData: User.HeadFrameData | null = null;
 
-  constructor() {
-    super();
-    this.SetValues({ closeType: null });
-  }
-
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.groupContent, UserHeadItem, {}, this.choose);

@@ -32,7 +32,7 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
 
   constructor() {
     super();
-    this.SetValues({ modalType: ModalType.Block, closeType: null });
+    this.SetValues({ modalType: ModalType.Block });
   }
 
   private get sweepData(): SweepData {

@@ -27,17 +27,14 @@ function resources(): Plugin {
     },
     transformIndexHtml: {
       order: "post",
-      async handler(_page, { path }) {
-        if (path !== "/index.html") return [];
+      async handler(_page, { path, chunk }) {
+        if (path !== "/index.html" || !chunk) return [];
         const { module } = await runnerImport<typeof import("./tools/resources/start-files")>(
           "./tools/resources/start-files.ts",
         );
-        const wanted = { rel: "preload", as: "fetch", crossorigin: "anonymous", fetchpriority: "low" };
-        return (await module.startFiles()).map((href) => ({
-          tag: "link",
-          attrs: { ...wanted, href },
-          injectTo: "head",
-        }));
+        const onload = `fetchAhead(${JSON.stringify(await module.startFiles())})`;
+        const href = `./${chunk.fileName}`;
+        return [{ tag: "link", attrs: { rel: "modulepreload", crossorigin: true, href, onload }, injectTo: "head" }];
       },
     },
     async configureServer(server) {

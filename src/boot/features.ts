@@ -1,5 +1,5 @@
 /**
- * The code of scenes and screens. It comes while the player looks at the login screen, and has to be there before the
+ * Code, skins and pictures of scenes and screens. They come while the player looks at the login screen, and have to be there before the
  * game server's first message.
  */
 let load: () => Promise<unknown> = async () => {};

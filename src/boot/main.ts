@@ -8,6 +8,7 @@ import {
   registered,
   type Stage,
   setAssetAdapter,
+  type ThemeData,
   UIEvent,
 } from "#engine";
 import {
@@ -41,6 +42,7 @@ export interface MainOptions {
 
 const TABLES = "cfg/config.zip";
 const TEXTS = "language.json";
+const SKINS = "skins.json";
 
 /** The start-up: from an empty stage to the login scene. */
 @registered("Main")
@@ -50,7 +52,7 @@ export class Main extends Group {
 
   constructor(private readonly options: MainOptions) {
     super();
-    setFeatures(options.features);
+    setFeatures(() => Promise.all([options.features(), loadCommon()]));
     this.once(UIEvent.AddedToStage, () =>
       this.createChildren().catch((failure) => {
         tellInLoadingView("网络异常，请重新进入。");
@@ -152,6 +154,18 @@ export class Main extends Group {
     console.log("TAMSK show => game.ui.Login");
     ModuleManager.Ins.GetModule("game.ui.Login").Load();
   }
+}
+
+/** The skins behind the login, and the pictures that most of them show. */
+function loadCommon(): Promise<void> {
+  return new Promise((resolve) => {
+    const install = () => {
+      addTheme(Game.Loader.getRes(SKINS) as ThemeData);
+      Game.Loader.remove(SKINS);
+      resolve();
+    };
+    Game.Loader.load("common", install, null, false);
+  });
 }
 
 /** Tries again, with ever longer pauses, until it succeeds: without these files there is no game. */

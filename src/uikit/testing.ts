@@ -7,5 +7,5 @@ import "./index";
 
 const read = (name: string) => JSON.parse(readFileSync(`build/resource/${name}`, "utf8"));
 
-addTheme(read("default.thm.json"));
+for (const name of ["default.thm.json", "skins.json"]) addTheme(read(name));
 Game.language = read("language.json");

@@ -10,6 +10,7 @@ import { type Cache, createCache, Output, replaceFile, type WrittenFile, writeIf
 import { partTypes } from "./part-types";
 import { type PictureGrids, writeArtFiles, writeDrawings, writePlaceholder } from "./pictures";
 import { compileSkins, type SkinSource } from "./skins";
+import { startSkins } from "./start-files";
 import { readTheme } from "./theme";
 import { themeDrawings } from "./ui/index";
 
@@ -29,7 +30,11 @@ export async function buildResources(strict = false): Promise<void> {
   const cache = createCache(cacheFolder);
   const theme = readTheme(join(sources, "theme"));
 
-  await writeDrawings(themeDrawings(theme), out, cache);
+  const layouts = await skinSources();
+  const early = startSkins(layouts, Object.values(theme.defaults));
+  const isEarly = (path: string) => early.some(({ text }) => text.includes(path));
+
+  await writeDrawings(themeDrawings(theme), isEarly, out, cache);
   const grids: PictureGrids = new Map();
   await writeArtFiles(join(sources, "art/ui"), theme, out, cache, grids);
   await writeArt(out, cache).catch((error) => report(String(error)));
@@ -41,7 +46,7 @@ export async function buildResources(strict = false): Promise<void> {
   const code = await readCode();
   const panels = await panelNames();
   const missing = new Map<string, [number, number]>();
-  const skins = compileSkins(await skinSources(), {
+  const skins = compileSkins(layouts, {
     theme,
     report,
     hasWidget: (name) => code.classes.has(name),
@@ -61,9 +66,14 @@ export async function buildResources(strict = false): Promise<void> {
     if (!out.has(`assets/db/${name}_ske.json`)) report(`${file}: there is no skeleton "${name}"`);
   for (const [path, [width, height]] of missing) await writePlaceholder(path, width, height, out, cache);
 
-  const data = Object.fromEntries([...skins].map(([name, skin]) => [name, skin.data]));
-  await out.write("default.thm.json", JSON.stringify({ defaults: theme.defaults, inks: theme.inks, skins: data }));
-  await out.write("default.res.json", JSON.stringify(resourceIndex(out.files, skins)));
+  const data = (isWanted: (name: string) => boolean) =>
+    Object.fromEntries([...skins].filter(([name]) => isWanted(name)).map(([name, skin]) => [name, skin.data]));
+  const first = new Set(early.map(({ name }) => name));
+  const { defaults, inks } = theme;
+  await out.write("default.thm.json", JSON.stringify({ defaults, inks, skins: data((name) => first.has(name)) }));
+  const others = JSON.stringify({ defaults: {}, skins: data((name) => !first.has(name)) });
+  await out.write("skins.json", others, { groups: ["common"] });
+  await out.write("default.res.json", JSON.stringify(resourceIndex(out, skins)));
   await writeIfChanged(join(root, "src/generated/skins.d.ts"), partTypes(skins));
   await out.removeOld();
   await replaceFile(manifest, JSON.stringify([...out.files.values()]));

@@ -22,10 +22,13 @@ async function render(svg: string, path: string, scale: number): Promise<Uint8Ar
 }
 
 /** The theme's own pictures: the small ones in sheets, the others as files. */
-export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cache): Promise<void> {
-  const stretched: SheetPicture[] = [];
-  const plain: SheetPicture[] = [];
-  const itemFrames: SheetPicture[] = [];
+export async function writeDrawings(
+  drawings: Drawing[],
+  isEarly: (path: string) => boolean,
+  out: Output,
+  cache: Cache,
+): Promise<void> {
+  const sheets: Record<string, SheetPicture[]> = {};
   await Promise.all(
     drawings.map(async (drawing) => {
       const { path, width, height, grid, apart, groups } = drawing;
@@ -34,19 +37,26 @@ export async function writeDrawings(drawings: Drawing[], out: Output, cache: Cac
       const data = await cache(["svg", svg], () => render(svg, path, scale));
       if (apart) await out.write(path, data, { groups });
       else {
-        const sheet = path.startsWith("assets/frames/") ? itemFrames : grid ? stretched : plain;
-        sheet.push({ path, width, height, grid, data });
+        const kind = grid ? "stretched" : "plain";
+        const late = path.startsWith("assets/frames/") ? "frames" : kind;
+        const sheet = isEarly(path) ? `start ${kind}` : late;
+        sheets[sheet] ??= [];
+        sheets[sheet].push({ path, width, height, grid, data });
       }
     }),
   );
-  const write = (path: string, pictures: SheetPicture[], palette: boolean) =>
-    writeSheet(path, pictures, PIXELS_PER_UNIT, out, cache, { groups: ["preload"], palette });
-  await write("assets/common/common_sheet.json", stretched, false);
-  await write("assets/common/common_plain_sheet.json", plain, true);
-  await write("assets/frames/itemFrame_sheet.json", itemFrames, true);
+  const write = (sheet: string, path: string, group: string) => {
+    const palette = !sheet.endsWith("stretched");
+    return writeSheet(path, sheets[sheet], PIXELS_PER_UNIT, out, cache, { groups: [group], palette });
+  };
+  await write("start stretched", "assets/common/start_sheet.json", "preload");
+  await write("start plain", "assets/common/start_plain_sheet.json", "preload");
+  await write("stretched", "assets/common/common_sheet.json", "common");
+  await write("plain", "assets/common/common_plain_sheet.json", "common");
+  await write("frames", "assets/frames/itemFrame_sheet.json", "common");
 }
 
-/** The small pieces of the kit are loaded at the start, because buttons and bars of all screens show them. */
+/** The small pieces of the kit are loaded with the features, because buttons and bars of all screens show them. */
 const HIGHEST_OF_KIT = 60;
 
 /**
@@ -89,7 +99,7 @@ export async function writeArtFiles(
       }
     }),
   );
-  await writeSheet("assets/ui/kit/kit_sheet.json", kit, PIXELS_PER_UNIT, out, cache, { groups: ["preload"] });
+  await writeSheet("assets/ui/kit/kit_sheet.json", kit, PIXELS_PER_UNIT, out, cache, { groups: ["common"] });
 }
 
 /** Stands where a skin names a picture that nobody has made yet. */

@@ -24,12 +24,14 @@ const json = (name: string) => fetch(ROOT + name).then((answer) => answer.json()
 async function start(): Promise<void> {
   const index: ResourceIndexJson = await json("default.res.json");
   const theme: ThemeData = await json("default.thm.json");
+  Object.assign(theme.skins, ((await json("skins.json")) as ThemeData).skins);
   Resources.index.read(index, ROOT);
   addTheme(theme);
   // Skins name widgets; one that is just being written shall not keep the others from being seen.
   const widgets = import.meta.glob(["/src/uikit/index.ts", "/src/screens/*/**/*.ts", "!**/*.test.ts"]);
   for (const [file, load] of Object.entries(widgets)) await load().catch((error) => console.warn(file, error));
-  await Promise.all(Resources.index.group("preload").map(({ name }) => loadResource(name)));
+  const pictures = ["preload", "common"].flatMap((group) => Resources.index.group(group));
+  await Promise.all(pictures.map(({ name }) => loadResource(name)));
 
   document.body.classList.toggle("bare", query.has("bare"));
   const folders = skinFolders(theme);

@@ -6,6 +6,8 @@ export interface ResourceEntry {
   url: string;
   type: ResourceType;
   root?: string;
+  /** A short text comes with the index. */
+  content?: string;
   /** Frames of a sheet, known before it is loaded. */
   subkeys?: string[];
 }

@@ -79,7 +79,7 @@ async function fetchContent(item: HttpRequestItem, arrived: () => void): Promise
     return shared;
   }
   for (let failures = 0; ; ) {
-    const copy: unknown = damagedCopies.has(name) ? null : await packagedCopy(item);
+    const copy: unknown = damagedCopies.has(name) ? null : (item.file.content ?? (await packagedCopy(item)));
     try {
       item.data = copy || (await download(item));
       arrived();

@@ -162,6 +162,13 @@ test("an edition's copy saves the download, and a broken one is fetched anew", a
   expect(saved).toEqual(["c_7.json"]);
 });
 
+test("a short text stands in the index and needs no download", async () => {
+  Resources.index.add({ name: "a.json", url: "a.json", type: "json", content: '"here"' });
+  Ins().load("a.json", () => {});
+  await vi.advanceTimersByTimeAsync(50);
+  expect([Ins().getRes("a.json"), requests]).toEqual(["here", []]);
+});
+
 test("the spinner stays until the last load has ended, even if a callback fails", async () => {
   const spinner = { playLoading: vi.fn(), stopLoading: vi.fn() };
   registerClass(

@@ -56,7 +56,11 @@ interface Sheet {
 const SHEETS: Sheet[] = [
   // the progress screen asks for it by name
   { path: "assets/ui/loadingres/loadingress.json", holds: /^assets\/ui\/loadingres\/loadingres/, groups: [] },
-  { path: "assets/common/common_sheet2.json", holds: /^assets\/(common|icon\/currency)\//, groups: ["preload"] },
+  {
+    path: "assets/common/common_sheet2.json",
+    holds: /^assets\/(common\/(?!ui_tip)|icon\/currency\/)/,
+    groups: ["common"],
+  },
   {
     path: "assets/icon/entry/entry_sheet.json",
     holds: /^assets\/icon\/(entry|activity_entrance)\//,

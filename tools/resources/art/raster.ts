@@ -35,6 +35,9 @@ export interface Picture extends Partial<Frame> {
 /** With a palette, which is a third of the size. */
 export const pngOf = (image: Sharp) => image.png({ palette: true, quality: 92, effort: 1 }).toBuffer();
 
+/** Soft light that moves: the best palette doesn't band it, and its grain isn't seen. */
+export const SOFT_LIGHT = { palette: true, quality: 100, effort: 7 };
+
 export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Array> {
   const { path, trueColor = false } = picture;
   const jpg = path.endsWith(".jpg");
@@ -102,7 +105,7 @@ async function cut(name: string, frame: Frame, scale: number): Promise<Cut> {
 export async function packAtlas(
   pieces: { name: string; frame: Frame }[],
   scale: number,
-  trueColor: boolean,
+  isSoft: boolean,
 ): Promise<Atlas> {
   const cuts = await Promise.all(pieces.map(({ name, frame }) => cut(name, frame, scale)));
   cuts.sort((a, b) => b.piece.height - a.piece.height);
@@ -125,6 +128,6 @@ export async function packAtlas(
     }
   }
   const image = sharp(sheet, { raw: { width, height, channels: 4 } });
-  const png = trueColor ? await image.png({ compressionLevel: 9 }).toBuffer() : await pngOf(image);
+  const png = await (isSoft ? image.png(SOFT_LIGHT).toBuffer() : pngOf(image));
   return { width, height, pieces: cuts.map(({ piece }) => piece), png };
 }

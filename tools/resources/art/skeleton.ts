@@ -7,7 +7,7 @@ import type {
   SlotTimelineJson,
 } from "../../../src/engine/skeleton/format";
 import type { Cache, Output } from "../output";
-import { type Atlas, type Frame, type Packed, packAtlas } from "./raster";
+import { type Atlas, type Frame, type Packed, packAtlas, SOFT_LIGHT } from "./raster";
 
 export type Pair = [x: number, y: number];
 
@@ -48,8 +48,8 @@ export interface Rig {
   clips: Record<string, Clip>;
   /** Texture pixels per unit. */
   scale: number;
-  /** Its pieces are soft light, which a palette would band. */
-  trueColor?: boolean;
+  /** Its pieces are soft light, which a plain palette would band. */
+  isSoft?: boolean;
   /** Pictures that the texture is spread over. */
   pages?: number;
 }
@@ -174,12 +174,14 @@ async function writePage(
   const pieces = names.map((name) => ({ name, frame: rig.pieces[name] }));
   let atlas: Promise<Atlas> | undefined;
   const pack = () => {
-    atlas ??= packAtlas(pieces, rig.scale, rig.trueColor ?? false);
+    atlas ??= packAtlas(pieces, rig.scale, rig.isSoft ?? false);
     return atlas;
   };
   const [png, layout] = await Promise.all([
-    cache(["atlas", pieces, rig.scale, rig.trueColor], async () => (await pack()).png),
-    cache(["layout", pieces, rig.scale, rig.trueColor], async () => Buffer.from(JSON.stringify((await pack()).pieces))),
+    cache(["atlas", pieces, rig.scale, rig.isSoft && SOFT_LIGHT], async () => (await pack()).png),
+    cache(["layout", pieces, rig.scale, rig.isSoft && SOFT_LIGHT], async () =>
+      Buffer.from(JSON.stringify((await pack()).pieces)),
+    ),
   ]);
   const packed = JSON.parse(Buffer.from(layout).toString()) as Packed[];
   const SubTexture = packed.map(({ name, left, top, width, height }) => ({ name, x: left, y: top, width, height }));

@@ -98,7 +98,7 @@ function skylines(): Picture[] {
     height: 170,
     svg,
     scale: 1,
-    groups: ["preload"],
+    groups: ["common"],
   });
   const night = { ...moods.night, roof: "#261f4e", wall: "#3a3066" };
   const ink = { ...moods.day, roof: "#ffffff", wall: "#8a8a8a" };

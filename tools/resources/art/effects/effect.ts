@@ -20,7 +20,7 @@ export class Effect implements Rig {
   readonly pieces: Record<string, Frame>;
   readonly scale: number;
   readonly pages: number;
-  readonly trueColor = true;
+  readonly isSoft = true;
   readonly bones: Rig["bones"] = [{ name: "root", parent: null, x: 0, y: 0 }];
   readonly slots: Rig["slots"] = [];
   readonly clips: Rig["clips"] = {};

@@ -26,7 +26,7 @@ export function battle(): Picture[] {
       170,
       52,
       `<defs><radialGradient id="s"><stop offset="0" stop-color="#140c2c" stop-opacity="0.6"/><stop offset="1" stop-color="#140c2c" stop-opacity="0"/></radialGradient></defs><ellipse cx="85" cy="26" rx="84" ry="25" fill="url(#s)"/>`,
-      { trueColor: true, groups: ["preload"] },
+      { trueColor: true, groups: ["common"] },
     ),
     picture(
       at("dialougebg"),

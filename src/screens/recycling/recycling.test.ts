@@ -2,10 +2,12 @@ import { expect, test } from "vitest";
 import type { Group } from "#engine";
 import { MsgHead } from "#protocol";
 import { ReforgeSpirit } from "#protocol/requests/recycling";
+import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
+import { MultipleRewards } from "#uikit";
 import { answer, openPanel } from "../testing";
 import type { ReforgeEquipResolve } from "./reforge-equip-resolve";
-import { ReforgeMain } from "./reforge-main";
+import { type ReforgeEquipPart, ReforgeMain } from "./reforge-main";
 import type { ReforgeSpiritsResolve } from "./reforge-spirits-resolve";
 
 const [Fox, Wolf] = [7, 8];
@@ -75,4 +77,27 @@ test("the least pieces of equipment go first, precious ones after a question, an
   game.stage.tap(part.autoPlusBtn);
   game.stage.tap(part.confirmBtn);
   expect(await answer(game, false)).toContain("×80");
+});
+
+test("whoever leaves while the fire burns still gets what came back, and can go on", () => {
+  const row = { id: 1, Quality: 1, Type: 1, Name_l: "cap", icon: "", ResolveReturn: 0 };
+  const game = createTestGame({ equipment: { 1: row } });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 45 } });
+  game.receive(MsgHead.DseAllEquipmentInfo, { infos: [{ oid: "0", tid: 1, enhanceLevel: 1 }] });
+  const host = openPanel(game, ReforgeMain, { panelType: [1] }).partGroup.children[0] as unknown as ReforgeEquipPart;
+  const part = host.partGroup.children[0] as unknown as ReforgeEquipResolve;
+  game.stage.tap(part.autoPlusBtn);
+  game.stage.tap(part.confirmBtn);
+  const list = { drops: [{ type: 9, index: 5, amount: 20 }] };
+  game.receive(MsgHead.DseReforgeEquip, { action: 1, code: 0, list });
+  game.stage.tap(host.tab_1);
+  const rewards = Game.Module.Get(MultipleRewards);
+  expect([rewards.onStage, rewards.data?.[0].count]).toEqual([true, 20]);
+
+  rewards.Release();
+  game.sent();
+  game.stage.tap(host.tab_0);
+  game.stage.tap(part.autoPlusBtn);
+  game.stage.tap(part.confirmBtn);
+  expect(game.sent()).toEqual([["DceReforgeEquip", { action: 1, tid: ["0"] }]]);
 });

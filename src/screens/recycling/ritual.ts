@@ -22,10 +22,14 @@ export function prepareRitual(page: Stage): (returned: MDropList | null | undefi
   light.on(DragonBonesEvent.FRAME_EVENT, shineOnce);
   return (returned, ended) => {
     page.touchChildren = false;
-    shine = () => {
+    // also when the player leaves before
+    const giveBack = page.own(() => {
       page.touchChildren = true;
-      ended();
       showGained(returned);
+    });
+    shine = () => {
+      ended();
+      giveBack();
     };
     fire.visible = light.visible = true;
     fire.playOnce("normal", () => {

@@ -10,18 +10,20 @@ enum InformationTab {
   Biography = 3,
 }
 
+/** Between the arrows and the edge of the screen. */
+const EDGE = 16;
+
 /** One entry of the codex: the large picture of a spirit, and who it is. */
 @registered("game.ui.illustrate.IllustrateSpiritsInfoUI")
 export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_spirit_details") {
   declare data: [entries: readonly CodexEntry[], index: number];
   private entries: readonly CodexEntry[] = [];
   private index = 0;
-  private isPhoto = false;
 
   override OnLoad(): void {
     super.OnLoad();
     [this.entries, this.index] = this.data;
-    this.isPhoto = false;
+    this.showPhoto(false, 0);
     this.onTap(this.leftBtn, () => this.step(-1));
     this.onTap(this.rightBtn, () => this.step(1));
     this.onTap(this.camera, () => this.showPhoto(true));
@@ -67,15 +69,12 @@ export class IllustrateSpiritsInfoUI extends skinned(FullPanel, "ui_illustrated_
   }
 
   /** Only the picture; a tap on it brings everything back. */
-  private showPhoto(isPhoto: boolean): void {
-    if (isPhoto === this.isPhoto) return;
-    this.isPhoto = isPhoto;
-    const away = isPhoto ? 1 : -1;
-    const move = (part: Node, x: number, y: number) =>
-      this.tween(part).to({ x: part.x + away * x, y: part.y + away * y }, 500);
-    move(this.evaluateGroup, 0, -250);
-    move(this.information, 0, 450);
-    move(this.leftBtn, -this.leftBtn.width - 16, 0);
-    move(this.rightBtn, this.rightBtn.width + 16, 0);
+  private showPhoto(isPhoto: boolean, ms = 500): void {
+    const move = (part: Node, side: "left" | "right" | "top" | "bottom", rest: number, away: number) =>
+      this.tween(part, { override: true }).to({ [side]: isPhoto ? away : rest }, ms);
+    move(this.evaluateGroup, "top", 0, -250);
+    move(this.information, "bottom", 0, -450);
+    move(this.leftBtn, "left", EDGE, -this.leftBtn.width);
+    move(this.rightBtn, "right", EDGE, -this.rightBtn.width);
   }
 }

@@ -167,14 +167,16 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   private answered({ res, type, reward }: DseMonsterManualOpt): void {
     if (res) {
       floatError(res);
-      if (type !== MonsterManualOpt.State) send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+      if (type > MonsterManualOpt.State) send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
       return;
     }
+    const isFirst = !this.sheet.touchChildren;
     this.sheet.touchChildren = true;
-    const isFirst = !this.chapters.some(({ hasPages }) => hasPages);
     if (isFirst) this.openBook();
-    this.chapters = demonChapters();
-    this.draw();
+    else {
+      this.chapters = demonChapters();
+      this.draw();
+    }
     showGained(reward);
   }
 }

@@ -159,8 +159,7 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
   }
 
   private combined({ type, code, id }: DseCombineDebris): void {
-    if (type !== DropType.GuardianPiece) return;
-    if (refused(code, MsgHead.DseCombineDebris, type)) return;
+    if (refused(code, MsgHead.DseCombineDebris, type) || type !== DropType.GuardianPiece) return;
     this.getEffect.visible = true;
     this.celebration.playOnce("02", () => {
       this.getEffect.visible = false;

@@ -4,7 +4,7 @@ import { CfgHead, type DseGuardianDevelop, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Gate } from "#protocol/requests/options";
 import { Guardian } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { Dialog, DropItemIcon, EffectPlayer } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { isCovered, type Material, starCost } from "./star-cost";
@@ -30,8 +30,6 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   declare data: [guardian: number];
   private id = 0;
   private effect!: EffectPlayer;
-  /** From the tap until the star shines, or won't. */
-  private isLocked = false;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuardianStars)) super.Load();
@@ -40,7 +38,6 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   override OnLoad(): void {
     super.OnLoad();
     this.id = guardianOf(this.data);
-    this.isLocked = false;
     this.effect = new EffectPlayer(this, this.special, "ui_effect_guardian_addstar");
     this.effect.visible = false;
     this.listRows(this.itemGroup, MaterialItem, {
@@ -84,17 +81,15 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   }
 
   private rise(): void {
-    if (this.isLocked) return;
-    this.isLocked = true;
-    send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id });
+    if (this.effect.visible) return;
+    this.requestOnce(MsgHead.DseGuardianDevelop, () =>
+      send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
+    );
   }
 
   private answered({ res, action }: DseGuardianDevelop): void {
-    const isStar = action === GuardianDevelop.Star;
-    if (res) {
-      if (isStar) this.isLocked = false;
-      floatError(res, MsgHead.DseGuardianDevelop, action);
-    } else if (isStar) {
+    if (refused(res, MsgHead.DseGuardianDevelop, action)) return;
+    if (action === GuardianDevelop.Star) {
       this.light();
       floatText(text("guardian.upstarSuc"));
     } else this.draw();
@@ -114,7 +109,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
     }
     this.effect.visible = true;
     this.effect.playOnce("strat", () => {
-      this.isLocked = this.effect.visible = false;
+      this.effect.visible = false;
       this.draw();
     });
   }

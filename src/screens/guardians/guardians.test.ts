@@ -117,7 +117,8 @@ test("a star costs two materials and is lit once for each answer", () => {
   expect(panel.buffTxt.text).toContain("attack");
   expect(panel.itemGroup.items.length).toBe(2);
   game.stage.tap(panel.confirmBtn);
-  game.receive(MsgHead.DseGuardianDevelop, { guardianid: Tiger, action: 2, res: 4 });
+  // a refusal may say nothing about the request
+  game.receive(MsgHead.DseGuardianDevelop, { res: 4 });
   game.stage.tap(panel.confirmBtn);
   know({ [Tiger]: 5 });
   game.receive(MsgHead.DseGuardianDevelop, { guardianid: Tiger, action: 2, res: 0 });

@@ -15,7 +15,6 @@ export class IncanterTownCut extends skinned(TabPage, "ui_incanter_town_cut") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.isAll = false;
     this.listRows(this.list, IncanterItem, {}, (cell) => this.mark([cell], !cell.selected));
     this.onTap(this.chooseBtn, () => askFilter(this, this.draw));
     this.onTap(this.btnAll, () => {
@@ -37,6 +36,7 @@ export class IncanterTownCut extends skinned(TabPage, "ui_incanter_town_cut") {
 
   private draw(filter: IncanterFilter): void {
     this.filter = filter;
+    this.isAll = false;
     const free = filterIncanters(Incanter.getFreeSortIncanterArray(), filter);
     this.scroller.scrollV = 0;
     this.list.items = incanterCells(free, false);

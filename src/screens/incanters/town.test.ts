@@ -108,4 +108,7 @@ test("free incanters are cut once it is told what that brings", () => {
   ownIncanters(game, { tid: 201, pos: 1 }, { tid: 202 });
   game.receive(MsgHead.DseReforgeIncanter, { res: 0, action: 1, awardlist: { drops: [] } });
   expect([review.onStage, page.haveNumber.text]).toEqual([false, "已选0/1"]);
+  Game.Module.Get(MultipleRewards).Release();
+  game.stage.tap(page.btnAll);
+  expect(page.haveNumber.text).toBe("已选1/1");
 });

@@ -240,7 +240,6 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   /** Draws the slots anew. The tab is left alone: it may ask the server when it is given a spirit. */
   UpdateRedpoint(): void {
     this.refreshSlots();
-    this.curSpirit = this.headList?.[this.index]?.data ?? this.curSpirit;
     if (this.isOwn) refreshDots();
   }
 

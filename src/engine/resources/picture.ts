@@ -1,4 +1,13 @@
-import { DOMAdapter, ImageSource, Texture, TextureSource } from "pixi.js";
+import {
+  DOMAdapter,
+  ExtensionType,
+  extensions,
+  type GLTextureUploader,
+  glUploadImageResource,
+  ImageSource,
+  Texture,
+  TextureSource,
+} from "pixi.js";
 
 /** Makes a texture of a picture file: its bytes, or Base64 text. */
 export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Promise<Texture> {
@@ -7,8 +16,41 @@ export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Pr
   const resolution = pixelsPerUnit(bytes);
   const source = new ImageSource({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
   if (resolution > 1) smoothWhenSmall(source);
+  if ("close" in resource) source.uploadMethodId = inStrips.id;
   return new Texture({ source });
 }
+
+/** In pixels. */
+const STRIP = 2 ** 17;
+
+/**
+ * The browser copies a picture on its way to the graphics card. For a large one it takes fresh memory each time, which
+ * costs far more than the copying; for strips the same piece serves again.
+ */
+const inStrips: GLTextureUploader & { extension: object } = {
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: "strips" },
+  id: "strips",
+  upload(source, texture, gl, version) {
+    const { pixelWidth: width, pixelHeight: height } = source;
+    const rows = Math.max(1, Math.floor(STRIP / width));
+    if (version === 1 || rows >= height) {
+      glUploadImageResource.upload(source, texture, gl, version);
+      return;
+    }
+    const { target, internalFormat, format, type } = texture;
+    const gl2 = gl as WebGL2RenderingContext;
+    const picture = source.resource as ImageBitmap;
+    gl2.texImage2D(target, 0, internalFormat, width, height, 0, format, type, null);
+    for (let y = 0; y < height; y += rows) {
+      gl2.pixelStorei(gl2.UNPACK_SKIP_ROWS, y);
+      gl2.texSubImage2D(target, 0, 0, y, width, Math.min(rows, height - y), format, type, picture);
+    }
+    gl2.pixelStorei(gl2.UNPACK_SKIP_ROWS, 0);
+    texture.width = width;
+    texture.height = height;
+  },
+};
+extensions.add(inStrips);
 
 /**
  * What is drawn for sharp screens would flicker in a small window. One half-size copy does: smaller ones mix the

@@ -1,10 +1,11 @@
-import { ColorMatrixFilter, Rectangle } from "pixi.js";
+import { ColorMatrixFilter, Rectangle, type Texture } from "pixi.js";
 import { Label } from "../components/label";
 import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { Image } from "../display/image";
 import { Shape } from "../display/shape";
 import { pageView } from "../page-view";
+import { decodePicture } from "../resources/picture";
 import type { Stage } from "../stage";
 import { startEngine } from "../start-engine";
 
@@ -26,9 +27,22 @@ export interface Expected {
   color: string;
 }
 
-startEngine({ view: pageView(document.body), background: NOTHING }).then(draw);
+startEngine({ view: pageView(document.body), background: NOTHING }).then(async (stage) =>
+  draw(stage, await largeFile()),
+);
 
-function draw(stage: Stage): void {
+/** Red, and green in its last quarter. */
+function largeFile(): Promise<Texture> {
+  const canvas = Object.assign(document.createElement("canvas"), { width: 2000, height: 400 });
+  const context = canvas.getContext("2d") as CanvasRenderingContext2D;
+  context.fillStyle = RED;
+  context.fillRect(0, 0, 2000, 300);
+  context.fillStyle = GREEN;
+  context.fillRect(0, 300, 2000, 100);
+  return decodePicture(canvas.toDataURL());
+}
+
+function draw(stage: Stage, large: Texture): void {
   const expected: Expected[] = [];
 
   function show(name: string, node: Node, ...points: Point[]): void {
@@ -59,6 +73,14 @@ function draw(stage: Stage): void {
 
   show("picture", picture(), [40, 40, GOLD], [90, 40, NOTHING]);
   show("picture of a set size", picture({ width: 40, height: 90 }), [20, 85, GOLD], [60, 40, NOTHING]);
+  show(
+    "large picture",
+    Object.assign(new Image(large), { width: 80, height: 80 }),
+    [40, 5, RED],
+    [40, 55, RED],
+    [40, 65, GREEN],
+    [75, 75, GREEN],
+  );
   show(
     "nine slices",
     Object.assign(new Image(framed), { grid: "10,10,10,10", width: 90, height: 90 }),

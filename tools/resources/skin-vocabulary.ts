@@ -13,7 +13,7 @@ const componentAttributes = words("skin state enabled panelClass panelParam soun
 /** What each tag may carry beside the attributes of every node. */
 export const tags: Record<string, readonly string[]> = {
   Group: ["isLayer"],
-  Image: words("source grid fillMode"),
+  Image: words("source grid fillMode isSmall"),
   Label: textAttributes,
   BitmapLabel: words("text font letterSpacing align"),
   Shape: [],

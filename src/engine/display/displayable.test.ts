@@ -2,6 +2,7 @@ import { Texture, TextureSource } from "pixi.js";
 import { beforeEach, expect, test, vi } from "vitest";
 import { UIEvent } from "../events";
 import { setAssetAdapter } from "../resources/asset-adapter";
+import { Resources } from "../resources/resources";
 import { createTestStage, type TestStage } from "../testing";
 import { Group } from "./group";
 import { Image } from "./image";
@@ -85,6 +86,18 @@ test("the last source wins, whichever arrives last", () => {
   image.source = null;
   waiting.get("first")?.(first);
   expect([image.texture, image.width]).toEqual([Texture.EMPTY, 0]);
+});
+
+test("a small image takes the small copy of its picture, where there is one", () => {
+  const asked: string[] = [];
+  setAssetAdapter({ getAsset: (source) => asked.push(source) });
+  Resources.index.add({ name: "small/half.png", url: "small/half.png", type: "image" });
+  const image = Object.assign(new Image(), { isSmall: true });
+  for (const source of ["half.png", "other.png"]) image.source = source;
+  image.isSmall = false;
+  image.source = "half.png";
+  expect(asked).toEqual(["small/half.png", "other.png", "half.png"]);
+  Resources.clear();
 });
 
 test("a size set by code goes before a share of the parent's", () => {

@@ -2,6 +2,7 @@ import { Sprite, Texture, Transform } from "pixi.js";
 import { UIEvent } from "../events";
 import type { Box } from "../layout/box";
 import { getAsset } from "../resources/asset-adapter";
+import { Resources } from "../resources/resources";
 import { Textures } from "../resources/textures";
 import { displayable } from "./displayable";
 
@@ -19,6 +20,8 @@ export class Image extends displayable(Sprite) {
   private counted: Texture | null = null;
   private borders: number[] | null = null;
   private mode: FillMode = "scale";
+  /** Takes the small copy of its picture, if the resource set has one. The size must be set. */
+  isSmall = false;
 
   // what the nine-slice pipe reads
   leftWidth = 0;
@@ -52,7 +55,7 @@ export class Image extends displayable(Sprite) {
     const request = ++this.request;
     if (typeof source !== "string") this.show(source);
     else
-      getAsset(source, (texture) => {
+      getAsset(this.isSmall ? Resources.smallCopy(source) : source, (texture) => {
         // another source was set meanwhile, or nobody needs it any more
         if (request === this.request) this.show(texture);
       });

@@ -27,6 +27,12 @@ export const Resources = {
     return object instanceof Texture ? object : null;
   },
 
+  /** The name of a picture's small copy, else its own. */
+  smallCopy(name: string): string {
+    const small = `small/${name}`;
+    return index.has(small) ? small : name;
+  },
+
   /** Forgets the object. A picture that is still shown lives until its last user leaves; unless forced, it stays to be had. */
   release(name: string, force = false): boolean {
     const key = loaded.has(name) ? name : (index.entry(name)?.name ?? name);

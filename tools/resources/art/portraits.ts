@@ -238,6 +238,9 @@ function sittings(): Sitting[] {
   return [...spirits, ...awakened, ...guardians, ...suits, ...bosses];
 }
 
+/** Cards show the half-length picture at less than half its size. */
+const SMALL = { width: 272 };
+
 /** The half-length pictures. */
 export async function writePortraits(out: Output, cache: Cache): Promise<void> {
   const places = Object.keys(ELEMENTS).map((element) => backdrop(element, 9, 9) + sparks(element, 9, 9));
@@ -249,7 +252,11 @@ export async function writePortraits(out: Output, cache: Cache): Promise<void> {
         const picture = await cut(sharp(await draw()), sitter);
         return paths[0].endsWith(".jpg") ? picture.jpeg({ quality: 82, mozjpeg: true }).toBuffer() : pngOf(picture);
       });
-      await Promise.all(paths.filter((path) => !out.has(path)).map((path) => out.write(path, data)));
+      const missing = paths.filter((path) => !out.has(path));
+      await Promise.all(missing.map((path) => out.write(path, data)));
+      if (!paths[0].startsWith("assets/spirits/half/")) continue;
+      const small = await cache(["small", SMALL, document, paths, places], () => pngOf(sharp(data).resize(SMALL)));
+      await Promise.all(missing.map((path) => out.write(`small/${path}`, small)));
     }
   };
   await Promise.all(sittings().map(write));

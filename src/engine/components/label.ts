@@ -1,4 +1,5 @@
 import { Sprite, Texture } from "pixi.js";
+import { askForPicture } from "../display/changes";
 import { displayable } from "../display/displayable";
 import { UIEvent } from "../events";
 import type { Box } from "../layout/box";
@@ -173,6 +174,7 @@ export class Label extends displayable(Sprite) {
       if (key === "runs") this.runsChanged();
     }
     this.drawn = null;
+    askForPicture();
     if (key === "isOneOfMany") this.freePicture();
     if (PAINT.has(key)) return;
     this.flow = null;

@@ -1,5 +1,6 @@
 import { Container, type RenderGroup, updateRenderGroupTransforms } from "pixi.js";
 import { expect, test } from "vitest";
+import { Label } from "../components/label";
 import { askForPicture, hasChanged } from "./changes";
 
 test("a stage is drawn when something has changed, or somebody asks", () => {
@@ -19,4 +20,9 @@ test("a stage is drawn when something has changed, or somebody asks", () => {
   draw();
   askForPicture();
   expect([hasChanged(stage), hasChanged(stage)]).toEqual([true, false]);
+  // a clock's next second is as wide as the one before
+  const label = new Label("12:05");
+  hasChanged(stage);
+  label.text = "12:06";
+  expect(hasChanged(stage)).toBe(true);
 });

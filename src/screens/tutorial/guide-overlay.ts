@@ -12,6 +12,8 @@ export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup
 const HAND = 84;
 const SIDE = 24;
 const HEADER = 120;
+/** Two lines of words. */
+const BUBBLE = 140;
 /** Above the heads of those who fight. */
 const FIGHT = 250;
 /** The mascot looks for a place in such steps. Each one away from the control weighs as much as so many hidden pixels. */
@@ -173,9 +175,9 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     const room = bailangGroup.height + HAND;
     const isBelow = this.screen.height - y - height >= room + SIDE;
     const near = isBelow ? y + height + HAND : Math.max(HEADER, y - room);
-    const top = this.mode === "tap" ? FIGHT : this.mode === "point" ? this.clearPlace(near) : near;
     bailangGroup.x = isRight ? this.screen.width - SIDE - 200 : SIDE;
     dialogueGroup.x = isRight ? SIDE : SIDE + 216;
+    const top = this.mode === "tap" ? FIGHT : this.mode === "point" ? this.clearPlace(near) : near;
     bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);
     dialogueGroup.y = bailangGroup.y + 10;
     const { dubbing } = row as { dubbing?: string };
@@ -184,14 +186,15 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
 
   /** Where the mascot hides the least of what there is to see, not far from the control. */
   private clearPlace(near: number): number {
-    const { area, screen } = this;
-    const { height } = this.bailangGroup;
+    const { area, screen, bailangGroup, dialogueGroup } = this;
+    const { height } = bailangGroup;
     const things = thingsAround(area);
+    const speaker = [
+      { x: bailangGroup.x, width: bailangGroup.width, height },
+      { x: dialogueGroup.x, width: dialogueGroup.width, height: BUBBLE },
+    ];
     const cost = (top: number) => {
-      const hidden = things.map((thing) => {
-        const shared = Math.min(top + height, thing.y + thing.height) - Math.max(top - SIDE, thing.y);
-        return Math.max(0, shared) * thing.width;
-      });
+      const hidden = speaker.flatMap((part) => things.map((thing) => sharedPixels({ ...part, y: top }, thing)));
       return hidden.reduce((sum, one) => sum + one, (Math.abs(top - near) / STEP) * STEP_WEIGHT);
     };
     const places = [near];
@@ -200,4 +203,10 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     }
     return places.reduce((best, top) => (cost(top) < cost(best) ? top : best));
   }
+}
+
+function sharedPixels(a: Area, b: Area): number {
+  const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
+  const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
+  return Math.max(0, width) * Math.max(0, height);
 }

@@ -103,7 +103,8 @@ export abstract class Guide extends GuideOverlay {
   }
 
   private pointAtFound(found: Target): void {
-    this.pointAt(found, !found.isWay);
+    // rewards speak for themselves
+    this.pointAt(found, !found.isWay && !found.isAnywhere);
     if (found.isAnywhere) this.letGo();
   }
 

@@ -72,9 +72,9 @@ export class March {
       Number.parseInt(time, 10),
     );
     const isRecalled = start === arrival;
-    // also when a way back gets shorter, it goes on from where it is
+    // also when a way back gets shorter, it goes on from where it is; whoever hasn't seen it set out sees it come from its goal
     if (isRecalled || this.recall)
-      this.recall = { point: this.arrival && this.land.grid.width ? this.at(now).point : undefined, time: now };
+      this.recall = this.arrival && this.land.grid.width ? { point: this.at(now).point, time: now } : { time: arrival };
     const { name, logos, homecity: home, targetcity: target } = record;
     const leaving = isRecalled ? arrival : arrival + FIGHT_TIME;
     Object.assign(this, { name, logos, home, target, start, arrival, leaving, end: Math.max(end, leaving) });

@@ -36,3 +36,10 @@ test("a recalled march turns round where it is", () => {
   expect(march.at(115.001)).toMatchObject({ state: Returning, point: { x: expect.closeTo(point.x, 0) } });
   expect(march.at(131).state).toBe(Home);
 });
+
+test("whoever comes later sees a recalled march on its way too", () => {
+  const recalled = { starttime: "115", attacktime: "115", finishtime: "135", isattack: true };
+  const march = new March(record(recalled), { grid });
+  const [goal, halfway, home] = [115, 125, 136].map((now) => march.at(now).point.x);
+  expect(halfway).toBeCloseTo((goal + home) / 2);
+});

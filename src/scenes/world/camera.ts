@@ -70,6 +70,7 @@ export class WorldCamera extends Group {
 
   private grasp({ stageX: x, stageY: y }: TouchEvent): void {
     this.glide.stop();
+    worldView.followed = "";
     const from = territory.grid.pointOf(worldView.centre);
     this.drag = { x, y, from, isMoving: false, hasClosed: worldView.closePopUp() };
   }

@@ -1,6 +1,6 @@
 import { Ease, UIEvent, withPieces } from "#engine";
 import { type GRenderBase, GTabBar, type TabChange, UIValueType } from "#framework";
-import { type DseDugeonOpt, MsgHead } from "#protocol";
+import { type DseBattleSweep, type DseDugeonOpt, MsgHead } from "#protocol";
 import type { DugeonOpt } from "#protocol/requests/challenges";
 import { Sweep } from "#rules";
 import { refused, send } from "#runtime";
@@ -59,6 +59,9 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
     this.onTap(this.btnChallenge, this.challenge);
     this.onTap(this.btnSweep, this.sweep);
     this.listen(MsgHead.DseDugeonOpt, this.answered);
+    this.listen(MsgHead.DseBattleSweep, ({ res }: DseBattleSweep) => {
+      if (res) this.sweepStageIndex = -1;
+    });
     this.askEachDay(() => send(MsgHead.DceDugeonOpt, { type: this.op }));
   }
 
@@ -109,20 +112,21 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
   /** The new picture comes from the side to which the old one doesn't go. */
   private slideTo(picture: string, way: number): void {
     const { imageBg, imageBgNext } = this;
-    if (imageBg.source === picture) return;
-    const isFirst = this.prevId === 0;
     const arrived = () => {
       imageBg.source = picture;
       imageBg.y = TOP;
       imageBgNext.visible = false;
     };
-    if (isFirst) {
+    if (this.prevId === 0) {
       arrived();
       return;
     }
+    const coming = imageBgNext.visible ? imageBgNext : imageBg;
+    if (coming.source === picture) return;
+    imageBg.y = TOP;
     Object.assign(imageBgNext, { source: picture, visible: true, alpha: 0, y: TOP - way * WAY });
-    this.tween(imageBg).to({ y: TOP + way * WAY }, SLIDE_MS, Ease.sineOut);
-    this.tween(imageBgNext).to({ y: TOP, alpha: 1 }, SLIDE_MS, Ease.sineOut).call(arrived);
+    this.tween(imageBg, { override: true }).to({ y: TOP + way * WAY }, SLIDE_MS, Ease.sineOut);
+    this.tween(imageBgNext, { override: true }).to({ y: TOP, alpha: 1 }, SLIDE_MS, Ease.sineOut).call(arrived);
   }
 
   protected challenge(): void {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import type { Node } from "#engine";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
@@ -9,7 +10,14 @@ import { ExerciseAwaken } from "./exercise-awaken";
 let game: TestGame;
 
 beforeEach(() => {
-  const area = (id: number, sort: number) => ({ id, sort, name_l: `area ${id}`, costSpirit: 10, PreviewType: [] });
+  const area = (id: number, sort: number) => ({
+    id,
+    sort,
+    name_l: `area ${id}`,
+    costSpirit: 10,
+    PreviewType: [],
+    bgPic: String(id),
+  });
   const path = (id: number, type: number) => ({ id, type, name_l: `path ${id}`, showItemId: [], bookId: [] });
   game = createTestGame({
     dungeons_data: byId([101, 102, 103, 104, 105].map((id) => area(id, 2)).concat(area(201, 1))),
@@ -44,6 +52,30 @@ test("a sweep takes all tries of its ground at once", () => {
   game.stage.tap(panel.btnSweep);
   game.stage.tap(panel.btnSweep);
   expect(game.sent()).toEqual([["DceBattleSweep", { type: 4, targetID: "105", times: 2 }]]);
+});
+
+test("after a refused sweep the other grounds stand where they stood", () => {
+  const panel = openPanel(game, ExerciseArea, { panelType: [2] });
+  const ground = (process: number, stageids: number[]) => ({ process, remaintimes: 0, totaltimes: 2, stageids });
+  tell([ground(3, [101, 102, 103]), ground(0, [104, 105, 201])]);
+  game.stage.step(400);
+  game.stage.tap(panel.groupStages.children[2] as Node);
+  game.stage.tap(panel.btnSweep);
+  game.receive(MsgHead.DseBattleSweep, { res: 602 });
+  game.stage.tap(panel.groupKinds.children[0] as Node);
+  expect([panel.labelName.text, told()]).toEqual(["area 104", ["no tries"]]);
+});
+
+test("whoever turns back at once sees the picture that belongs to the step", () => {
+  const panel = openPanel(game, ExerciseArea, { panelType: [1] });
+  tell([{ process: 3, remaintimes: 2, totaltimes: 2, stageids: STAGES }]);
+  game.stage.step(400);
+  const before = panel.imageBg.source;
+  game.stage.tap(panel.groupStages.children[0] as Node);
+  game.stage.step(100);
+  game.stage.tap(panel.groupStages.children[3] as Node);
+  game.stage.step(400);
+  expect(panel.imageBg.source).toBe(before);
 });
 
 test.each([

@@ -46,9 +46,14 @@ export class World extends Scene {
     return ["ui_world", "ui_world_land", ...WorldArmature.files];
   }
 
-  /** Asks for the map. It opens when the answer is there. */
+  /** Asks for the map. It opens when the answer is there. Who is there already only has panels in the way. */
   static EnterWorld(city = 0): void {
-    if (World.stopWaiting || Scenes.isScene(World)) return;
+    if (Scenes.isScene(World)) {
+      Game.Module.closeModule(false);
+      if (city) worldView.lookAtCity(city);
+      return;
+    }
+    if (World.stopWaiting) return;
     const timer = setTimeout(() => World.answered(false), PATIENCE);
     World.stopWaiting = () => clearTimeout(timer);
     World.city = city;

@@ -191,6 +191,10 @@ test("a wish lets the player see others until they take one", async () => {
   const offer = Game.Module.Get(SummonSpiritGetXianYu);
   game.stage.tap(offer.notyou);
   game.stage.tap(offer.notyou);
+  // the owl is gone already, and nobody knows yet who comes
+  game.stage.tap(offer.getyou);
+  await answer(game, true);
+  expect(offer.onStage).toBe(true);
   reply(Wish, 3, Fox);
   await game.stage.wait(1200);
   expect(offer.labelName.text).toBe("fox");

@@ -35,10 +35,13 @@ export class SummonSpiritGetXianYu extends skinned(SpiritReveal, "ui_summon_spir
   }
 
   private onTouchConfirm(): void {
+    const asked = this.current;
     const take = () => {
       const pool = SummonModel.Instance.CurrentPoolData;
-      if (pool) send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept });
-      this.onTouchBtnClose();
+      if (!pool || this.current !== asked) return;
+      // nothing while another one is on the way
+      const accept = () => send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept });
+      if (this.requestOnce(MsgHead.DseSummon, accept)) this.onTouchBtnClose();
     };
     confirm({ text: text("summon.xianyu_confirm"), yes: take });
   }

@@ -3,7 +3,7 @@ import { Config } from "#framework";
 import { CfgHead, type DseRechargeOpt, type DseRechargeResult, MsgHead } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { Drop, type DropDescriptor, User } from "#rules";
-import { floatError, Game, send, text } from "#runtime";
+import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { RechargeFunctionUI } from "./recharge-function-ui";
 import { RechargeVIPUI } from "./recharge-vip-ui";
@@ -20,6 +20,8 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   readonly privileges = new RechargeVIPUI();
   /** The way here: closing leads back to the first page. */
   private trail: TabPage[] = [];
+  /** What is true was asked after a refusal, and hasn't come yet. */
+  private isAsking = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -29,6 +31,7 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     this.listen(MsgHead.DseRechargeResult, this.delivered);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
     this.trail = [];
+    this.isAsking = false;
     this.onTap(this.btnVip, () => this.show(this.privileges));
     this.onTap(this.btnGoods, () => this.show(this.goods));
     send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
@@ -64,11 +67,13 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   }
 
   private answered({ res, type, droplist }: DseRechargeOpt): void {
-    if (!res) reward(Drop.getDropDataList(droplist));
-    else {
-      floatError(res, MsgHead.DseRechargeOpt, type);
-      if (type !== RechargeOpt.State) send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
+    if (refused(res, MsgHead.DseRechargeOpt, type)) {
+      if (!this.isAsking) send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
+      this.isAsking = true;
+      return;
     }
+    this.isAsking = false;
+    reward(Drop.getDropDataList(droplist));
   }
 
   private delivered({ list }: DseRechargeResult): void {

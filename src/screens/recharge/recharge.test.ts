@@ -131,3 +131,15 @@ test("closing leads back to the page that was opened first", () => {
   game.stage.tap(panel.btnClose);
   expect(panel.onStage).toBe(false);
 });
+
+test("after a refusal the panel asks once what is true, not again and again", () => {
+  openPanel(game, RechargePanelUI);
+  game.sent();
+  const refuse = () => {
+    game.receive(MsgHead.DseRechargeOpt, { res: 5 });
+    return game.sent();
+  };
+  expect([refuse(), refuse()]).toEqual([[["DceRechargeOpt", { type: 1 }]], []]);
+  know({});
+  expect(refuse()).toHaveLength(1);
+});

@@ -5,7 +5,7 @@ import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
-import { type Reward, RewardRow } from "../reward-row";
+import { claimOnce, type Reward, RewardRow } from "../reward-row";
 import { ask, today } from "./days";
 
 /** What one of the seven days asks for. Only that day counts, but what was done can be claimed later. */
@@ -17,17 +17,19 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     this.goalGroup.items = [];
     this.listRows(this.goalGroup, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
-    ask(SevenDayGoals.State, this.day);
-    this.onReturn(() => ask(SevenDayGoals.State, this.day));
+    this.look();
+    this.onReturn(this.look);
   }
 
   private get day(): number {
     return this.wantedTab;
   }
 
+  private look(): void {
+    ask(SevenDayGoals.State, this.day);
+  }
+
   private answered({ res, type, day, missiondata, droplist }: DseSevenDayGoals): void {
-    // what was refused is told by the list: it shows what is true
-    if (res && type === SevenDayGoals.ClaimTask) ask(SevenDayGoals.State, this.day);
     if (res || day !== this.day || missiondata.length === 0) return;
     if (type === SevenDayGoals.ClaimTask) showGained(droplist);
     const claimed = missiondata.filter(({ state }) => state === TaskState.Claimed);
@@ -54,6 +56,6 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.sevendays_recharge, id)?.Jumpto);
-    else this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimTask, this.day, id));
+    else claimOnce(this, MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimTask, this.day, id), this.look);
   }
 }

@@ -12,7 +12,7 @@ import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { showGained, TabPage } from "#uikit";
 import { goTo } from "../go-to";
-import { type Reward, RewardRow } from "../reward-row";
+import { claimOnce, type Reward, RewardRow } from "../reward-row";
 import { ask, today } from "./days";
 
 const COUNTED = 1;
@@ -37,16 +37,19 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     this.draw();
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
     this.listen(MsgHead.DseUpdateSevenDayGoalsInfo, this.moved);
-    ask(SevenDayGoals.State, this.day);
-    this.onReturn(() => ask(SevenDayGoals.State, this.day));
+    this.look();
+    this.onReturn(this.look);
   }
 
   private get day(): number {
     return this.wantedTab;
   }
 
+  private look(): void {
+    ask(SevenDayGoals.State, this.day);
+  }
+
   private answered({ res, type, day, goalsdata, droplist }: DseSevenDayGoals): void {
-    if (res && type === SevenDayGoals.ClaimGoal) ask(SevenDayGoals.State, this.day);
     if (res || day !== this.day || goalsdata.length === 0) return;
     if (type === SevenDayGoals.ClaimGoal) showGained(droplist);
     this.goals = goalsdata;
@@ -59,7 +62,7 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, tasktype);
     if (!goal || !row || goal.state === TaskState.Claimed) return;
     const isDone = row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN;
-    Object.assign(goal, { count: param, state: isDone ? TaskState.Done : TaskState.Running });
+    Object.assign(goal, { count: param, state: isDone ? TaskState.Done : goal.state });
     const isDue = this.goals.some(({ state }) => state === TaskState.Done);
     Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDue);
     this.draw();
@@ -81,6 +84,6 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.sevendays_goal, id)?.Jumpto);
-    else this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimGoal, this.day, id));
+    else claimOnce(this, MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimGoal, this.day, id), this.look);
   }
 }

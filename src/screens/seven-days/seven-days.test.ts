@@ -2,10 +2,11 @@ import { beforeEach, expect, test } from "vitest";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import type { Reward } from "../reward-row";
+import type { Reward, RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
 import { SevenDaysMainUI } from "./seven-days-main-ui";
+import type { SevenDaysMuBiao } from "./seven-days-mu-biao";
 
 const DAY = 86400;
 const OPEN = 0;
@@ -70,14 +71,25 @@ test("a goal that moves while the player looks on can be claimed, and a claimed 
       { id: 12, count: 5, state: CLAIMED },
     ],
   });
-  const [page] = hub.content.children as unknown as { goalGroup: { items: { items: Reward[] } } }[];
+  const [page] = hub.content.children as SevenDaysMuBiao[];
+  const states = () => (page.goalGroup.items.items as Reward[]).map(({ state }) => state);
   const move = (tasktype: number, param: number) => {
     game.receive(MsgHead.DseUpdateSevenDayGoalsInfo, { tasktype, param });
-    return [...page.goalGroup.items.items.map(({ state }) => state), hub.mubiaoDot.visible];
+    return [...states(), hub.mubiaoDot.visible];
   };
-  expect([move(12, 6), move(11, 5)]).toEqual([
+  // what was reached once stays reached
+  expect([move(12, 6), move(11, 5), move(11, 3)]).toEqual([
     ["go", "claimed", false],
     ["claim", "claimed", true],
+    ["claim", "claimed", true],
+  ]);
+  game.sent();
+  const [row] = page.goalGroup.rows as RewardRow[];
+  game.stage.tap(row.btnClaim);
+  game.receive(MsgHead.DseSevenDayGoals, { res: 4 });
+  expect(game.sent()).toEqual([
+    ["DceSevenDayGoals", { type: 3, day: 2, param: 11 }],
+    ["DceSevenDayGoals", { type: 1, day: 2 }],
   ]);
 });
 

@@ -81,8 +81,14 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
   }
 
   private goodsAnswered({ type, res, shopid, count }: DseShopOpt): void {
+    if (type === ShopOpt.List) return;
     const offer = Shop.getShopDataById(shopid)?.config;
-    if (type === ShopOpt.List || !offer || vipGifts.includes(offer.shopType)) return;
+    if (!offer) {
+      // it doesn't always say of what
+      refused(res);
+      return;
+    }
+    if (vipGifts.includes(offer.shopType)) return;
     const { itemType, itemId, itemCount, costType, costID } = offer;
     const shortage = shortages[`${costType}_${costID}`];
     if (!res) BagManager.OpenMultipleRewards([Drop.getDropItem(itemType, itemId, count * itemCount)]);

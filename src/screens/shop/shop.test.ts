@@ -106,7 +106,8 @@ test("a purchase is sent once and shows what it brought", async () => {
   expect(rewards.mock.lastCall?.[0]).toMatchObject([{ id: Lamp, count: 10 }]);
   game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 3, count: 1, res: 704 });
   game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 2, count: 1, res: 703 });
-  expect(told()).toEqual(["灵玉不足", "sold out"]);
+  game.receive(MsgHead.DseShopOpt, { res: 703 });
+  expect(told()).toEqual(["灵玉不足", "sold out", "sold out"]);
   expect(rewards).toHaveBeenCalledTimes(1);
 });
 
@@ -146,6 +147,7 @@ test("pieces of the spirits in the codex, as many as the day allows", async () =
   ]);
   game.receive(MsgHead.DseCollectOpt, { type: 1, collect_id_list: [10 * Fox, 10 * Crane, 10 * Crane + 1] });
   game.receive(MsgHead.DseNewDecreeShopOpt, { type: 2, decreeshop: [{ id: Fox, times: 4 }] });
+  game.receive(MsgHead.DseNewDecreeShopOpt, { res: 703 });
   expect(shown(piecesOf(panel))).toEqual([
     [`piece ${Crane}`, "up"],
     [`piece ${Fox}`, "soldout"],

@@ -68,9 +68,9 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
       const isToday = place === monthsignindex && !monthsignstate;
       return { place, state: place < monthsignindex ? "done" : isToday ? "today" : "later", row };
     });
-    this.effect?.Release();
-    this.effect = undefined;
     this.after(50, () => {
+      this.effect?.Release();
+      this.effect = undefined;
       const cell = (this.monthReward.rows as DayCell[]).find(({ data }) => data.state === "today");
       if (!cell) return;
       this.effect = new EffectPlayer(this, cell.glow, "ui_effect_monthsign");

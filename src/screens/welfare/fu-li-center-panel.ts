@@ -4,7 +4,7 @@ import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#prot
 import { EventGroup } from "#protocol/requests/events";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
-import { floatError, floatText, Game, send, text } from "#runtime";
+import { floatText, Game, refused, send, text } from "#runtime";
 import { CommonTop, Dot, DotKind, FullPanel, type TabPage, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
@@ -91,9 +91,8 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
   }
 
   private answered({ res, type }: DseDailyActivityOpt): void {
-    if (type === DailyActivityOpt.State) {
-      if (!this.tab) this.showTabs();
-    } else if (res) floatError(res);
+    if (!this.tab) this.showTabs();
+    else if (type !== DailyActivityOpt.State) refused(res);
   }
 
   /** Opens what was asked for, else what has something to give. */

@@ -76,8 +76,8 @@ test("a locked page that is asked for says from which level on it opens, and ano
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 39 } });
   const hub = openPanel(game, FuLiCenterPanel, { panelType: [2] });
-  // the state may come late
-  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  // what is known already can be shown
+  game.receive(MsgHead.DseDailyActivityOpt, { res: 9 });
   expect([told().join(), hub.groupContent.children.length]).toEqual([expect.stringContaining("40"), 1]);
   const dots = (index: number, state: boolean) => {
     game.receive(MsgHead.DseRedDotInfo, { reddotfunclist: [{ index, state }] });

@@ -16,7 +16,7 @@ export class TimeGiftIcon extends MenuEntry {
   override OnLoad(): void {
     super.OnLoad();
     // who is still being led has enough to look at
-    if (Activity.timedGift.isNew && !State.Guide.IsNewPlayer2) this.after(0, this.OnTouch);
+    if (Activity.timedGift.isNew && this.GetStatus() && !State.Guide.IsNewPlayer2) this.after(0, this.OnTouch);
   }
 
   private get offer() {

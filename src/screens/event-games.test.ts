@@ -142,8 +142,11 @@ test.each(Object.entries(games))("%s: goes on until a slow answer is there, and 
     ];
   };
   const button = one.open();
+  game.sent();
+  // who is quick taps before the first news
+  const early = await play(button);
   game.receive(one.answer, one.state);
-  await play(button);
+  if (!early.length) await play(button);
   game.stage.step(9000);
   expect(shown()).toEqual([]);
   game.receive(one.answer, one.won);

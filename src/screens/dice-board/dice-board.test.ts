@@ -78,4 +78,7 @@ test("who comes back finds the offer still waiting, and chooses once what can be
   game.stage.tap(x, y);
   game.stage.tap(x, y);
   expect(game.sent()).toEqual([["DceMonopolyData", { type: 4, param: 2 }]]);
+  // refused, it waits on
+  game.receive(MsgHead.DseMonopolyData, { res: 7 });
+  expect(game.sent()).toEqual([["DceMonopolyData", { type: 1 }]]);
 });

@@ -51,6 +51,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private piece!: EffectPlayer;
   private isHurried = false;
   private wantsRewards = false;
+  /** The server hasn't heard yet what becomes of the offer. */
+  private isChoosing = false;
   private canOperation = true;
 
   constructor() {
@@ -86,9 +88,15 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.listen(MsgHead.DseMonopolyData, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => this.ask());
     this.shine.play();
-    this.wantsRewards = false;
-    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
+    this.wantsRewards = this.isChoosing = this.throwBtn.enabled = false;
+    this.onReturn(this.askDeeds);
+    this.askDeeds();
     this.ask();
+  }
+
+  /** They bring dice. */
+  private askDeeds(): void {
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
   }
 
   private ask(): void {
@@ -130,16 +138,18 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   /** The panel shows what the answer tells. */
   private openRewards(): void {
     this.wantsRewards = true;
-    this.requestOnce(MsgHead.DseMonopolyData, () => send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks }));
+    this.requestOnce(MsgHead.DseMonopolyData, this.askDeeds);
   }
 
   private answered(answer: DseMonopolyData): void {
     const { res, type } = answer;
     if (res) {
       floatError(res);
-      if (type === DiceBoard.Throw) this.die.putBack();
+      // a refusal may hold nothing but its code
+      if (!this.canOperation) this.die.putBack();
       this.operate(true);
-      if (type === DiceBoard.Choose) this.ask();
+      if (this.isChoosing) this.ask();
+      this.wantsRewards = this.isChoosing = false;
       return;
     }
     if (type === DiceBoard.Throw) {
@@ -153,6 +163,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.drawGrid(answer.gridlist);
       if (answer.hasdouble) this.offerMore(answer);
     } else if (type === DiceBoard.Choose) {
+      this.isChoosing = false;
       BagManager.OpenMultipleRewards(this.offer.map((drop) => ({ ...drop, count: drop.count * this.times })));
     } else if (type === DiceBoard.ClaimTask) {
       const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
@@ -169,6 +180,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     const [drop] = this.offer;
     const chosen = (times: number) => {
       this.times = times;
+      this.isChoosing = true;
     };
     const isOpen = Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage;
     if (drop && !isOpen) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data: { drop, chosen } });

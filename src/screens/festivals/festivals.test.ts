@@ -166,4 +166,6 @@ test("a sale is told when it is opened, is paid once for each answer, and outliv
   game.stage.tap((panel.sales.rows as SaleRow[])[0].buygroup);
   game.receive(MsgHead.DseIntegrationOpt, { optype: Holiday.Buy, ...state });
   expect(game.sent()).toEqual([buy, opened]);
+  game.receive(MsgHead.DseIntegrationOpt, { res: 4 });
+  expect(game.sent()).toEqual([]);
 });

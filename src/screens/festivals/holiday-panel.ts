@@ -100,7 +100,8 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     this.draw(news);
     if (!res && optype !== Holiday.State) showGained(reward);
     if (optype !== Holiday.Buy) this.parts[this.part - 1].scrollV = 0;
-    this.tellOpened();
+    // a refusal that names no request may be that of the news itself
+    if (optype) this.tellOpened();
   }
 
   private draw({ rechargelist, tasklist, discountlist, exchangelist, totalrecharge }: DseIntegrationOpt): void {

@@ -83,7 +83,10 @@ export class LimitedSummonUI extends skinned(FullPanel, "ui_summon_limit") {
 
   private answered({ res, optype, state, index, droplist }: DseLimitSummonOpt): void {
     if (refused(res)) return;
-    if (optype === EventOpt.Claim) showGained(droplist);
+    if (optype === EventOpt.Claim) {
+      if (!droplist) return;
+      showGained(droplist);
+    }
     for (const [place, day] of this.days.entries()) day.state = dayState(place + 1, index, state[place]);
   }
 

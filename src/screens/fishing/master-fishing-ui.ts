@@ -54,7 +54,11 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     }
     this.onTap(this.cover, () => this.next?.());
     this.listen(MsgHead.DseHokkaidoFishingOpt, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => this.ask());
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      this.rest();
+      this.ask();
+    });
     this.choose(0);
     this.ask();
   }
@@ -157,10 +161,8 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       this.rest();
       return;
     }
-    if (optype === Fishing.State) {
-      this.rest();
-      this.draw(answer);
-    } else this.biting.answered(answer);
+    if (optype !== Fishing.State) this.biting.answered(answer);
+    else if (!this.isOut) this.draw(answer);
   }
 
   private draw({ score, ranklist, freetime }: DseHokkaidoFishingOpt): void {

@@ -42,7 +42,7 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
   private showTab(tab: number): void {
     this.tabView = tab;
     this.itemScroller.scrollV = 0;
-    this.itemGroup.removeChildren();
+    for (const old of this.itemGroup.removeChildren()) old.destroy();
     const growths = Study.getSudyDataArray(tab + 1).map((study) => ({ id: study.id, needs: needsOf(study) }));
     this.tree = new Tree(this.itemGroup, growths, () => new StudyNode(), SIZE);
     for (const [id, node] of this.tree.nodes) {

@@ -74,6 +74,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.listen(MsgHead.DseLuckCat, this.answered);
     // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceLuckCat, { type: LuckyCat.State }));
+    this.btnStart.enabled = false;
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }
 

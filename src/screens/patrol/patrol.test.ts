@@ -143,6 +143,9 @@ test("a refused throw gives the board back", () => {
   expect(told()).toEqual(["busy"]);
   expect(board.patrolBtn.enabled).toBe(true);
   expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
+  // who is refused the state as well doesn't ask for ever
+  game.receive(MsgHead.DseTownPatrolOpt, { res: 13 });
+  expect(game.sent()).toEqual([]);
 });
 
 test("of each chain the next achievement is shown, first what can be claimed", () => {
@@ -184,9 +187,15 @@ test("the third gesture is the third", () => {
 test("a trap in the field takes time", () => {
   const panel = openPanel(game, TownTurnupUI, { data: [{ farmland: { drops: [{ type: -1 }] } }] });
   game.sent();
-  game.stage.tap(panel.landGroup.getChildAt(0));
+  const [plot] = panel.landGroup.children;
+  // the first touch only ends the counting-in
+  game.stage.tap(plot as Node);
+  expect(game.sent()).toEqual([]);
+  game.stage.tap(plot as Node);
   const [[, request]] = game.sent() as [string, { param: number }][];
   expect(request.param).toBeGreaterThanOrEqual(3000);
+  game.receive(MsgHead.DseTownPatrolOpt, { res: 13 });
+  expect(panel.onStage).toBe(false);
 });
 
 test("a treasure flies from its plot", () => {
@@ -194,6 +203,7 @@ test("a treasure flies from its plot", () => {
   const panel = openPanel(game, TownTurnupUI, { data: [{ farmland }] });
   const [, plot] = panel.landGroup.children;
   const from = game.stage.middleOf(plot as Node);
+  game.stage.tap(plot as Node);
   game.stage.tap(plot as Node);
   const treasure = panel.effectGroup.children.find((part) => part instanceof ItemGrid);
   const at = game.stage.middleOf(treasure as Node);

@@ -114,7 +114,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     const { type, res, times, historyscore, dayscore } = answer;
     if (res) {
       floatError(res, MsgHead.DseKillMouseOpt, type);
-      if (type === KillMouse.End) this.reset();
+      if (!this.isStart && !this.isCounting) this.reset();
       return;
     }
     // it says nothing but that it was heard

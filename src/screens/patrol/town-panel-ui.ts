@@ -162,12 +162,13 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
 
   /** Hears the answers to all panels of the town. */
   private answered(answer: DseTownPatrolOpt): void {
+    const wasAsking = !this.touchEnabled;
     this.setTouchEnabled(true);
     const { res, type } = answer;
     if (res) {
       floatError(res, MsgHead.DseTownPatrolOpt, type);
       this.enableBtn(true);
-      if (type !== TownPatrol.State) this.getSerInfo();
+      if (!wasAsking) this.getSerInfo();
       return;
     }
     this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
@@ -177,6 +178,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
     else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
     else if (type === TownPatrol.State) this.comeBack(answer);
+    else if (type === TownPatrol.ClaimLaps) this.circleTimes = answer.patrolinfo?.circlereward ?? 0;
     else if (type === TownPatrol.BuyDie) {
       this.enableBtn(true);
       this.drawCounts();

@@ -78,16 +78,16 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
       if (type > Plot.Empty) plot.treasure.SetData(Drop.getDropItem(type, index, amount));
       return this.landGroup.addChild(plot);
     });
-    for (const [i, plot] of this.plots.entries()) {
-      // a finger that only touches digs already
-      this.listenTo(plot, UIEvent.TouchBegin, () => this.dig(i));
-    }
     this.own(() => {
       for (const plot of this.plots) plot.destroy();
     });
   }
 
   private begin(): void {
+    for (const [i, plot] of this.plots.entries()) {
+      // a finger that only touches digs already
+      this.listenTo(plot, UIEvent.TouchBegin, () => this.dig(i));
+    }
     Clock.onTick(this.tick, this);
     this.own(() => Clock.offTick(this.tick, this));
   }
@@ -176,12 +176,10 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   }
 
   private answered({ res, type, optiondroplist }: DseTownPatrolOpt): void {
-    if (type !== TownPatrol.Dig) return;
+    if (!this.isSendMsg) return;
     // the board tells of a refusal and takes over again
-    if (res) {
-      this.Release();
-      return;
-    }
+    if (res) this.Release();
+    if (res || type !== TownPatrol.Dig) return;
     const rewards = Drop.getDropDataList(optiondroplist);
     const seconds = Math.round((this.wholeTime - this.timeLeft) / 10) / 100;
     const left = this.plots.length - this.touchList.length;

@@ -35,7 +35,7 @@ test("the wheel takes one cone for a double tap, and lets go of the light after 
   game.sent();
   expect(play()).toEqual([used]);
   expect(play()).toEqual([]);
-  game.receive(MsgHead.DseUseItem, { code: 5, msgType: -1 });
+  game.receive(MsgHead.DseUseItem, { code: 5 });
   expect([told(), panel.startBtn.enabled, panel.btnClose.enabled]).toEqual([[], true, true]);
   expect(play()).toEqual([used]);
   // somebody else's use of a thing

@@ -156,11 +156,10 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   }
 
   private answered(answer: DseUseItem): void {
-    if (answer.msgType !== PINECONE_WHEEL || !this.isSpinning) return;
-    if (answer.code) {
-      this.end();
-      return;
-    }
+    if (!this.isSpinning || this.answer) return;
+    // a refusal may hold nothing but its code
+    if (answer.code) this.end();
+    if (answer.code || answer.msgType !== PINECONE_WHEEL) return;
     this.answer = answer;
     this.idle?.();
     this.lights.start();

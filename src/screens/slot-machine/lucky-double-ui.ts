@@ -60,8 +60,8 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     this.onTap(this.cover, () => this.reels.find(({ spin }) => spin.isTurning)?.spin.hurry());
     this.listen(MsgHead.DseSlotMachine, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceSlotMachine, { optype: SlotMachine.State }));
-    this.run(false);
     this.draw();
+    this.run(true);
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.State });
   }
 
@@ -69,6 +69,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     this.isRunning = this.cover.visible = isRunning;
     this.free.enabled = this.ordinary.enabled = this.luxury.enabled = !isRunning;
     CommonTop.hold(this.topInfo, isRunning);
+    if (!isRunning && User.User().currency.cash < CASH_FOR_TEN) this.btnChoose.selected = false;
   }
 
   private play(param: SlotSpin): void {
@@ -102,7 +103,6 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     const answer = lastAnswer();
     const { score = 0, freetimes = 0, ranklist } = answer ?? {};
     const { freetime, normalcost, luxarycost } = prices();
-    if (User.User().currency.cash < CASH_FOR_TEN) this.btnChoose.selected = false;
     const isTen = this.btnChoose.selected;
     const isFree = freetimes > 0 && !isTen;
     this.free.visible = isFree;

@@ -48,7 +48,11 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     });
     this.onTap(this.cover, () => Clock.now() - this.began > LEAST_MS && this.falling.ready());
     this.listen(MsgHead.DseLimitSpiritFall, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => this.ask());
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      this.rest();
+      this.ask();
+    });
     this.drawOn(this.refresh, MsgHead.DseLimitSpiritFall, MsgHead.DseUserInfo, MsgHead.DseItemChange);
     this.ask();
   }
@@ -137,8 +141,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
       this.rest();
     } else if (type === SpiritFall.Draw) {
       if (this.endFall) this.falling.answered(answer);
-    } else if (type === SpiritFall.State) this.rest();
-    else {
+    } else if (type === SpiritFall.Claim) {
       const tier = Game.ConfigData.getValue(CfgHead.spirits_falls, reward);
       if (tier) BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(tier.Reward)]);
     }

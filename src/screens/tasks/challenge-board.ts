@@ -41,7 +41,7 @@ export class ChallengeBoard {
   }
 
   private grow(chains: Chain[]): Tree<ChallengeNode> {
-    this.place.removeChildren();
+    for (const old of this.place.removeChildren()) old.destroy();
     const growths = chains.map((chain) => ({ id: keyOf(chain), needs: needsOf(chain) }));
     const tree = new Tree(this.place, growths, () => new ChallengeNode(), SIZE);
     for (const [key, node] of tree.nodes) {

@@ -46,7 +46,7 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     return [
       {
         id,
-        state: state === TaskState.Claimed ? "claimed" : state ? "claim" : open,
+        state: state === TaskState.Claimed ? "claimed" : state && open !== "later" ? "claim" : open,
         task: row.Remarks_l,
         progress,
         gift: row.Reward,

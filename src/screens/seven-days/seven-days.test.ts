@@ -37,7 +37,7 @@ const tasks = (...states: number[]) => states.map((state, i) => ({ id: i + 1, co
 test.each([
   [1, ["missed", "claim", "claimed"]],
   [2, ["go", "claim", "claimed"]],
-  [3, ["later", "claim", "claimed"]],
+  [3, ["later", "later", "claimed"]],
 ])("what day %i asks for is %j on the second day", (day, wanted) => {
   const hub = openPanel(game, SevenDaysMainUI);
   game.stage.tap(hub.days.rows[day - 1]);

@@ -41,9 +41,11 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
 
   private claim(): void {
     const { awardboxid: boxid, droplist } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
-    // the next box may be there before the answer
-    [this.claimed] = Drop.getDropDataList(droplist);
-    this.requestOnce(MsgHead.DseDailyOlineGetAward, () => send(MsgHead.DceDailyOlineGetAward, { boxid }));
+    this.requestOnce(MsgHead.DseDailyOlineGetAward, () => {
+      // the next box may be there before the answer
+      [this.claimed] = Drop.getDropDataList(droplist);
+      return send(MsgHead.DceDailyOlineGetAward, { boxid });
+    });
   }
 
   private answered({ res }: DseDailyOlineGetAward): void {

@@ -73,12 +73,12 @@ export function showPrice(icon: Image, label: Label, { cfg }: SummonPoolRecord, 
   return price;
 }
 
-/** Whether the player can have this draw. Who can't pay is told what is missing, or offered to recharge. */
-export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten): boolean {
+/** Whether the player can have this draw. Who can't pay is told what is missing; for want of cash, `sellsCash` offers some. */
+export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten, sellsCash = false): boolean {
   if (mode === Summon.One && isFree(pool)) return true;
   const { result, code, consumeType, count } = CheckCostEnough(mode, pool.cfg);
   if (result < 3) return true;
-  if (consumeType === DropType.Cash) GlobalSystem.CostCheck(Purse.Cash, count);
+  if (sellsCash && consumeType === DropType.Cash) GlobalSystem.CostCheck(Purse.Cash, count);
   else floatError(code);
   return false;
 }

@@ -62,7 +62,11 @@ beforeEach(() => {
     spirits_data: { [Owl]: spirit(Owl, "owl"), [Fox]: spirit(Fox, "fox") },
     spirits_model: { 1: { SpiritsModel: "figure" } },
     talent: { 1: {} },
-    err_code: { 1000021: { ErrorWords_l: "no friends" }, 4: { ErrorWords_l: "not now" } },
+    err_code: {
+      1000021: { ErrorWords_l: "no friends" },
+      1000022: { ErrorWords_l: "no cash" },
+      4: { ErrorWords_l: "not now" },
+    },
   });
   for (const Panel of panels) Game.Module.Get<BaseControl>(Panel).Release();
 });
@@ -172,6 +176,10 @@ test("a stroke calls ten spirits, whose cards turn over one by one", async () =>
   expect(result.tenSummon.visible).toBe(false);
   await game.stage.wait(600);
   expect(result.tenSummon.visible).toBe(true);
+  own(0, 9);
+  game.stage.tap(result.summonAgain);
+  expect([told(), result.onStage]).toEqual([["no cash"], true]);
+  own(0, 30);
   game.stage.tap(result.summonAgain);
   await draw(board);
   expect(draws()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);

@@ -203,7 +203,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
 
   private draw(mode: Summon.One | Summon.Ten): void {
     const { pool } = this;
-    if (!pool || !canDraw(pool, mode)) return;
+    if (!pool || !canDraw(pool, mode, true)) return;
     if (pool.cfg.summonType > 1) {
       openPanel("game.ui.summon.SummonScrawl", {}, (panel) => panel.SetValue(SummonScrawl.Mode, mode));
     } else drawFrom(pool, mode, this);

@@ -37,7 +37,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
 
   private onTouchAgain(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
-    if (!pool || !canDraw(pool, Summon.One)) return;
+    if (!pool || !canDraw(pool, Summon.One, true)) return;
     strokeAgain(this);
   }
 

@@ -36,8 +36,13 @@ export function findControl(view: object | null | undefined, names: string, isHo
   const area = shownArea(part);
   if (typeof area === "string") return `${names} ${area}`;
   // what the view lays over its own control is the view's business
-  if (isInside(touched(area), view as Node)) return part instanceof Label ? { ...area, isAnywhere: true } : area;
+  if (isInside(touched(area), view as Node)) return isWords(part) ? { ...area, isAnywhere: true } : area;
   return wayBack(`${names} is covered`);
+}
+
+function isWords(part: Node): boolean {
+  const children = part.children as unknown as Node[];
+  return part instanceof Label || (children.length > 0 && children.every((child) => child instanceof Label));
 }
 
 /** The view stands there without it, which won't change: the player has done that already. */

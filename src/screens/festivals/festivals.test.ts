@@ -158,6 +158,8 @@ test("a sale is told when it is opened, is paid once for each answer, and outliv
   const buy = ["DceIntegrationOpt", { optype: Holiday.Buy, acttype: HolidayPart.Sale, param: 1, count: 1 }];
   const [good] = panel.sales.rows as SaleRow[];
   game.stage.tap(good.buygroup);
+  // that is the answer to the opening
+  game.receive(MsgHead.DseIntegrationOpt, { optype: Holiday.Opened, ...state });
   game.stage.tap(good.buygroup);
   expect(game.sent()).toEqual([buy]);
   game.receive(MsgHead.DseIntegrationOpt, { res: 4, optype: Holiday.Buy });

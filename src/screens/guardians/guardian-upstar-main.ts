@@ -103,9 +103,11 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
       const [x, y] = [star.x + star.width / 2, star.y + star.height / 2];
       this.effect.position.set(x, y);
       drawStars(this, stars);
+      const rest = { scaleX: 1, scaleY: 1, x: star.x, y: star.y, alpha: 1 };
+      this.own(() => Object.assign(star, rest), "star");
       this.tween(star, { override: true })
         .set({ scaleX: 3, scaleY: 3, x: x - 1.5 * star.width, y: y - 1.5 * star.height, alpha: 0 })
-        .to({ scaleX: 1, scaleY: 1, x: star.x, y: star.y, alpha: 1 }, 260, Ease.cubicIn);
+        .to(rest, 260, Ease.cubicIn);
     }
     this.effect.visible = true;
     this.effect.playOnce("strat", () => {

@@ -58,6 +58,7 @@ const lineUp = (places: Record<number, number>) =>
 
 const viewOf = (slot: number) => panel.dragGroup.getChildAt([2, 1, 3, 5, 6, 0, 4].indexOf(slot));
 const middle = (slot: number) => viewOf(slot).localToGlobal(55, 90);
+const feet = (slot: number) => viewOf(slot).localToGlobal(55, 175);
 
 const drag = (from: number, to: { x: number; y: number }) => game.stage.drag(middle(from), to);
 
@@ -66,7 +67,7 @@ test.each([
   ["to a taken reserve place", 2, 6, { pos1: 3, pos2: 7, tid: Fox }],
   ["from reserve to reserve", 6, 5, { pos1: 7, pos2: 6, tid: Wolf }],
 ])("a figure is dragged %s", (_what, from, to, request) => {
-  drag(from, middle(to));
+  drag(from, feet(to));
   expect(game.sent()).toEqual([["DceSwitchFormation", request]]);
   game.receive(MsgHead.DseSwitchFormation, { code: 207 });
   expect([told(), Loading.Ins.State]).toEqual([["at level "], ObjectState.Initial]);

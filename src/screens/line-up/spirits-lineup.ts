@@ -1,4 +1,4 @@
-import { Clock, type Node, registered } from "#engine";
+import { type Node, registered } from "#engine";
 import { Dragged, ModalType, skinned } from "#framework";
 import { type DseGuardianDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
@@ -32,7 +32,7 @@ const DRAG_FROM = 10;
 @registered("game.ui.spiritsSystem.SpiritsLineup")
 export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   private slots: LineupSlot[] = [];
-  /** Where each slot lies on the screen. */
+  /** Where each slot lies on the screen, during a drag. */
   private places: SpiritsUtils.HitItem[] = [];
   private target: LineupSlot | null = null;
   private guardianId = 0;
@@ -66,9 +66,6 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.LINEUP);
     this.slots = SLOTS.map((slot) => new LineupSlot(this[`position${slot}` as "position0"], slot));
     for (const slot of this.slots) this.listenToSlot(slot);
-    Clock.nextFrame(() => {
-      this.places = SpiritsUtils.getHitItemList(this.slots.map(({ view }) => view));
-    });
     this.drawOn(this.refreshData, MsgHead.DseUserInfo);
     this.listen(MsgHead.DseSwitchFormation, this.switched);
 
@@ -125,6 +122,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   // ---- dragging
 
   private slotUnder({ touch }: Dragged.DraggedObject, dragged: LineupSlot): LineupSlot | null {
+    if (!this.places.length) this.places = SpiritsUtils.getHitItemList(this.slots.map(({ view }) => view));
     const others = this.places.filter(({ target }) => target !== dragged.view);
     const hit = touch && SpiritsUtils.hitTestItem({ x: touch.stageX, y: touch.stageY }, others);
     return this.slots.find(({ view }) => view === hit?.target) ?? null;
@@ -142,6 +140,7 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
     const target = endX === null ? null : this.slotUnder(drag, slot);
     const way = endX === null ? 0 : Math.abs(endX - parent.localToGlobal(parentX).x);
     this.aimAt(null);
+    this.places = [];
     drag.rest();
     if (target) this.move(slot, target);
     else if (way < DRAG_FROM) this.choose(slot);
@@ -206,7 +205,6 @@ export class SpiritsLineup extends skinned(FullPanel, "ui_spirits_lineup") {
   override OnRelease(): void {
     Loading.Ins.stopLoading();
     this.slots = [];
-    this.places = [];
     this.target = null;
     super.OnRelease();
     guideClosed(this);

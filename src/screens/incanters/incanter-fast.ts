@@ -19,7 +19,7 @@ export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
         ),
       );
     }
-    this.drawOn(this.draw, MsgHead.DseIncanterDraw);
+    this.drawOn(this.draw, MsgHead.DseUserInfo);
   }
 
   private draw(): void {

@@ -49,6 +49,7 @@ export class SpiritsIncanterPart extends skinned(SpiritMainBasePart, "ui_incante
     this.listen(MsgHead.DseIncanterGearUp, this.gearedUp);
     this.listen(MsgHead.DseAllIncanterInfo, this.draw);
     this.listen(MsgHead.DseUpdateIncanterInfo, this.draw);
+    this.listen(MsgHead.DseUserInfo, this.draw);
     this.setCurSpirits(this.data);
     showLevelGuide(this);
   }

@@ -29,6 +29,9 @@ test.each([
 ] as const)("the drum is beaten once for each answer: %s", async (_name, state, button, sent, words) => {
   const { game, panel } = arrive(state);
   game.stage.tap(panel[button]);
+  await game.stage.wait(10);
+  // the state is asked for all the time
+  game.receive(MsgHead.DseWorldBossOpt, { optype: 1, ...state });
   game.stage.tap(panel[button]);
   await game.stage.wait(10);
   expect([game.sent(), [...new Set(told())]]).toEqual([sent, words]);

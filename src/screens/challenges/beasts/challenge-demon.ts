@@ -183,15 +183,19 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     if (buffid === GOLD && Number(User.User().currency.gold) < goldBuffPrice) floatError(Refusal.NoGold);
     else if (buffid === CASH && !(await GlobalSystem.CostCheck(Purse.Cash, cashBuffPrice))) return;
     else if (buffid === GOLD ? gold >= goldBuffTime : cash >= cashBuffTime) floatError(ChallengeRefusal.InspiredEnough);
-    else
-      this.requestOnce(MsgHead.DseWorldBossOpt, () => {
-        this.isInspired = true;
-        send(MsgHead.DceWorldBossOpt, { optype: WorldBossOpt.Inspire, buffid });
-      });
+    else if (this.pay(WorldBossOpt.Inspire, buffid)) this.isInspired = true;
   }
 
   private async revive(): Promise<void> {
-    if (await GlobalSystem.CostCheck(Purse.Cash, demonRules()?.coolDownPrice ?? 0))
-      this.requestOnce(MsgHead.DseWorldBossOpt, () => send(MsgHead.DceWorldBossOpt, { optype: WorldBossOpt.Revive }));
+    if (await GlobalSystem.CostCheck(Purse.Cash, demonRules()?.coolDownPrice ?? 0)) this.pay(WorldBossOpt.Revive);
+  }
+
+  /** The news that come every few seconds are no answer to it. */
+  private pay(optype: WorldBossOpt, buffid?: number): boolean {
+    return this.requestOnce(
+      MsgHead.DseWorldBossOpt,
+      () => send(MsgHead.DceWorldBossOpt, { optype, buffid }),
+      (answer) => answer.res !== 0 || answer.optype === optype,
+    );
   }
 }

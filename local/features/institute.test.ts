@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { HOUR } from "#framework/time/seconds";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { refreshTables, rows } from "../game/tables";
@@ -6,7 +7,6 @@ import { researchFor } from "../own/research";
 import { last, type TestClient } from "../testing/client";
 import { TestServers } from "../testing/servers";
 
-const HOUR = 3600;
 const servers = new TestServers();
 let client: TestClient;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import { DAY } from "#framework/time/seconds";
 import { GiftState, Refusal } from "#protocol/requests/common";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
@@ -9,13 +9,11 @@ import { answer, keptDuring, lightWhen, runOf } from "../../own/events";
 import { doneToday } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
-const LIMITED = 10009;
-
-const takenOf = keptDuring(LIMITED, "limited-summon", () => ({ days: [] as number[] }));
+const takenOf = keptDuring(EventGroup.LimitedSummon, "limited-summon", () => ({ days: [] as number[] }));
 
 /** The event's day, from 1; 0 while it is away. */
 function today(player: Player): number {
-  const run = runOf(player, LIMITED);
+  const run = runOf(player, EventGroup.LimitedSummon);
   return run ? Math.floor((player.world.now() - run.start) / DAY) + 1 : 0;
 }
 
@@ -34,7 +32,7 @@ function claim(player: Player): Thing[] {
   return gift(dayGift);
 }
 
-lightWhen(LIMITED, (player) => stateOf(player, today(player)) === GiftState.Waiting);
+lightWhen(EventGroup.LimitedSummon, (player) => stateOf(player, today(player)) === GiftState.Waiting);
 
 export default {
   on: {

@@ -1,5 +1,6 @@
 import { DAY } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { MailBox } from "#protocol/requests/mail";
 import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import type { Feature } from "../../game/feature";
@@ -14,10 +15,8 @@ import { allGuilds, guildOf, membersOf } from "../../people/guilds";
 import { post } from "../../people/mailbox";
 import { card } from "../../people/people";
 
-const HUNTING_TIME = 10004;
-
-const tasks = new EventGifts(HUNTING_TIME, "hunting_time_task", {
-  count: (player, { deed }) => progress(player, HUNTING_TIME, deed),
+const tasks = new EventGifts(EventGroup.HuntingTime, "hunting_time_task", {
+  count: (player, { deed }) => progress(player, EventGroup.HuntingTime, deed),
   goal: ({ Count }) => Count,
   gift: ({ Giftid }) => Giftid,
 });
@@ -28,7 +27,7 @@ const weekOf = kept("hunting-week", (player) => ({ run: 0, start: 0, end: 0, hur
 /** Whoever comes after the end of a week gets what the guild's place has brought, and a new week begins. */
 function turnWeek(player: Player): void {
   const week = weekOf(player);
-  const { run = 0, start = 0, end = 0 } = runOf(player, HUNTING_TIME) ?? {};
+  const { run = 0, start = 0, end = 0 } = runOf(player, EventGroup.HuntingTime) ?? {};
   if (run === week.run) return;
   if (week.run) rewardGuild(player);
   Object.assign(week, { run, start, end, hurtBefore: tallyOf(player).hurt });
@@ -83,7 +82,7 @@ export default {
     DceGuildEarthBossWar(player, { type, param }) {
       const { res, drops } = tryToGain(player, () => {
         if (!guildOf(player)) refuse(Refusal.NotInGuild);
-        if (!runOf(player, HUNTING_TIME)) refuse(Refusal.ActivityOver);
+        if (!runOf(player, EventGroup.HuntingTime)) refuse(Refusal.ActivityOver);
         return type === HuntingTimeOpt.Claim ? tasks.claim(player, param) : [];
       });
       if (res) {

@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { SuitExchange } from "#protocol/requests/events";
+import { EventGroup, SuitExchange } from "#protocol/requests/events";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -8,12 +8,10 @@ import { row, rows } from "../../game/tables";
 import { answer, groupOf, isRunning, keptDuring } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
-const EXCHANGE = 48;
-
-const takenOf = keptDuring(EXCHANGE, "suit-exchange", () => ({ counts: {} as Record<number, number> }));
+const takenOf = keptDuring(EventGroup.SuitExchange, "suit-exchange", () => ({ counts: {} as Record<number, number> }));
 const settings = () =>
   rows("event_calendar")
-    .find(({ id }) => groupOf(id) === EXCHANGE)
+    .find(({ id }) => groupOf(id) === EventGroup.SuitExchange)
     ?.param?.map(Number) ?? [];
 
 function buyGift(player: Player, count: number): Thing[] {
@@ -39,7 +37,7 @@ export default {
   on: {
     DceSuitExchangeOpt(player, { type, param, count }) {
       const act = () => {
-        if (!isRunning(player, EXCHANGE)) refuse(Refusal.ActivityOver);
+        if (!isRunning(player, EventGroup.SuitExchange)) refuse(Refusal.ActivityOver);
         if (type === SuitExchange.List) return [];
         if (count < 1) refuse(Refusal.Invalid);
         return type === SuitExchange.BuyGift ? buyGift(player, count) : exchange(player, param, count);

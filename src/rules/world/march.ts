@@ -72,7 +72,7 @@ export class March {
       Number.parseInt(time, 10),
     );
     const isRecalled = start === arrival;
-    // also when a way back gets shorter, it goes on from where it is; whoever hasn't seen it set out sees it come from its goal
+    // also when a way back gets shorter, it goes on from where it is; for those who come later, from its goal
     if (isRecalled || this.recall)
       this.recall = this.arrival && this.land.grid.width ? { point: this.at(now).point, time: now } : { time: arrival };
     const { name, logos, homecity: home, targetcity: target } = record;

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "../testing";
 import { shown, useTestDialogs } from "../testing/dialogs";
-import { CostCheck, check, contentCheck } from "./global-system";
+import { CostCheck, check, contentCheck, Purse } from "./global-system";
 
 const words = (...list: string[]) => Object.fromEntries(list.map((Word, id) => [id, { Word }]));
 
@@ -33,7 +33,7 @@ test.each<[kind: number, amount: number, question: string, passes: boolean, aske
 test("who can pay decides in the dialog", async () => {
   const answers = [];
   for (const answer of ["yes", "no"] as const) {
-    const checked = CostCheck(1, 1, "sure?");
+    const checked = CostCheck(Purse.Cash, 1, "sure?");
     shown.question?.[answer]();
     answers.push(await checked);
   }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { MonsterManualOpt } from "#protocol/requests/demon-set";
 import { StoryStage } from "#rules";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { DemonSetUI } from "./demon-set-ui";
 
@@ -14,8 +14,8 @@ const ids = [1, 2].flatMap((chapter) => [1, 2, 3].map((order) => ({ id: 10 * cha
 beforeEach(() => {
   game = createTestGame({
     all_demon_set_chapter: { 1: { id: 1, title_l: "one" }, 2: { id: 2, title_l: "two" } },
-    all_demon_set_spirit: Object.fromEntries(ids.map((row) => [row.id, { ...row, number_pieces: 1 }])),
-    all_demon_set_debris: Object.fromEntries(ids.map(({ id, chapter }) => [id, { id, chapter, spirit: id, parts: 1 }])),
+    all_demon_set_spirit: byId(ids.map((row) => ({ ...row, number_pieces: 1 }))),
+    all_demon_set_debris: byId(ids.map(({ id, chapter }) => ({ id, chapter, spirit: id, parts: 1 }))),
     err_code: { 4: { ErrorWords_l: "not now" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 45 } });

@@ -18,7 +18,8 @@ const SLOT_HEIGHT = 110;
 
 /**
  * A column of icons. They look as their rows of `main_activity` say; those that hold more than an icon and a name have a
- * slot in the skin. The column shows those whose entries want to be seen, by their rank from top to bottom, and goes on in a further column to the left.
+ * slot in the skin. The column shows those whose entries want to be seen, by their rank from top to bottom, and goes on in
+ * a further column to the left.
  */
 @registered("game.ui.mainFace.MenuCtrl")
 export class MenuCtrl {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { type MessageFields, type ModuleGuideTask, MsgHead } from "#protocol";
 import { ModuleGuide } from "#protocol/requests/tasks";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel } from "../testing";
 import type { ModuleGuideItemUI } from "./module-guide-item-ui";
 import { ModuleGuidePanelUI } from "./module-guide-panel-ui";
@@ -16,7 +16,7 @@ const task = (id: number, Progress: number, Task_type = 4) => ({
 beforeEach(() => {
   game = createTestGame({
     modul_guide_chapter: { 2: { id: 2, Chapter_l: "二", ChapterTitle_l: "邻居", ChapterStory_l: "…", ChapterGift: 1 } },
-    modul_guide_task: Object.fromEntries([task(1, -1), task(2, 1), task(3, 2), task(4, 3)].map((row) => [row.id, row])),
+    modul_guide_task: byId([task(1, -1), task(2, 1), task(3, 2), task(4, 3)]),
   });
 });
 

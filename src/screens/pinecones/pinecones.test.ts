@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { SongGuoPanel } from "./song-guo-panel";
 import { SongGuoQueRenUI } from "./song-guo-que-ren-ui";
@@ -14,7 +14,7 @@ const places = Array.from({ length: 12 }, (_, place) => {
 let game: TestGame;
 beforeEach(() => {
   game = createTestGame({
-    pinecone_data: Object.fromEntries(places.map((row) => [row.id, row])),
+    pinecone_data: byId(places),
     item: { [SILVER]: { id: SILVER, Name_l: "" }, 1014: { id: 1014, Name_l: "" } },
     err_code: { 5: { ErrorWords_l: "refused" }, 1000052: { ErrorWords_l: "no more" } },
   });

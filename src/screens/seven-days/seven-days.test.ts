@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { Config } from "#framework";
+import { Config, DAY } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import type { Reward, RewardRow } from "../reward-row";
@@ -8,7 +8,6 @@ import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
 import { SevenDaysMainUI } from "./seven-days-main-ui";
 import type { SevenDaysMuBiao } from "./seven-days-mu-biao";
 
-const DAY = 86400;
 const OPEN = 0;
 const DONE = 1;
 const CLAIMED = 2;

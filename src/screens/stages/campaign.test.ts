@@ -3,7 +3,7 @@ import { ObjectState } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
 import { StoryStage, StoryStageSpecial } from "#rules";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { StoryStageChapter } from "./map/story-stage-chapter";
 import { MissionStageFace } from "./mission-stage-face";
@@ -35,12 +35,10 @@ beforeEach(() => {
   const places = Object.fromEntries([0, 1, 2, 3, 4, 5].map((i) => [`coordinate${i}`, [250, 1050 - i * 150]]));
   game = createTestGame({
     level_function: {},
-    stage_data: Object.fromEntries(rows.map((row) => [row.id, row])),
+    stage_data: byId(rows),
     stage_special_data: { 1010101: { id: 1010101, name_l: "moor", ...free, ...prizes } },
-    area_data: Object.fromEntries(CHAPTERS.map((id) => [id, { id, name_l: `chapter ${id}`, ...places }])),
-    campaign_data: Object.fromEntries(
-      scenes.map((id) => [id, { id, name_l: `scene ${id}`, levelLimit: id === 103 ? 9 : 1 }]),
-    ),
+    area_data: byId(CHAPTERS.map((id) => ({ id, name_l: `chapter ${id}`, ...places }))),
+    campaign_data: byId(scenes.map((id) => ({ id, name_l: `scene ${id}`, levelLimit: id === 103 ? 9 : 1 }))),
     stage_fight_reward: { 1: { id: 1, tipChoose: 0, noTip: "a surprise" }, 2: { id: 2, tipChoose: 1 } },
     global_options_array: { 6: { Num: [10606, 6] } },
     err_code: {

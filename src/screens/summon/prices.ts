@@ -73,7 +73,7 @@ export function showPrice(icon: Image, label: Label, { cfg }: SummonPoolRecord, 
   return price;
 }
 
-/** Whether the player can have this draw. Who can't pay is told what is missing; for want of cash, `sellsCash` offers some. */
+/** Whether the player can have this draw. Who can't pay is told what is missing, or with `sellsCash` offered some. */
 export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten, sellsCash = false): boolean {
   if (mode === Summon.One && isFree(pool)) return true;
   const { result, code, consumeType, count } = CheckCostEnough(mode, pool.cfg);

@@ -7,8 +7,6 @@ import { fillCells, TabPage, toggle } from "#uikit";
 import { keepAsking } from "../reward-row";
 import { PreviewOf } from "./invite-preview-1";
 
-/** Of the activity that makes it worth while. */
-
 /** A gift for each day on which the player asks friends along, and more when they come. */
 @registered("game.ui.fuLiCenter.InviteGiftPanel")
 export class InviteGiftPanel extends skinned(TabPage, "ui_welfare_invite_gift") {

@@ -9,7 +9,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import "../testing";
 import { clearCommonItem } from "./clear-common-item";
 import { DropItemIcon } from "./drop-item-icon";
-import { DropItemList } from "./drop-item-list";
+import { DropItemList, DropLayout } from "./drop-item-list";
 import { EquipIcon } from "./equip-icon";
 import { ItemGrid } from "./item-grid";
 
@@ -101,7 +101,7 @@ test.each<[what: string, type: DropType, id: number, count: number, text: string
 ])("a reward list shows %s and explains it at a tap", (_what, type, id, count, text, badge, explains) => {
   const drop = Drop.getDropItem(type, id, count);
   const list = game.stage.addChild(new DropItemList());
-  list.refreshData([drop], 2);
+  list.refreshData([drop], DropLayout.StillRow);
   const [cell] = list.cells as unknown as (DropItemIcon & ItemGrid)[];
   const { itemImg, itemFrameImg, itemPiece, itemCountTxt, level } = cell;
   expect([itemCountTxt.text, level.text].filter(Boolean)).toEqual([text]);

@@ -167,6 +167,12 @@ test.each([
   expect(game.sent()).toEqual([attack(2)]);
 });
 
+test("whoever attacks for nothing may do so without any power", () => {
+  enterForNothing();
+  const panel = openPanel(game, WorldBossHuntingTimesUI, { data: territory.bosses.get(CITY) });
+  expect(panel.labelTimes.text).toBe("5");
+});
+
 test("the list of those on the way names them as they are, and follows one", () => {
   const back = { isattack: true, attacktime: String(NOW - 5) };
   land({ playerlist: [march("1"), march("2", back), march("3", { targetcity: CITY + 1 })] });

@@ -36,7 +36,7 @@ export class WorldBossHuntingTimesUI extends skinned(Dialog, "ui_world_boss_hunt
   /** As far as the power reaches, which may have changed since the last tap. */
   private choose(wanted: number): void {
     const limit = Game.ConfigData.getValue(CfgHead.guild_world_base, 1)?.hunting_limits ?? FEWEST;
-    const affordable = Math.floor(User.User().currency.action_power / this.cost);
+    const affordable = this.cost ? Math.floor(User.User().currency.action_power / this.cost) : limit;
     this.times = Maths.KeepRange(FEWEST, wanted, Math.max(FEWEST, Math.min(affordable, limit)));
     this.labelTimes.text = String(this.times);
     this.confirmBtn.label = `出征 ${this.times * this.cost}`;

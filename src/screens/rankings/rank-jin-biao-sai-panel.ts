@@ -20,7 +20,10 @@ export class RankJinBiaoSaiPanel extends skinned(TabPage, "ui_rank_championship"
       chakan: ({ uid }) => openCard(uid),
     });
     for (const [place, head] of [this.userhead1, this.userhead0, this.userhead2].entries())
-      this.onTap(head, () => openCard(this.firstThree[place].uid));
+      this.onTap(head, () => {
+        const hero = this.firstThree[place];
+        if (hero) openCard(hero.uid);
+      });
     this.onTap(this.btnClose0, () => openPanel("game.ui.user.UserChangeHead"));
     new EffectPlayer(this, this.firstNB, "ui_champtionships_halo").playLoop("mormal");
     this.listen(MsgHead.DseChamptionShipsOpt, this.answered);

@@ -154,3 +154,17 @@ test.each(Object.entries(games))("%s: goes on until a slow answer is there, and 
   await game.stage.wait(400);
   expect(shown()).toEqual([700]);
 });
+
+test("the cat's reels stand still, and tell nothing, once its panel is closed", async () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const { open, answer, state, won } = games["lucky cat"];
+  const button = open();
+  const panel = Game.Module.Get(LuckyCatMain);
+  game.receive(answer, state);
+  await play(button);
+  game.receive(answer, won);
+  game.stage.step(6500);
+  game.stage.tap(panel.btnClose);
+  game.stage.step(9000);
+  expect([panel.reel0.spin.isTurning, panel.reel1.spin.isTurning, rewards.mock.calls]).toEqual([false, false, []]);
+});

@@ -86,7 +86,11 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.isHurried = true;
     });
     this.listen(MsgHead.DseMonopolyData, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => this.ask());
+    // an answer that was on its way during a new login won't come any more
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      this.die.putBack();
+      this.ask();
+    });
     this.shine.play();
     this.wantsRewards = this.isChoosing = this.throwBtn.enabled = false;
     this.onReturn(this.askDeeds);

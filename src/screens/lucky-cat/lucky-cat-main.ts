@@ -69,6 +69,10 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     countDown(this.labelTime, end, undefined, (seconds) =>
       text("activity.luckyCatRemaining", Dates.Format2(seconds, 1)),
     );
+    // one may leave while they turn
+    this.own(() => {
+      for (const { spin } of this.reels) spin.show(0);
+    });
     this.onTap(this.btnStart, this.start);
     this.onTap(this.cover, this.hurry);
     this.listen(MsgHead.DseLuckCat, this.answered);

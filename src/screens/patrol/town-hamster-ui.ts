@@ -219,6 +219,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     const bonus = this.combo ? (bonuses[Math.min(this.combo, bonuses.length) - 1] ?? 0) : 0;
     this.totalPoints += points + bonus;
     this.currentpoint.text = String(this.totalPoints);
+    if (!this.combo) return;
     this.pluspoints.text = `+${points + bonus}`;
     this.popUp(this.pluspoints, hole);
     if (this.combo > 1) this.showCombo();

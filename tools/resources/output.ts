@@ -8,7 +8,7 @@ export interface FileOptions {
   type?: string;
   /** Frames of a sheet. */
   subkeys?: string[];
-  /** Groups of the resource index that load the file: "loading", "preload", "init" or a feature's name. */
+  /** Groups of the resource index that load the file: "loading", "preload", "init", "common" or a feature's name. */
   groups?: string[];
 }
 

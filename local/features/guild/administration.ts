@@ -91,7 +91,7 @@ function edit(player: Player, { type, content }: DceGuildEdit): void {
   const [part, right] = editable[type as GuildEdit] ?? refuse(Refusal.Invalid);
   const guild = withRight(player, right);
   if (part === "name") checkName(player.world, content);
-  pay(player, [thing(DropType.Cash, 0, EDIT_PRICES[type as GuildEdit] ?? 0)]);
+  pay(player, [thing(DropType.Cash, 0, EDIT_PRICES[type as GuildEdit])]);
   guild[part] = content;
   tellMembers(player.world, guild);
 }

@@ -159,9 +159,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   private useGift(): void {
     const { row, gift } = this.shownChapter;
     if (gift === "ready") this.ask(MonsterManualOpt.ClaimChapter, row.id);
-    else if (gift === "closed") {
-      previewGift(row.gift);
-    }
+    else if (gift === "closed") previewGift(row.gift);
   }
 
   private answered({ res, type, reward }: DseMonsterManualOpt): void {

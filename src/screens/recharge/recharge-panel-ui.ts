@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { Config } from "#framework";
 import { CfgHead, type DseRechargeOpt, type DseRechargeResult, MsgHead } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
-import { Drop, type DropDescriptor, User } from "#rules";
+import { User } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { RechargeFunctionUI } from "./recharge-function-ui";
@@ -73,15 +73,11 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
       return;
     }
     this.isAsking = false;
-    reward(Drop.getDropDataList(droplist));
+    showGained(droplist);
   }
 
   private delivered({ list }: DseRechargeResult): void {
-    reward(Drop.getDropDataList(list));
+    showGained(list);
     send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
   }
-}
-
-function reward(drops: DropDescriptor[]): void {
-  showGained(drops);
 }

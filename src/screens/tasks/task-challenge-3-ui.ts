@@ -42,8 +42,6 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
     if (state === "ready") {
       const claim = { type: AchievementOpt.ClaimAllStars };
       this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, claim));
-    } else if (state === "waiting") {
-      previewGift(option(Option.AllStarsGift));
-    }
+    } else if (state === "waiting") previewGift(option(Option.AllStarsGift));
   }
 }

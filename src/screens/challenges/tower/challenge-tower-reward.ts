@@ -73,7 +73,6 @@ export class ChallengeTowerReward extends skinned(Dialog, "ui_challenge_tower_re
   private answered({ res, type, reward }: DseDevilTowerOpt): void {
     if (res || type !== DevilTowerOpt.ClaimFirst || !this.firstScroller.visible) return;
     this.drawFirst();
-    const drops = Drop.getDropDataList(reward);
-    showGained(drops);
+    showGained(reward);
   }
 }

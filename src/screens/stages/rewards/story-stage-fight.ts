@@ -92,7 +92,6 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {
     if (refused(res)) return;
     this.draw();
-    const drops = optype === StageFightRewardOpt.Claim ? Drop.getDropDataList(droplist) : [];
-    showGained(drops);
+    if (optype === StageFightRewardOpt.Claim) showGained(droplist);
   }
 }

@@ -7,7 +7,7 @@ import { createTestGame } from "#runtime/testing/index";
 import { MultipleRewards } from "#uikit";
 import { answer, openPanel } from "../testing";
 import type { ReforgeEquipResolve } from "./reforge-equip-resolve";
-import { type ReforgeEquipPart, ReforgeMain } from "./reforge-main";
+import { type ReforgeEquipPart, ReforgeMain, type ReforgeSpiritPart } from "./reforge-main";
 import type { ReforgeSpiritsResolve } from "./reforge-spirits-resolve";
 
 const [Fox, Wolf] = [7, 8];
@@ -49,6 +49,12 @@ test("precious spirits only go after the player has read who goes and what comes
   game.stage.tap(part.confirmBtn);
   await answer(game, true);
   expect(game.sent()).toEqual([["DceReforgeSpirit", { action: ReforgeSpirit.Resolve, tid: preview.tid }]]);
+
+  // the player may have gone on to the other way by then
+  game.stage.tap((panel.partGroup.children[0] as unknown as ReforgeSpiritPart).tab_1);
+  game.receive(MsgHead.DseReforgeSpirit, { action: ReforgeSpirit.Resolve, code: 0, list });
+  game.stage.step(5000);
+  expect(Game.Module.Get(MultipleRewards).data?.[0].count).toBe(160);
 });
 
 test("the least pieces of equipment go first, precious ones after a question, and 80% comes back", async () => {

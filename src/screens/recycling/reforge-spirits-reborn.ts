@@ -61,10 +61,9 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
   private answered({ action, code, list }: DseReforgeSpirit): void {
     const isPreview = action === ReforgeSpirit.RebirthPreview;
     if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
-    else if (action === ReforgeSpirit.Rebirth) this.celebrate(list, () => this.put(undefined));
     else if (isPreview) {
       this.state = this.spirit ? "filled" : "empty";
       this.dropItemList.refreshData(Drop.getDropDataList(list), DropLayout.FixedRow);
-    }
+    } else if (action !== ReforgeSpirit.ResolvePreview) this.celebrate(list, () => this.put(undefined));
   }
 }

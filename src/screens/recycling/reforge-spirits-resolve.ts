@@ -83,11 +83,10 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   private answered({ action, code, list }: DseReforgeSpirit): void {
     const isPreview = action === ReforgeSpirit.ResolvePreview;
     if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
-    else if (action === ReforgeSpirit.Resolve) this.celebrate(list, () => this.slots.fill([]));
     else if (isPreview) {
       this.state = this.ids.length ? "filled" : "empty";
       this.returns = Drop.getDropDataList(list);
       this.dropItemList.refreshData(this.returns, DropLayout.FixedRow);
-    }
+    } else if (action !== ReforgeSpirit.RebirthPreview) this.celebrate(list, () => this.slots.fill([]));
   }
 }

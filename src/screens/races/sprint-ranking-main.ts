@@ -39,6 +39,9 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     this.listRows(this.players, RankRow);
     this.listRows(this.placeGifts, PlaceRow);
     this.listRows(this.pointGifts, RewardRow, { btnClaim: this.claim });
+    // the last one may have been another race
+    this.players.items = this.pointGifts.items = [];
+    this.rankTxt.text = this.numberTxt.text = "";
     this.listen(MsgHead.DseOpenrank, this.answered);
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.showTab);
     const race = Game.ConfigData.getTableArray(CfgHead.start_rank_base).find(({ rankType }) => rankType === this.kind);

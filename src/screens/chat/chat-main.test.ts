@@ -109,8 +109,14 @@ test("what a guild says stays with it", () => {
   say("今晚添油", { chattype: GUILD });
   const chat = openPanel(game, ChatMain, { panelType: [2] });
   expect([page(chat).constructor.name, rows(chat).length]).toEqual(["ChatGuild", 1]);
+  // who leaves may read to the end
   game.receive(MsgHead.DseGuildData, { id: "0" });
-  expect(page(chat).constructor.name).toBe("ChatWorld");
+  expect([page(chat).constructor.name, chat.guildUnableLabel.visible, chat.guildLabel.visible]).toEqual([
+    "ChatGuild",
+    false,
+    true,
+  ]);
+  game.stage.tap(chat.worldLabel);
   game.receive(MsgHead.DseGuildData, { id: "8002", badge: "1|11" });
   game.stage.tap(chat.guildUnableLabel);
   expect([page(chat).constructor.name, rows(chat)]).toEqual(["ChatGuild", []]);

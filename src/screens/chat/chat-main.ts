@@ -16,7 +16,7 @@ export class ChatMain extends skinned(Dialog, "ui_chat_main") {
   override OnLoad(): void {
     super.OnLoad();
     const { worldLabel, systemLabel, guildUnableLabel, blacklistLabel, wantedTab } = this;
-    const showTab = this.tabPages(
+    this.tabPages(
       [worldLabel, systemLabel, guildUnableLabel, blacklistLabel],
       this.subsGroup,
       [ChatWorld, ChatSystem, ChatGuild, ChatBlacklist],
@@ -24,11 +24,8 @@ export class ChatMain extends skinned(Dialog, "ui_chat_main") {
     );
     this.onTap(this.guildLabel, this.offerGuild);
     this.drawOn(() => {
-      const isMember = Guild.isGuild();
-      // what is shown goes with the guild
-      if (!isMember && !guildUnableLabel.enabled) showTab(0);
-      guildUnableLabel.visible = isMember;
-      this.guildLabel.visible = !isMember;
+      guildUnableLabel.visible = Guild.isGuild();
+      this.guildLabel.visible = !guildUnableLabel.visible;
     }, MsgHead.DseGuildData);
     this.listen(MsgHead.DseChat, this.sent);
     this.listen(MsgHead.DseBattleReview, ({ res }: DseBattleReview) => {

@@ -8,6 +8,8 @@ import {
   MsgHead,
   type TableRow,
 } from "#protocol";
+import { GuildHelp as HelpOpt } from "#protocol/requests/guild";
+import { InstituteOpt } from "#protocol/requests/institute";
 import { confirm, floatError, floatText, Game, onMessage, send, text } from "#runtime";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
@@ -113,10 +115,8 @@ onMessage(MsgHead.DseGuildData, () => {
 onMessage(MsgHead.DseGuildHelp, (_id, { res, type, helpdata }) => {
   const { uid } = User().info;
   if (res === 0) myGuildHelp = helpdata?.helplist.findLast(({ requestuid }) => requestuid === uid) ?? myGuildHelp;
-  if (type !== 2) return;
-  if (res === 0) {
-    send(MsgHead.DceInstituteOpt, { type: 1 });
-  }
+  if (type !== HelpOpt.Ask) return;
+  if (res === 0) send(MsgHead.DceInstituteOpt, { type: InstituteOpt.InstituteOptData });
   floatError(res, MsgHead.DseGuildHelp, type);
 });
 

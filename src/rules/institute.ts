@@ -1,5 +1,6 @@
 import { Console, Dates, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
+import { GuildHelp } from "#protocol/requests/guild";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, floatText, Game, onMessage, send, text } from "#runtime";
 import { above } from "./above";
@@ -175,7 +176,7 @@ onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
 function finished(id: number): void {
   const study = Game.ConfigData.getValue(CfgHead.study_data, id);
   if (!study) return;
-  send(MsgHead.DceGuildHelp, { type: 1 });
+  send(MsgHead.DceGuildHelp, { type: GuildHelp.List });
   floatText(text("study.studySuccess", study.Name_l));
   Game.Controll.SendName(RESEARCH_COMPLETE, id);
 }

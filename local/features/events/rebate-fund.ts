@@ -1,4 +1,4 @@
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
 import { RebateFund } from "#protocol/requests/events";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
@@ -16,12 +16,16 @@ function days(player: Player) {
   const today = player.world.day() - since + 1;
   return rows("rebate_fund")
     .filter(({ cashID }) => cashID === bought)
-    .map(({ id, days, gogok }) => ({ taskid: id, gogok, state: taken.includes(id) ? 3 : days <= today ? 2 : 1 }));
+    .map(({ id, days, gogok }) => ({
+      taskid: id,
+      gogok,
+      state: taken.includes(id) ? GiftState.Taken : days <= today ? GiftState.Waiting : GiftState.Coming,
+    }));
 }
 
 function claim(player: Player, id: number): Thing[] {
   const day = days(player).find(({ taskid }) => taskid === id) ?? refuse(Refusal.Invalid);
-  if (day.state !== 2) refuse(day.state === 3 ? Refusal.AlreadyTaken : Refusal.TooSoon);
+  if (day.state !== GiftState.Waiting) refuse(day.state === GiftState.Taken ? Refusal.AlreadyTaken : Refusal.TooSoon);
   fundOf(player).taken.push(id);
   return [thing(DropType.Cash, 0, day.gogok)];
 }
@@ -30,7 +34,7 @@ function tell(player: Player, optype: number, param = 0): void {
   const act = () => (optype === RebateFund.Claim ? claim(player, param) : []);
   answer(player, "DseRebateFund", { optype, param }, act, (reward) => {
     const state = days(player);
-    const ifshow = state.length === 0 || state.some((day) => day.state < 3);
+    const ifshow = state.length === 0 || state.some((day) => day.state !== GiftState.Taken);
     return { rechargeid: fundOf(player).bought, state, reward, ifshow };
   });
 }

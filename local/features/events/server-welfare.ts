@@ -1,4 +1,5 @@
 import { HOUR } from "#framework/time/seconds";
+import { TaskState } from "#protocol/requests/common";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -31,7 +32,7 @@ const forRecharge = new EventGifts(
 const taken = (gifts: typeof free, player: Player) =>
   gifts
     .tasks(player)
-    .filter(({ state }) => state === 2)
+    .filter(({ state }) => state === TaskState.Claimed)
     .map(({ taskid }) => taskid);
 
 export default {

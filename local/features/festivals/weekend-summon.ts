@@ -1,3 +1,4 @@
+import { TaskState } from "#protocol/requests/common";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -16,7 +17,7 @@ export default {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);
       answer(player, "DseWeekEndSummon", { type, param }, act, (droplist) => ({
         counts: summoned(player),
-        rewardlist: gifts.tasks(player).flatMap(({ taskid, state }) => (state === 2 ? [taskid] : [])),
+        rewardlist: gifts.tasks(player).flatMap(({ taskid, state }) => (state === TaskState.Claimed ? [taskid] : [])),
         droplist,
       }));
     },

@@ -1,5 +1,5 @@
 import type { DceDailyActivityOpt, TableRow } from "#protocol";
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal, TaskState } from "#protocol/requests/common";
 import { Offer } from "#protocol/requests/recharge";
 import { DailyActivityOpt, DaySigned, INVESTMENT_PRICE, WelfareRefusal } from "#protocol/requests/welfare";
 import { DropType } from "#rules/drop-type";
@@ -86,15 +86,16 @@ const rechargePlan = (player: Player) => {
   return plans[player.world.day() % plans.length];
 };
 
-/** 1 not reached, 2 waiting, 3 taken. */
-function tiers(player: Player): number[] {
+function tiers(player: Player): GiftState[] {
   const paid = doneToday(player, "recharged");
-  return rechargePlan(player).money.map((money, i) => (today(player).tiers.includes(i) ? 3 : paid >= money ? 2 : 1));
+  return rechargePlan(player).money.map((money, i) =>
+    today(player).tiers.includes(i) ? GiftState.Taken : paid >= money ? GiftState.Waiting : GiftState.Coming,
+  );
 }
 
 function claimTier(player: Player, tier: number): Thing[] {
   const state = tiers(player)[tier] ?? refuse(Refusal.Invalid);
-  if (state !== 2) refuse(state === 3 ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
+  if (state !== GiftState.Waiting) refuse(state === GiftState.Taken ? Refusal.AlreadyTaken : Refusal.ConditionMissing);
   today(player).tiers.push(tier);
   return gift(rechargePlan(player).gift[tier]);
 }
@@ -111,7 +112,7 @@ function investments(player: Player) {
   const { invested } = fundsOf(player);
   return rows("spirit_investment_data").map(({ id, Counts, Count }) => {
     const isDone = ((feats as Record<string, Count>)[Counts]?.(player) ?? 0) >= Count;
-    return { id, status: invested.includes(id) ? 2 : isDone ? 1 : 0 };
+    return { id, status: invested.includes(id) ? TaskState.Claimed : isDone ? TaskState.Done : TaskState.Running };
   });
 }
 
@@ -127,7 +128,7 @@ function claimInvestment(player: Player, id: number): Thing[] {
   const { hasInvested, invested } = fundsOf(player);
   const status = investments(player).find((one) => one.id === id)?.status;
   if (!hasInvested || !status) refuse(Refusal.ConditionMissing);
-  if (status === 2) refuse(Refusal.AlreadyTaken);
+  if (status === TaskState.Claimed) refuse(Refusal.AlreadyTaken);
   invested.push(id);
   return gift(row("spirit_investment_data", id)?.gift);
 }
@@ -203,12 +204,14 @@ export default {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILY_SPIRITINVEST]: (player) => {
       const { hasInvested, hasFreeGift } = fundsOf(player);
       const isOpen = recordOf(player).level >= rows("spirit_investment_base")[0].openLevel;
-      return isOpen && (!hasFreeGift || (hasInvested && investments(player).some(({ status }) => status === 1)));
+      return (
+        isOpen && (!hasFreeGift || (hasInvested && investments(player).some(({ status }) => status === TaskState.Done)))
+      );
     },
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRITSGATHER]: waitsInFund(1),
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRITSGATHER1]: waitsInFund(2),
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRITSGATHER2]: waitsInFund(3),
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYTOTALRECHARGE]: (player) => tiers(player).includes(2),
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILYTOTALRECHARGE]: (player) => tiers(player).includes(GiftState.Waiting),
   },
   sells(player, { id }) {
     if (id !== Offer.Fund) return [];

@@ -10,7 +10,7 @@ import {
   type TableRow,
 } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
-import { Refusal } from "#protocol/requests/common";
+import { GiftState, Refusal } from "#protocol/requests/common";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { above } from "../above";
 import type { Point } from "../spirits/config";
@@ -251,7 +251,7 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
   isOpenStageReward(): boolean {
     if (this._cacheStageRewardArr.length < 2) return false;
     const [older, newer] = this._cacheStageRewardArr.map(({ datalist }) => {
-      const index = datalist.findIndex(({ state }) => state === 1 || state === 2);
+      const index = datalist.findIndex(({ state }) => state === GiftState.Coming || state === GiftState.Waiting);
       return { index, progress: datalist[index]?.progress };
     });
     if (newer.index < 0) return false;

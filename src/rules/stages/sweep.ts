@@ -1,6 +1,7 @@
 import { classByName } from "#engine";
 import { type BaseControl, ObjectState, UIValueType } from "#framework";
 import { type DseBattleSweep, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { Privilege } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
@@ -79,12 +80,12 @@ export function onResultSweep(reply: DseBattleSweep): void {
   if (res !== 0) {
     if (classByName(StagePanel) && CurrPanel().State === ObjectState.Ready) CurrPanel().Release();
     floatError(res);
-  } else if (type === 1 || type === 2) {
+  } else if (type === FightType.Stage || type === FightType.EliteStage) {
     const panel = CurrPanel();
     panel.SetValue(UIValueType.data, { sweepInfos, itemid, itemtype, itemCount, targetID, type });
     if (panel.State === ObjectState.Ready) panel.UpdateSweepData();
     else panel.Load();
-  } else if (type === 4 || type === 6) {
+  } else if (type === FightType.Ground || type === FightType.AwakenGround) {
     openPanel(ExercisePanel, { data: { sweepInfos } });
   }
 }

@@ -1,5 +1,6 @@
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { BagRefusal, ItemType } from "#protocol/requests/bag";
+import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, Game, onMessage, send } from "#runtime";
 import { above } from "../above";
 import { getDropDataList } from "../drop";
@@ -24,7 +25,7 @@ export function switchDseUseItem({ tid, list }: DseUseItem): void {
     case ItemType.SpiritExp:
       break;
     case ItemType.ResearchTime: {
-      send(MsgHead.DceInstituteOpt, { type: 1 });
+      send(MsgHead.DceInstituteOpt, { type: InstituteOpt.InstituteOptData });
       floatError(0, MsgHead.DseUseItem, ItemType.ResearchTime);
       break;
     }

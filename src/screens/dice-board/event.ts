@@ -1,4 +1,5 @@
 import { type DseMonopolyData, MsgHead, type TableRow } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { DiceBoard } from "#protocol/requests/games";
 import { onMessage } from "#runtime";
 import { Dot, DotKind } from "#uikit";
@@ -18,7 +19,7 @@ onMessage(MsgHead.DseMonopolyData, (_id, { res, type, tasklist, rounds, cash }) 
   Dot.SetDotState(
     DotKind.Function,
     TASK_DOT,
-    tasklist.some(({ state }) => state === 1),
+    tasklist.some(({ state }) => state === TaskState.Done),
   );
 });
 

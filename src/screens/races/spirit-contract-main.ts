@@ -1,5 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
@@ -102,7 +103,7 @@ function taskOf({ taskid, state, param }: GrowUpInfo, contract: number): Task[] 
   const edition = ActivityRegistry.getActivityType(ActivityRegistry.getActivityData(1, EventGroup.SpiritContract).id);
   const isOpen = User.User().info.level >= row.level;
   const shown = state || (contract && isOpen) ? STATES[state] : contract ? "locked" : "unsigned";
-  return [{ row, state: shown, done: state === 1 ? row.times : param, gift: row.reawardid[edition - 1] }];
+  return [{ row, state: shown, done: state === TaskState.Done ? row.times : param, gift: row.reawardid[edition - 1] }];
 }
 
 class TaskRow extends skinned(ItemRenderer<Task>, "ui_spirit_contract_item") {

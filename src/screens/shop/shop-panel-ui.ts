@@ -1,5 +1,6 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseNewDecreeShopOpt, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
+import { DevilTowerOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { DecreeShopOpt, ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, Guild, Shop } from "#rules";
@@ -51,7 +52,7 @@ export class ShopPanelUI extends skinned(FullPanel, "ui_shop") {
 
   override OnLoad(): void {
     super.OnLoad();
-    send(MsgHead.DceDevilTowerOpt, { type: 1 });
+    send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State });
     this.listen(MsgHead.DseShopOpt, this.goodsAnswered);
     this.listen(MsgHead.DseNewDecreeShopOpt, this.piecesAnswered);
     this.own(() => CommonTop.Remove(this.compUserInfo));

@@ -2,6 +2,7 @@ import { type Component, type Image, type Label, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { skinned } from "#framework";
 import { CfgHead, type DseSpiritTargetChallenge, MsgHead, type TableRow } from "#protocol";
+import { TaskState } from "#protocol/requests/common";
 import { SpiritTarget } from "#protocol/requests/spirits";
 import { Drop, type SpiritData, Spirits, User } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
@@ -55,7 +56,7 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
   private draw(): void {
     const goal = Game.ConfigData.getValue(CfgHead.spirit_target, this.curID);
     if (!goal) return;
-    this.getBtn.enabled = this.progress?.state === 1;
+    this.getBtn.enabled = this.progress?.state === TaskState.Done;
     this.dropItemList.refreshData(Drop.getGiftPorp(goal.giftId), DropLayout.StillRow);
     this.targetNumTxt.text = text("common.stageCount", this.curID);
     for (const task of TASKS) this.drawTask(goal, task);
@@ -68,7 +69,7 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     const condition = text(`activity.targetCondition_${targetCondition[task]}`);
     message.text = text("activity.spiritTargetDes", spiritNumber[task], condition, conditionNumber[task]);
     const known = this.progress?.rewardlist.find(({ taskid }) => taskid === task + 1);
-    const done = known?.state === 1 ? spiritNumber[task] : (known?.param ?? 0);
+    const done = known?.state === TaskState.Done ? spiritNumber[task] : (known?.param ?? 0);
     number.runs = [{ text: String(done), color: PROGRESS }, { text: `/${spiritNumber[task]}` }];
   }
 

@@ -1,7 +1,9 @@
 import { registered, skinned } from "#engine";
 import { UIValueType, valueKey } from "#framework";
 import { type MDropData, MsgHead } from "#protocol";
+import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Summon } from "#protocol/requests/summon";
+import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { DropType } from "#rules";
 import { send } from "#runtime";
 import type { SummonPoolRecord } from "./pools";
@@ -20,11 +22,11 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
   static readonly SpiritsIds = valueKey<number[]>(21);
 
   static sevendayLoginSendMsg(): void {
-    send(MsgHead.DceNewplayerSevendayOpt, { optype: 1 });
+    send(MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.State });
   }
 
   static storyStageFightSendMsg(): void {
-    send(MsgHead.DceStageFightRewardOpt, { optype: 1 });
+    send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.List });
   }
 
   /** The pool that was drawn from; what was given has none. */

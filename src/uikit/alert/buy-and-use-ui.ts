@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { ModalType, ObjectState, skinned } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
+import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, Purse, type Request, sendTogether } from "#runtime";
 import { TopDialog } from "../panels";
@@ -93,7 +94,7 @@ export class BuyAndUseUI extends skinned(TopDialog, "common_buy_use") {
 
 function send({ action, sendCombine, thisObj, yesCall }: Order, shopid: number): void {
   if (sendCombine) {
-    sendTogether(Game.getNewMsg(MsgHead.DceShopOpt, { type: 2, shopid, count: 1 }), action);
+    sendTogether(Game.getNewMsg(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid, count: 1 }), action);
   } else action.send();
   yesCall?.call(thisObj);
 }

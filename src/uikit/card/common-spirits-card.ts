@@ -2,6 +2,7 @@ import { type Component as EngineComponent, registered, type TouchEvent, UIEvent
 import type { SkinParts } from "#engine/skin/format";
 import { Component, Console } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
+import { CollectOpt } from "#protocol/requests/codex";
 import { buffValueText } from "#rules/buff-value";
 import { DropType } from "#rules/drop";
 import type { SpiritConfig } from "#rules/spirits/config";
@@ -102,7 +103,7 @@ export class CommonSpiritsCard extends Component {
     if (!jihuo.visible) {
       openPanel("game.ui.illustrate.IllustrateSpiritsInfoUI", { data: [this.collectArr, this.collectIndex] });
     } else if (jihuo.contains(target)) {
-      send(MsgHead.DceCollectOpt, { type: 3, param: this.collectArr[this.collectIndex].id });
+      send(MsgHead.DceCollectOpt, { type: CollectOpt.Activate, param: this.collectArr[this.collectIndex].id });
     }
   }
 

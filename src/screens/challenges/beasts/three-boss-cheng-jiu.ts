@@ -2,13 +2,14 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { HTMLParser, Maths, Strings } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { ThreeBossOpt } from "#protocol/requests/challenges";
+import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
 
 const STATES = ["go", "claim", "claimed"] as const;
 /** What can be taken stands first, what was taken last. */
-const ORDER = [1, 0, 2];
+const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 /** Task types from then on name another number first. */
 const FIRST_WITH_TWO = 7;
 
@@ -17,7 +18,7 @@ class TaskRow extends skinned(ItemRenderer<GrowUpInfo>, "ui_three_boss_task_item
     const { taskid, param, state } = this.data;
     const task = Game.ConfigData.getValue(CfgHead.three_boss_task, taskid);
     this.state = STATES[state];
-    this.getBtn.enabled = state === 1;
+    this.getBtn.enabled = state === TaskState.Done;
     if (!task) return;
     const { Task_type, Task_goalX, Task_goalY, Remarks_l, Reward } = task;
     const values = Task_type < FIRST_WITH_TWO ? [Task_goalX] : [Task_goalY, Task_goalX];

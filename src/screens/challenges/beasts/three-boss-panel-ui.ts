@@ -3,6 +3,7 @@ import { Dates } from "#framework";
 import { CfgHead, type DseHeianThreeBossOpt, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { BEASTS, ChallengeRefusal, ThreeBossOpt } from "#protocol/requests/challenges";
+import { TaskState } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
@@ -79,7 +80,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     if (res) return;
     this.told = reply;
     this.restNum.text = `${text("activity.jinrishengyutiao")}${triesLeft(reply)}/${rules()?.freeNumbers}`;
-    this.taskDot.visible = tasklist.some(({ state }) => state === 1);
+    this.taskDot.visible = tasklist.some(({ state }) => state === TaskState.Done);
     this.bossGroup.items = [1, 2, 3].map((boss): Beast => {
       const leaders = topranklist[boss - 1]?.ranklist ?? [];
       return { boss, level: levelOf(boss), leaders: leaders.slice(0, 3), score: score[boss - 1] ?? 0 };

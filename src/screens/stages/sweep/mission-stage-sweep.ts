@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { ModalType, State } from "#framework";
 import { type BattleSettle, MsgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { attemptsLeft, Drop, PowerBuy, Prop, type StageRecord, Sweep } from "#rules";
 import { confirm, floatError, text } from "#runtime";
@@ -40,7 +41,7 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
   }
 
   private get stageInfo(): StageRecord | null {
-    return campaignOf(this.sweepData.type === 2).GetStageInfo(Number(this.sweepData.targetID));
+    return campaignOf(this.sweepData.type === FightType.EliteStage).GetStageInfo(Number(this.sweepData.targetID));
   }
 
   override OnLoad(): void {

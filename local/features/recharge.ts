@@ -8,6 +8,7 @@ import { attempt, refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
 import { answer } from "../own/events";
 import { paymentsOf, settleDue } from "../own/payments";
+import { giftState } from "../own/states";
 import { gain, gift, type Thing, thing } from "../own/things";
 
 /** `paid`: the first goods that were paid for. */
@@ -15,7 +16,7 @@ const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginne
 
 function firstRecharge(player: Player) {
   const { isTaken, paid } = giftOf(player);
-  return { state: isTaken ? GiftState.Taken : paid ? GiftState.Waiting : GiftState.Coming, rechargeid: paid };
+  return { state: giftState(isTaken, paid > 0), rechargeid: paid };
 }
 
 interface DayCard {

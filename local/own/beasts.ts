@@ -7,6 +7,7 @@ import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import type { World } from "../game/world";
 import { card, everybody } from "../people/people";
+import { taskState } from "./states";
 
 /** Fights and damage of the day, by the number of the beast from 1. */
 export const beastsToday = keptToday("beasts", () => ({ fights: 0, bought: 0, damage: [0, 0, 0, 0] }));
@@ -164,7 +165,7 @@ export function tasksOf(player: Player): Required<GrowUpInfo>[] {
   const done = [total, fights, damage.slice(1).filter(Boolean).length];
   return rows("three_boss_task").map(({ id, Task_type, Task_goalX }) => {
     const param = done[Task_type - 1] ?? 0;
-    return { taskid: id, param, state: beastTasks(player).taken.includes(id) ? 2 : param >= Task_goalX ? 1 : 0 };
+    return { taskid: id, param, state: taskState(beastTasks(player).taken.includes(id), param >= Task_goalX) };
   });
 }
 

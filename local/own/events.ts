@@ -6,6 +6,7 @@ import { kept, type Player, workedOut } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { type Count, feats } from "./feats";
+import { taskState } from "./states";
 import { type Deed, since, type Tally, tallyOf } from "./tally";
 import { gain, gift, type Thing } from "./things";
 
@@ -186,10 +187,6 @@ export class EventGifts<N extends TableName> {
     const param = this.rules.count(player, one);
     const isTaken = this.takenOf(player).ids.includes(one.id);
     const isReached = isRunning(player, this.group) && param >= this.rules.goal(one);
-    return {
-      taskid: one.id,
-      param,
-      state: isTaken ? TaskState.Claimed : isReached ? TaskState.Done : TaskState.Running,
-    };
+    return { taskid: one.id, param, state: taskState(isTaken, isReached) };
   }
 }

@@ -6,6 +6,7 @@ import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
 import { answer } from "../../own/events";
+import { giftState } from "../../own/states";
 import { type Thing, thing } from "../../own/things";
 
 const fundOf = kept("rebate-fund", () => ({ bought: 0, since: 0, taken: [] as number[] }));
@@ -16,11 +17,7 @@ function days(player: Player) {
   const today = player.world.day() - since + 1;
   return rows("rebate_fund")
     .filter(({ cashID }) => cashID === bought)
-    .map(({ id, days, gogok }) => ({
-      taskid: id,
-      gogok,
-      state: taken.includes(id) ? GiftState.Taken : days <= today ? GiftState.Waiting : GiftState.Coming,
-    }));
+    .map(({ id, days, gogok }) => ({ taskid: id, gogok, state: giftState(taken.includes(id), days <= today) }));
 }
 
 function claim(player: Player, id: number): Thing[] {

@@ -12,6 +12,7 @@ import { row, rows } from "../../game/tables";
 import { during, isRunning, keptDuring } from "../../own/events";
 import { newBoard } from "../../own/game-luck";
 import { payGoals } from "../../own/gifts-by-letter";
+import { taskState } from "../../own/states";
 import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
 import { effort, Race } from "../../people/race";
 
@@ -48,7 +49,7 @@ function tasks(player: Player) {
   );
   return rows("monopoly_task_data").map(({ id, TaskPara }, i) => {
     const param = i === 0 ? 1 : counts[i];
-    return { taskid: id, param, state: boardOf(player).claimed.includes(id) ? 2 : param >= TaskPara ? 1 : 0 };
+    return { taskid: id, param, state: taskState(boardOf(player).claimed.includes(id), param >= TaskPara) };
   });
 }
 

@@ -10,6 +10,7 @@ import { renewBeasts } from "../../land/beasts";
 import { highestLevel } from "../../land/hunt";
 import { tryToGain } from "../../own/events";
 import { huntsOf } from "../../own/hunting";
+import { taskState } from "../../own/states";
 import { type Deed, doneToday } from "../../own/tally";
 import { gift, owned, pay, type Thing, thing } from "../../own/things";
 
@@ -18,9 +19,7 @@ const missionsToday = keptToday("hunt-missions", () => ({ taken: [] as number[] 
 function missionsOf(player: Player): Required<GrowUpInfo>[] {
   return rows("guild_world_boss_mission").map(({ id: taskid, deed, times }) => {
     const param = Math.min(times, doneToday(player, deed as Deed));
-    const isTaken = missionsToday(player).taken.includes(taskid);
-    const state = isTaken ? TaskState.Claimed : param >= times ? TaskState.Done : TaskState.Running;
-    return { taskid, param, state };
+    return { taskid, param, state: taskState(missionsToday(player).taken.includes(taskid), param >= times) };
   });
 }
 

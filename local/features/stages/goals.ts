@@ -7,6 +7,7 @@ import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { rows } from "../../game/tables";
 import { stagesOf } from "../../own/stages";
+import { giftState } from "../../own/states";
 import { gain, gift, type Thing } from "../../own/things";
 
 const takenOf = kept("stage-goals", () => ({ ids: [] as number[] }));
@@ -14,11 +15,7 @@ const takenOf = kept("stage-goals", () => ({ ids: [] as number[] }));
 function goals(player: Player) {
   const passed = Object.keys(stagesOf(player).stars).filter((id) => !isElite(Number(id))).length;
   return rows("stage_fight_reward").map(({ id, stages }) => {
-    const state = takenOf(player).ids.includes(id)
-      ? GiftState.Taken
-      : passed >= stages
-        ? GiftState.Waiting
-        : GiftState.Coming;
+    const state = giftState(takenOf(player).ids.includes(id), passed >= stages);
     return { id, progress: passed, total: stages, state };
   });
 }

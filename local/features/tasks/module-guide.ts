@@ -10,6 +10,7 @@ import { recordOf } from "../../own/record";
 import { researchOf } from "../../own/research";
 import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
+import { taskState } from "../../own/states";
 import { type Deed, tallyOf } from "../../own/tally";
 import { gain, gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
@@ -78,8 +79,7 @@ function tasks(player: Player) {
     .map((task) => {
       const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
       const count = counts[task.id]?.(player) ?? 0;
-      const state = claimed.includes(task.id) ? TaskState.Claimed : count >= goal ? TaskState.Done : TaskState.Running;
-      return { id: task.id, count: Math.min(count, goal), state };
+      return { id: task.id, count: Math.min(count, goal), state: taskState(claimed.includes(task.id), count >= goal) };
     });
 }
 

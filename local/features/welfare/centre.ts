@@ -12,6 +12,7 @@ import { row, rows } from "../../game/tables";
 import { tryToGain } from "../../own/events";
 import { type Count, feats } from "../../own/feats";
 import { recordOf, vipLevel } from "../../own/record";
+import { giftState, taskState } from "../../own/states";
 import { did, doneToday } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
@@ -88,9 +89,7 @@ const rechargePlan = (player: Player) => {
 
 function tiers(player: Player): GiftState[] {
   const paid = doneToday(player, "recharged");
-  return rechargePlan(player).money.map((money, i) =>
-    today(player).tiers.includes(i) ? GiftState.Taken : paid >= money ? GiftState.Waiting : GiftState.Coming,
-  );
+  return rechargePlan(player).money.map((money, i) => giftState(today(player).tiers.includes(i), paid >= money));
 }
 
 function claimTier(player: Player, tier: number): Thing[] {
@@ -112,7 +111,7 @@ function investments(player: Player) {
   const { invested } = fundsOf(player);
   return rows("spirit_investment_data").map(({ id, Counts, Count }) => {
     const isDone = ((feats as Record<string, Count>)[Counts]?.(player) ?? 0) >= Count;
-    return { id, status: invested.includes(id) ? TaskState.Claimed : isDone ? TaskState.Done : TaskState.Running };
+    return { id, status: taskState(invested.includes(id), isDone) };
   });
 }
 

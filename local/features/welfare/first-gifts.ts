@@ -5,6 +5,7 @@ import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { tryToGain } from "../../own/events";
+import { giftState } from "../../own/states";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
@@ -16,11 +17,7 @@ const takenOf = kept("first-gifts", ({ isBeginner }) => ({ days: isBeginner ? []
 
 /** Whoever stays away for a day finds the same gift on the next one. */
 const stateOf = (player: Player, day: number) =>
-  takenOf(player).days.includes(day)
-    ? GiftState.Taken
-    : day <= tallyOf(player).days
-      ? GiftState.Waiting
-      : GiftState.Coming;
+  giftState(takenOf(player).days.includes(day), day <= tallyOf(player).days);
 
 function claim(player: Player, day: number): Thing[] {
   const { giftId } = row("newplayer_sevenday_data", day) ?? refuse(Refusal.Invalid);

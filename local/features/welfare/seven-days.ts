@@ -10,6 +10,7 @@ import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { keptDuring, lightWhen, progress, runOf, tryToGain } from "../../own/events";
+import { taskState } from "../../own/states";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
@@ -51,7 +52,7 @@ function doneOn(player: Player, day: number, deed: Deed): number {
 }
 
 const stateOf = (player: Player, id: number, isDone: boolean) =>
-  sevenDays(player).taken.includes(id) ? TaskState.Claimed : isDone ? TaskState.Done : TaskState.Running;
+  taskState(sevenDays(player).taken.includes(id), isDone);
 
 const tasksOf = workedOut((player, wanted: number) =>
   rows("sevendays_recharge")

@@ -6,6 +6,7 @@ import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
 import { answer, lightWhen } from "../../own/events";
+import { taskState } from "../../own/states";
 import { type Deed, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 
@@ -27,7 +28,7 @@ function tasks(player: Player) {
   const { before, after, taken } = tonight(player);
   return rows("tonight_task_data").map(({ id, Counts, Count }) => {
     const done = before ? since(before, after ?? tallyOf(player), Counts as Deed) : 0;
-    return { id, count: Math.min(done, Count), state: taken.includes(id) ? 2 : done >= Count ? 1 : 0 };
+    return { id, count: Math.min(done, Count), state: taskState(taken.includes(id), done >= Count) };
   });
 }
 

@@ -10,6 +10,16 @@ export class TroopRecommendIcon extends Entry {
   static isNew = true;
 
   OnLoad(): void {
+    this.draw();
+  }
+
+  /** The player comes back, maybe from the teams. */
+  override SetEnabled(enabled: boolean): void {
+    super.SetEnabled(enabled);
+    this.draw();
+  }
+
+  private draw(): void {
     this.mainFace.troopRecommendDot.visible = TroopRecommendIcon.isNew && User.User().info.level <= LAST_LEVEL;
   }
 }

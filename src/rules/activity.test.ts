@@ -75,6 +75,9 @@ test.each([
   if (isopen) expect(season).toMatchObject({ startDay: day, tiaoZhanCurtGrade: 4 });
   receive(MsgHead.DseChamptionShipsOpt, { type: 1, res: 9 });
   expect(season.isopen).toBe(isopen);
+  // the game may stay open over midnight
+  Config.ServerTimer += 86400;
+  if (isopen) expect(season.startDay).toBe(day + 1);
 });
 
 test("the awaken challenge needs attempts, and cash for more", () => {

@@ -7,9 +7,12 @@ import { isRobot } from "./robots";
 export const season = {
   /** The main screen and the challenge hub offer the championship. */
   isopen: false,
-  /** Start in seconds, and the day it has come to. */
+  /** Its start in seconds. */
   startTime: null as string | null,
-  startDay: 0,
+  /** The day it has come to. */
+  get startDay(): number {
+    return dayOf(this.startTime);
+  },
   /** The player's group as the championship's panel has it, and its grade; the grade that the hub shows. */
   ranklist: [] as readonly ChamptionShipsPlayer[],
   curtGrade: 1,
@@ -18,17 +21,15 @@ export const season = {
   upJinBiaoMsg: null as DseChamptionShipsOpt | null,
 };
 
-export const dayOf = (starttime: string | null): number =>
+const dayOf = (starttime: string | null): number =>
   Math.ceil((Math.round(Dates.GetServerTime()) - Number(starttime)) / DAY);
 
 onMessage(MsgHead.DseChamptionShipsOpt, (_id, { type, res, champtionships }) => {
   if (type !== ChampionshipOpt.Refresh) return;
   const starttime = champtionships?.starttime ?? "0";
-  const day = dayOf(starttime);
-  season.isopen = res === 0 && day <= SEASON_DAYS;
+  season.isopen = res === 0 && dayOf(starttime) <= SEASON_DAYS;
   if (!season.isopen) return;
   season.startTime = starttime;
-  season.startDay = day;
   season.tiaoZhanCurtGrade = champtionships?.groupinfo?.grade ?? 1;
 });
 

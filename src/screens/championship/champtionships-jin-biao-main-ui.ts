@@ -62,10 +62,8 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
   // ---- the group
 
   private draw(): void {
-    const { ranklist, curtGrade, startTime, upJinBiaoMsg } = Championship.season;
+    const { ranklist, curtGrade, startDay: day, upJinBiaoMsg } = Championship.season;
     const now = Math.round(Dates.GetServerTime());
-    const day = Championship.dayOf(startTime);
-    Championship.season.startDay = day;
     const grade = Championship.gradeRow();
     this.grading.source = Championship.gradePicture(grade?.picture_1);
     this.level.source = Championship.gradePicture(grade?.picture_2);

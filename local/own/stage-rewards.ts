@@ -2,7 +2,7 @@ import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { raised } from "./research";
 import { passStage, stageRow, stagesOf } from "./stages";
-import { draw, gain, gift, type Thing, thing } from "./things";
+import { draw, gain, gift, merged, type Thing, thing } from "./things";
 
 /** What one won fight brought. */
 export interface Settlement {
@@ -22,6 +22,6 @@ export function settle(player: Player, id: number, star: number, stageExp: numbe
   const firstGift = "FirstGift" in stage ? stage.FirstGift : stage.firstRewardGift;
   passStage(player, id, star);
   gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp)]);
-  const drops = gain(player, [...(firstpass ? gift(firstGift) : []), ...draw(stage.dropId, 2)]);
+  const drops = gain(player, merged([...(firstpass ? gift(firstGift) : []), ...draw(stage.dropId, 2)]));
   return { star, gold, exp, firstpass, droplist: { drops } };
 }

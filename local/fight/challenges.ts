@@ -1,5 +1,6 @@
 import type { MessageFields, WorldBossResultData } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { StageLine } from "#protocol/requests/stages";
 import { Currency, DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
@@ -7,7 +8,7 @@ import { refuse } from "../game/refusal";
 import { rows } from "../game/tables";
 import { awakenOf, awakenToday, openStage } from "../own/awaken";
 import { type Settlement, settle } from "../own/stage-rewards";
-import { ELITE, NORMAL, nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
+import { nextStage, stageRow, stagesOf, todayOf } from "../own/stages";
 import { did } from "../own/tally";
 import { demand, gain, gift, pay, thing } from "../own/things";
 import { personByUid } from "../people/people";
@@ -38,7 +39,7 @@ export interface Outcome {
 export function stageChallenge(player: Player, id: number): Challenge {
   const stage = stageRow(id);
   const { stars } = stagesOf(player);
-  const isNext = nextStage(player, isElite(id) ? ELITE : NORMAL) === id;
+  const isNext = nextStage(player, isElite(id) ? StageLine.Elite : StageLine.Normal) === id;
   if (!(id in stars) && !(isNext && (stage.reqStage === 0 || stage.reqStage in stars))) refuse(Refusal.StageLocked);
   if (stage.dayAtkCount !== -1 && (todayOf(player).times[id] ?? 0) >= stage.dayAtkCount) refuse(Refusal.NoFightsLeft);
   const stamina = [thing(DropType.Currency, Currency.Stamina, stage.vitality)];

@@ -1,4 +1,5 @@
 import type { StageStrategyUnit } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { isElite } from "#rules/stages/stage-id";
 import type { Player } from "../game/player";
 import { row } from "../game/tables";
@@ -47,7 +48,7 @@ export function strategy(world: World, battleid: string): FightRecord | undefine
   if (!stage || !person) return undefined;
   const team = teamOf(person);
   const challenge = { team: opponents(stage), leader: { uid: stageId, level: stage.npcLevel } };
-  const name = { battleid, battletype: isElite(Number(stageId)) ? 2 : 1 };
+  const name = { battleid, battletype: isElite(Number(stageId)) ? FightType.EliteStage : FightType.Stage };
   let record: FightRecord | undefined;
   for (let seed = 1; seed <= SEEDS && !record?.score; seed++) {
     record = new LiveFight(new Fight(team, challenge.team, seed), challenge, leaderOf(person), name).finish()

@@ -1,13 +1,10 @@
 import { Refusal } from "#protocol/requests/common";
+import { StageLine } from "#protocol/requests/stages";
 import { chapterOf, isElite, sceneKey } from "#rules/stages/stage-id";
 import { kept, keptToday, type Player, workedOut } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { did } from "./tally";
-
-/** The normal line and the elite line of the stages, by the numbers of their messages. */
-export const NORMAL = 1;
-export const ELITE = 2;
 
 export const CHAPTERS = 10;
 const SCENES = [1, 2, 3, 4, 5, 6];
@@ -29,7 +26,7 @@ function walked(): Record<number, number> {
   return Object.fromEntries(passed.map(({ id }, i) => [id, i % 11 === 10 ? 2 : 3]));
 }
 
-const isInLine = (line: number) => (id: number) => isElite(id) === (line === ELITE);
+const isInLine = (line: number) => (id: number) => isElite(id) === (line === StageLine.Elite);
 
 /** The last stage of a line that the player has passed; 0 for none. */
 export function lastStage(player: Player, line: number): number {
@@ -41,7 +38,7 @@ export function lastStage(player: Player, line: number): number {
 export function nextStage(player: Player, line: number): number {
   const last = lastStage(player, line);
   const next =
-    line === ELITE
+    line === StageLine.Elite
       ? rows("stage_special_data").find(({ reqSpecialStage }) => reqSpecialStage === last)
       : rows("stage_data").find(({ reqStage }) => reqStage === last);
   return next?.id ?? -1;
@@ -52,7 +49,7 @@ export function stageRow(id: number) {
 }
 
 function stageRowsOf(line: number): readonly { id: number }[] {
-  return line === ELITE ? rows("stage_special_data") : rows("stage_data");
+  return line === StageLine.Elite ? rows("stage_special_data") : rows("stage_data");
 }
 
 /** -1 not earned yet, 0 waiting, 1 taken. */
@@ -70,7 +67,7 @@ export function stageInfo(player: Player, stageid: number) {
 /** How far the player has come: every chapter tells it. */
 const progress = (player: Player, line: number) => ({
   nextstageid: nextStage(player, line),
-  lastjuniorstageid: lastStage(player, NORMAL),
+  lastjuniorstageid: lastStage(player, StageLine.Normal),
 });
 
 export function chapterInfo(player: Player, line: number, chapterid: number, reached = progress(player, line)) {
@@ -78,7 +75,8 @@ export function chapterInfo(player: Player, line: number, chapterid: number, rea
   const scenelist = SCENES.map((sceneid) => {
     const stagelist = ids.filter((id) => sceneKey(id) % 100 === sceneid).map((id) => stageInfo(player, id));
     const scenestar = stagelist.reduce((sum, { star }) => sum + star, 0);
-    const awardstate = line === NORMAL ? boxState(player, 100 * chapterid + sceneid, scenestar, stagelist.length) : -1;
+    const awardstate =
+      line === StageLine.Normal ? boxState(player, 100 * chapterid + sceneid, scenestar, stagelist.length) : -1;
     return { sceneid, scenestar, awardstate, stagelist };
   });
   const chapterStars = scenelist.reduce((sum, { scenestar }) => sum + scenestar, 0);
@@ -86,7 +84,7 @@ export function chapterInfo(player: Player, line: number, chapterid: number, rea
   return {
     ...reached,
     chapterid,
-    awardstate: line === ELITE ? boxState(player, chapterid, chapterStars, stages) : -1,
+    awardstate: line === StageLine.Elite ? boxState(player, chapterid, chapterStars, stages) : -1,
     scenelist,
   };
 }

@@ -1,4 +1,5 @@
 import { DAY } from "#framework/time/seconds";
+import { StageLine } from "#protocol/requests/stages";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { show } from "../../game/show";
@@ -6,11 +7,11 @@ import { landLesson } from "../../own/land-lesson";
 import { missedOf } from "../../own/missed";
 import { DIE_TIME, diceOf } from "../../own/patrol";
 import { supplyLimit } from "../../own/record";
-import { lastStage, NORMAL } from "../../own/stages";
+import { lastStage } from "../../own/stages";
 
 /** Values that travel alone, by their number. */
 const values = (player: Player): Record<number, string> => ({
-  1: String(lastStage(player, NORMAL)),
+  1: String(lastStage(player, StageLine.Normal)),
   // discount packs seen
   2: "0",
   3: missedOf(player).length ? "1" : "0",

@@ -1,7 +1,7 @@
 import { HOUR } from "#framework/time/seconds";
 import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
-import { StageExplore, StageRefusal } from "#protocol/requests/stages";
+import { StageExplore, StageLine, StageRefusal } from "#protocol/requests/stages";
 import { Currency, DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
@@ -11,7 +11,7 @@ import { row, rows } from "../../game/tables";
 import { exploreOf } from "../../own/exploration";
 import { mayUse, recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
-import { lastStage, NORMAL } from "../../own/stages";
+import { lastStage } from "../../own/stages";
 import { did } from "../../own/tally";
 import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
 
@@ -24,7 +24,7 @@ const HURRY_TIME = 4 * HOUR;
 const hurriedToday = keptToday("quick-exploration", () => ({ free: 1, bought: 0 }));
 
 const stageOf = (player: Player) =>
-  row("stage_data", lastStage(player, NORMAL) || 10101) ?? refuse(StageRefusal.NotExploring);
+  row("stage_data", lastStage(player, StageLine.Normal) || 10101) ?? refuse(StageRefusal.NotExploring);
 
 function troopBonus(player: Player): number {
   return exploreOf(player).troop.reduce((sum, tid) => sum + (row("spirits_data", tid)?.explore_addition ?? 0), 0);

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from "vitest";
+import { StageLine } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { stageChallenge } from "../../fight/challenges";
 import { Fight } from "../../fight/fight";
@@ -11,7 +12,7 @@ import { World } from "../../game/world";
 import { bagOf } from "../../own/bag";
 import { recordOf } from "../../own/record";
 import { lineUpOf, spiritsOf } from "../../own/spirits";
-import { NORMAL, nextStage } from "../../own/stages";
+import { nextStage } from "../../own/stages";
 import bag from "../bag";
 import summon from "../summon";
 
@@ -43,7 +44,7 @@ test("what the road brings on the first evening is enough for its fights, and th
   const player = new Player(new World([], new Saves("")), "newcomer", "1");
   const lost: number[] = [];
   for (let seed = 1; seed <= 40 && recordOf(player).purse.vitality >= 6; seed++) {
-    const stage = nextStage(player, NORMAL);
+    const stage = nextStage(player, StageLine.Normal);
     const challenge = stageChallenge(player, stage);
     const fight = new Fight(teamOf(player), challenge.team, seed, challenge.limits);
     fight.finish();
@@ -52,7 +53,7 @@ test("what the road brings on the first evening is enough for its fights, and th
     grow(player);
   }
   expect(lost).toEqual([]);
-  expect(nextStage(player, NORMAL)).toBeGreaterThan(20100);
+  expect(nextStage(player, StageLine.Normal)).toBeGreaterThan(20100);
 });
 
 test("the first to answer a newcomer's call is somebody new", () => {
@@ -73,7 +74,7 @@ test("the first fights last until a newcomer has a fury skill to time, and a spi
     summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
     const [first, second] = spiritsOf(player).list;
     for (let stage = 1; stage <= 3; stage++) {
-      const challenge = stageChallenge(player, nextStage(player, NORMAL));
+      const challenge = stageChallenge(player, nextStage(player, StageLine.Normal));
       lineUpOf(player).places = { 1: first.tid };
       const alone = new Fight(teamOf(player), challenge.team, seed, challenge.limits);
       alone.finish();

@@ -1,6 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { Privilege } from "#protocol/requests/options";
-import { StageRefusal } from "#protocol/requests/stages";
+import { StageLine, StageRefusal } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { isElite } from "#rules/stages/stage-id";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
@@ -11,24 +11,14 @@ import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { privilege, row, rows } from "../../game/tables";
 import { recordOf, vipLevel } from "../../own/record";
-import {
-  allChapters,
-  CHAPTERS,
-  chapterInfo,
-  ELITE,
-  NORMAL,
-  stageInfo,
-  stageRow,
-  stagesOf,
-  todayOf,
-} from "../../own/stages";
+import { allChapters, CHAPTERS, chapterInfo, stageInfo, stageRow, stagesOf, todayOf } from "../../own/stages";
 import { gain, gift, pay, type Thing, thing } from "../../own/things";
 
 const ALL = -1;
 
 function openBox(player: Player, line: number, chapter: number, scene: number): Thing[] {
   const info = chapterInfo(player, line, chapter);
-  const isChapterBox = line === ELITE;
+  const isChapterBox = line === StageLine.Elite;
   const state = isChapterBox ? info.awardstate : info.scenelist[scene - 1]?.awardstate;
   if (state === 1) refuse(Refusal.AlreadyTaken);
   if (state !== 0) refuse(Refusal.ConditionMissing);
@@ -84,10 +74,10 @@ const chapterChanges = (type: number) =>
 
 export default {
   dots: {
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_STAGESTAR_AWARD]: (player) => boxWaits(player, NORMAL),
-    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ELISTAGESTAR_AWARD]: (player) => boxWaits(player, ELITE),
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_STAGESTAR_AWARD]: (player) => boxWaits(player, StageLine.Normal),
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_ELISTAGESTAR_AWARD]: (player) => boxWaits(player, StageLine.Elite),
   },
-  shows: [NORMAL, ELITE].map(chapterChanges),
+  shows: [StageLine.Normal, StageLine.Elite].map(chapterChanges),
   commands: {
     /** Passes all stages of a line up to one. */
     setstage(player, last) {
@@ -104,7 +94,7 @@ export default {
   },
   on: {
     DceStageInfo(player, { type, chapterid }) {
-      const line = type === ELITE ? ELITE : NORMAL;
+      const line = type === StageLine.Elite ? StageLine.Elite : StageLine.Normal;
       const chapters = allChapters(player, line);
       if (chapterid === ALL) player.send("DseStageInfo", { type: line, allchapter: withStrategies(player, chapters) });
       else {

@@ -1,3 +1,9 @@
+/** The stages of the day, and those after dark. */
+export enum StageLine {
+  Normal = 1,
+  Elite = 2,
+}
+
 export enum StageExplore {
   State = 1,
   Collect = 2,

@@ -1,6 +1,6 @@
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { Privilege } from "#protocol/requests/options";
-import { StageRefusal } from "#protocol/requests/stages";
+import { StageLine, StageRefusal } from "#protocol/requests/stages";
 import { floatError, Game, onMessage } from "#runtime";
 import { rowBy } from "../lookup";
 import { User } from "../player/record";
@@ -70,7 +70,7 @@ export class StoryStageSpecial extends Campaign<TableRow<"stage_special_data">> 
 campaigns.push(() => StoryStageSpecial.Instance);
 
 onMessage(MsgHead.DseStageInfo, (_id, { type, allchapter, chapterinfo }) => {
-  const campaign = type === 2 ? StoryStageSpecial.Instance : StoryStage.Instance;
+  const campaign = type === StageLine.Elite ? StoryStageSpecial.Instance : StoryStage.Instance;
   const chapters = chapterinfo ? [...allchapter, chapterinfo] : allchapter;
   if (allchapter.length) campaign.forget();
   campaign.UpdateChapterInfos(chapters);

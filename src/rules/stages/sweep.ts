@@ -45,7 +45,7 @@ export function RequestStoryStageSweep(stageId: number, multiple = false, ...wan
   }
   const times = multiple ? GetMutipleSweepCount(record) : 1;
   if (!AllowSweep(record)) return false;
-  RequestSweep(isElite(stageId) ? 2 : 1, String(stageId), times, ...wanted);
+  RequestSweep(isElite(stageId) ? FightType.EliteStage : FightType.Stage, String(stageId), times, ...wanted);
   return true;
 }
 

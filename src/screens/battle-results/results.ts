@@ -1,6 +1,7 @@
 import { Ease, registered, skinned } from "#engine";
 import { audio, Maths } from "#framework";
 import { CfgHead } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
 import { above } from "#rules/above";
@@ -8,7 +9,6 @@ import { floatError, Game, openPanel } from "#runtime";
 import { guideClosed, guideFailed, guideOpened, toggle, tutorial } from "#uikit";
 import { FightResults } from "./fight-results";
 
-const NORMAL = 1;
 const FIRST_SPECIAL = 1_000_000;
 
 /** The result of a stage: rewards, experience, and the next stage. */
@@ -28,7 +28,7 @@ export class Results extends skinned(FightResults, "ui_results") {
     const { IsLastStageInScene } = StoryStage.Instance;
     const isFirst = !!settle?.firstpass;
     // the tutorial leads home first
-    toggle(this.nextBtn, isFirst && type === NORMAL && !tutorial() && !IsLastStageInScene(this.stageId));
+    toggle(this.nextBtn, isFirst && type === FightType.Stage && !tutorial() && !IsLastStageInScene(this.stageId));
     toggle(this.oncemoreBtn, !isFirst);
     this.onTap(this.nextBtn, this.onNextBtn);
     this.onTap(this.oncemoreBtn, this.onCemoreBtn);
@@ -42,7 +42,7 @@ export class Results extends skinned(FightResults, "ui_results") {
     } else this.drawLose();
     this.shows.push(() => this.after(1000, this.tellLevel));
     const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
-    const story = isFirst && type === NORMAL ? this.storyAfter() : undefined;
+    const story = isFirst && type === FightType.Stage ? this.storyAfter() : undefined;
     if (story) {
       this.shows.push(() => this.holdTaps());
       openPanel("game.ui.storyDialogue.StoryDialogueUI", {}, (panel) => panel.setContent(story, this, celebrate));

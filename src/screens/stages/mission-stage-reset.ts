@@ -1,6 +1,7 @@
 import { registered, skinned } from "#engine";
 import { HTMLParser } from "#framework";
 import { type DseStageReset, MsgHead } from "#protocol";
+import { StageLine } from "#protocol/requests/stages";
 import { type StageRecord, User } from "#rules";
 import { refused, send, text } from "#runtime";
 import { Dialog } from "#uikit";
@@ -25,7 +26,9 @@ export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
     this.vipTxt.text = isSpecial ? text("missionStage.reset_vip_times", User.User().info.vipLevel, resetCount) : "";
     this.onTap(this.btnCancel, this.onTouchBtnClose);
     this.onTap(this.btnGet, () =>
-      this.requestOnce(MsgHead.DseStageReset, () => send(MsgHead.DceStageReset, { stageid, type: isSpecial ? 2 : 1 })),
+      this.requestOnce(MsgHead.DseStageReset, () =>
+        send(MsgHead.DceStageReset, { stageid, type: isSpecial ? StageLine.Elite : StageLine.Normal }),
+      ),
     );
     this.listen(MsgHead.DseStageReset, this.answered);
   }

@@ -1,5 +1,6 @@
 import { Component, registered, UIEvent } from "#engine";
 import { MsgHead } from "#protocol";
+import { StageLine } from "#protocol/requests/stages";
 import { type ChapterRecord, StoryStage, StoryStageSpecial } from "#rules";
 import { onMessage, send } from "#runtime";
 
@@ -48,7 +49,7 @@ export class StoryStageModel {
         if (campaign.GetChapterInfo(chapterId)) enter();
         else {
           campaign.once(UIEvent.Change, enter);
-          send(MsgHead.DceStageInfo, { chapterid: chapterId, type: isSpecial ? 2 : 1 });
+          send(MsgHead.DceStageInfo, { chapterid: chapterId, type: isSpecial ? StageLine.Elite : StageLine.Normal });
         }
       });
     const enter = () => {

@@ -1,5 +1,6 @@
 import { UIEvent } from "#engine";
 import { type DseStageAward, MsgHead } from "#protocol";
+import { StageLine } from "#protocol/requests/stages";
 import { type ChapterRecord, type StarAwardInfo, StoryStage } from "#rules";
 import { refused, send } from "#runtime";
 import { showGained } from "#uikit";
@@ -12,14 +13,15 @@ export function boxesOf({ chapterid, isSpecial }: ChapterRecord): StarAwardInfo[
 }
 
 export function claimBox({ isSpecial, chapterid, sceneid }: StarAwardInfo): void {
-  send(MsgHead.DceStageAward, { type: isSpecial ? 2 : 1, chapterid, sceneid: sceneid % 100 });
+  const type = isSpecial ? StageLine.Elite : StageLine.Normal;
+  send(MsgHead.DceStageAward, { type, chapterid, sceneid: sceneid % 100 });
 }
 
 /** Shows what was in a box, and notes that it is taken before the server tells of the chapter again. */
 export function boxClaimed({ res, type, chapterid, sceneid, drops }: DseStageAward): void {
   if (refused(res)) return;
   showGained(drops);
-  const isSpecial = type === 2;
+  const isSpecial = type === StageLine.Elite;
   const campaign = campaignOf(isSpecial);
   const chapter = campaign.GetChapterInfo(chapterid);
   const box = isSpecial ? chapter?.msg : chapter?.scenelist.find((scene) => scene.sceneid % 100 === sceneid)?.msg;

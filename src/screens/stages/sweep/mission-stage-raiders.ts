@@ -1,11 +1,10 @@
 import { registered, skinned } from "#engine";
 import { type DseBattleReview, MsgHead, type StageStrategyUnit } from "#protocol";
+import { StageLine } from "#protocol/requests/stages";
 import { floatError, send } from "#runtime";
 import { Dialog } from "#uikit";
 import { campaignOf, StoryStageModel } from "../story-stage-model";
 import { MissionStageRaidersItem } from "./mission-stage-raiders-item";
-
-const SPECIAL = 2;
 
 /** How others have passed the stage that the player has chosen. */
 @registered("game.ui.missionStage.MissionStageRaiders")
@@ -14,7 +13,7 @@ export class MissionStageRaiders extends skinned(Dialog, "ui_stage_raiders") {
     super.OnLoad();
     this.listRows(this.list, MissionStageRaidersItem, { btnGo: this.watch });
     this.listen(MsgHead.DseBattleReview, this.answered);
-    const stage = campaignOf(this.wantedTab === SPECIAL).GetStageInfo(StoryStageModel.Instance.CurrStageId);
+    const stage = campaignOf(this.wantedTab === StageLine.Elite).GetStageInfo(StoryStageModel.Instance.CurrStageId);
     const strategies = stage?.msg?.strategylist ?? [];
     this.list.items = strategies;
     this.none.visible = !strategies.length;

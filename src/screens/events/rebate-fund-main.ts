@@ -1,7 +1,7 @@
 import { Ease, ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, type DseRebateFund, MsgHead, type TableRow } from "#protocol";
 import { RebateFund } from "#protocol/requests/events";
-import { Drop } from "#rules";
+import { Drop, DropType } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog, showGained } from "#uikit";
 import { claimOnce, keepAsking } from "../reward-row";
@@ -126,7 +126,7 @@ class FundDay extends skinned(ItemRenderer<Day>, "ui_rebate_fund_item") {
   override dataChanged(): void {
     const { row, state } = this.data;
     this.state = state;
-    this.itemComp.SetData(Drop.getDropItem(2, 2, row.gogok));
+    this.itemComp.SetData(Drop.getDropItem(DropType.Cash, 2, row.gogok));
     this.daysTxt.text = text("activity.rebateFundDay1", row.days);
     this.daygetsTxt.text = text("activity.rebateFundDay", row.days, row.gogok);
   }

@@ -1,7 +1,7 @@
 import { ItemRenderer, skinned } from "#engine";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { FREE_SPECIAL, RechargeOpt } from "#protocol/requests/recharge";
-import { Drop } from "#rules";
+import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, send, text } from "#runtime";
 import { DropLayout, TabPage } from "#uikit";
 import { rechargeData } from "./recharge-data";
@@ -39,7 +39,7 @@ export class RechargePreferentialItemUI extends skinned(ItemRenderer<Special>, "
     this.confirmBtn.enabled = this.receive.enabled = !!rechargeData();
     this.packName.text = offer?.name_l ?? text("recharge.freePack");
     this.value.text = text("recharge.value", value);
-    const cash = offer?.number ? [Drop.getDropItem(2, 0, offer.number)] : [];
+    const cash = offer?.number ? [Drop.getDropItem(DropType.Cash, 0, offer.number)] : [];
     this.rewards.refreshData([...cash, ...Drop.getGiftDropItem(gift_id)], DropLayout.TightRow);
     if (offer) this.confirmBtn.label = text("recharge.RMB") + offer.amount;
   }

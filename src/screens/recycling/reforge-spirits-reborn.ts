@@ -64,6 +64,9 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     else if (isPreview) {
       this.state = this.spirit ? "filled" : "empty";
       this.dropItemList.refreshData(Drop.getDropDataList(list), DropLayout.FixedRow);
-    } else if (action !== ReforgeSpirit.ResolvePreview) this.celebrate(list, () => this.put(undefined));
+    } else if (action !== ReforgeSpirit.ResolvePreview) {
+      // maybe the answer to the other tab, which the player has left meanwhile
+      this.celebrate(list, () => this.put(undefined));
+    }
   }
 }

@@ -87,6 +87,9 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
       this.state = this.ids.length ? "filled" : "empty";
       this.returns = Drop.getDropDataList(list);
       this.dropItemList.refreshData(this.returns, DropLayout.FixedRow);
-    } else if (action !== ReforgeSpirit.RebirthPreview) this.celebrate(list, () => this.slots.fill([]));
+    } else if (action !== ReforgeSpirit.RebirthPreview) {
+      // maybe the answer to the other tab, which the player has left meanwhile
+      this.celebrate(list, () => this.slots.fill([]));
+    }
   }
 }

@@ -126,7 +126,8 @@ function invest(player: Player): Thing[] {
 function claimInvestment(player: Player, id: number): Thing[] {
   const { hasInvested, invested } = fundsOf(player);
   const status = investments(player).find((one) => one.id === id)?.status;
-  if (!hasInvested || !status) refuse(Refusal.ConditionMissing);
+  if (!status) refuse(Refusal.ConditionMissing);
+  if (!hasInvested) refuse(WelfareRefusal.NotInvested);
   if (status === TaskState.Claimed) refuse(Refusal.AlreadyTaken);
   invested.push(id);
   return gift(row("spirit_investment_data", id)?.gift);

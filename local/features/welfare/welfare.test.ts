@@ -34,6 +34,7 @@ test("signing in, growing up and eating are rewarded once", async () => {
   client.line(`gm,sethour,u${uid},16`);
   expect(await eat()).toBe(Refusal.TooSoon);
   expect((await ask(DailyActivityOpt.ClaimRecharge, 0)).res).toBe(Refusal.ConditionMissing);
+  expect((await ask(DailyActivityOpt.ClaimInvestment, 1)).res).toBe(WelfareRefusal.NotInvested);
   client.close();
 });
 

@@ -23,6 +23,7 @@ export enum DaySigned {
 
 export enum WelfareRefusal {
   MealEaten = 2101,
+  NotInvested = 2102,
 }
 
 export enum SevenDayGoals {

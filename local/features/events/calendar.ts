@@ -1,15 +1,18 @@
+import { Gate } from "#protocol/requests/options";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
 import { beginEvents, groupOf, orderEvent, runOf } from "../../own/events";
+import { mayUse } from "../../own/record";
 import { type Deed, did, tallyOf } from "../../own/tally";
 
 const seenToday = keptToday("seen", () => ({ isCounted: false }));
 
-/** The events that are on now, of those that travel in either message. */
+/** The events that are on now, of those that travel in either message. Newcomers hear only of their own. */
 const running = (player: Player, isPushed: boolean) =>
   rows("event_calendar").flatMap((event) => {
+    if (!event.from && !mayUse(player, Gate.Events)) return [];
     const run = runOf(player, groupOf(event.id));
     return run?.id === event.id && !!event.pushed === isPushed ? [{ ...event, start: run.start, end: run.end }] : [];
   });

@@ -1,9 +1,10 @@
 import { MailBox } from "#protocol/requests/mail";
-import { Option } from "#protocol/requests/options";
+import { Gate, Option } from "#protocol/requests/options";
 import { PlatActivity, PlatActivityOpt } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import { kept } from "../../game/player";
 import { option } from "../../game/tables";
+import { mayUse } from "../../own/record";
 import { gift } from "../../own/things";
 import { post } from "../../people/mailbox";
 
@@ -18,6 +19,8 @@ const doneBy = kept("platform-activities", () => ({ types: [] as number[] }));
 export default {
   on: {
     DcePlatActivity(player, { type, param }) {
+      // their icons wait for the answer
+      if (param === PlatActivityOpt.State && !mayUse(player, Gate.Events)) return;
       const { types } = doneBy(player);
       if (param === PlatActivityOpt.Claim && !types.includes(type)) {
         types.push(type);

@@ -66,6 +66,7 @@ export enum Gate {
   Incanters = 35,
   WorldBoss = 37,
   Breakthroughs = 38,
+  Events = 53,
   ThreeBeasts = 57,
   Exploration = 61,
   Friends = 63,

@@ -27,8 +27,9 @@ export class Results extends skinned(FightResults, "ui_results") {
   protected draw({ type, info, settle }: FightOutcome): void {
     const { IsLastStageInScene } = StoryStage.Instance;
     const isFirst = !!settle?.firstpass;
+    toggle(this.nextBtn, isFirst && type === FightType.Stage && !IsLastStageInScene(this.stageId));
     // the tutorial leads home first
-    toggle(this.nextBtn, isFirst && type === FightType.Stage && !tutorial() && !IsLastStageInScene(this.stageId));
+    if (tutorial()) this.nextBtn.enabled = false;
     toggle(this.oncemoreBtn, !isFirst);
     this.onTap(this.nextBtn, this.onNextBtn);
     this.onTap(this.oncemoreBtn, this.onCemoreBtn);

@@ -1,7 +1,7 @@
 import { type Node, registered } from "#engine";
 import { DragonBones, owning } from "#framework";
 import type { MainFace } from "./main-face";
-import { isUnlocked, type MenuType } from "./menu-type";
+import type { MenuType } from "./menu-type";
 
 /**
  * A feature's hand on the home screen: an icon, a strip, a figure. The main face makes each entry once, and loads and
@@ -64,13 +64,9 @@ export abstract class MenuEntry extends Entry {
     this.mainFace[this.column].UnregistActivity(this.menuType);
   }
 
+  /** The column looks at it with every update. */
   GetStatus(): EntryStatus {
     return this.status;
-  }
-
-  /** The column looks at it with every update. Each icon comes with the level at which it begins to matter. */
-  get shownStatus(): EntryStatus {
-    return isUnlocked(this.menuType) ? this.GetStatus() : EntryStatus.Hidden;
   }
 
   SetStatus(status: EntryStatus): void {

@@ -12,7 +12,6 @@ import { ModuleGuideStrip } from "./entries/module-guide-strip";
 import { RushListActivityEntrance } from "./entries/rush-list-activity-entrance";
 import type { Entry, MenuColumn } from "./entry";
 import { MenuCtrl } from "./menu-ctrl";
-import { isUnlocked, MenuType } from "./menu-type";
 
 /**
  * Who has a hand on the home screen, in the order in which they load, move and leave. Features register the classes;
@@ -133,7 +132,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.updateChatMessage(Chat.Instance.LastChatTip);
     this.listen(MsgHead.DseUserInfo, this.refreshPlayerHead);
     this.refreshPlayerHead();
-    this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
+    this.monthcard.visible = this.labelVIP.visible = this.upfloor.visible = !Config.IsAudit;
     this.gmBtn.visible = Config.IsDebug;
     // there is one wolf at a time
     this.groupSpirits.visible = !State.Guide.IsNewPlayer2;
@@ -202,7 +201,6 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.imageHead.SetHead(head);
     this.imageHead.SetHeadFrame(headframe);
     this.challenge.visible = GetEnterInfoByID(Gate.Challenges);
-    this.monthcard.visible = !Config.IsAudit && isUnlocked(MenuType.RECHARGE);
   }
 
   updateChatMessage(message: DseChatMsg | undefined): void {

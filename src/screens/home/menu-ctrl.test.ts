@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Group, type Node } from "#engine";
-import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { EntryStatus, MenuEntry } from "./entry";
 import type { MainFace } from "./main-face";
@@ -26,9 +25,7 @@ function enter(type: number, status: EntryStatus): Icon {
 const shown = () => (column.children as Node[]).map(({ name, x, y }) => `${name} ${x},${y}`).sort();
 
 beforeEach(() => {
-  const rows = [1, 2, 3, 4].map((id) => [id, { id, rank: -id, levelId: id === 4 ? 53 : undefined }]);
-  game = createTestGame({ main_activity: Object.fromEntries(rows), level_function: { 53: { id: 53, Level: 5 } } });
-  game.receive(MsgHead.DseUserInfo, { info: { level: 5 } });
+  game = createTestGame({ main_activity: Object.fromEntries([1, 2, 3, 4].map((id) => [id, { id, rank: -id }])) });
   column = new Group();
   for (const name of ["1", "2", "3", "4"]) {
     column.addChild(
@@ -48,15 +45,6 @@ test("icons stand by rank, and a full column goes on to the left", () => {
   last.SetStatus(EntryStatus.Shown);
   face.RightMenu.OnUpdate();
   expect(shown()).toEqual(["1 -100,110", "2 -100,0", "3 0,110", "4 0,0"]);
-});
-
-test("an icon waits for the level that brings it, whatever its entry wants", () => {
-  game.receive(MsgHead.DseUserInfo, { info: { level: 4 } });
-  enter(4, EntryStatus.Glowing);
-  expect(shown()).toEqual([]);
-  game.receive(MsgHead.DseUserInfo, { info: { level: 5 } });
-  face.RightMenu.OnUpdate();
-  expect(shown()).toEqual(["4 0,0"]);
 });
 
 test("an icon that is entered twice answers a tap once, and one that has left not at all", () => {

@@ -44,7 +44,7 @@ export class MenuCtrl {
     }
     this.slots.set(type, slot);
     this.forgetTouch(type);
-    this.registrations.set(type, { entry, slot, row, lastStatus: entry.shownStatus });
+    this.registrations.set(type, { entry, slot, row, lastStatus: entry.GetStatus() });
     entry.skinRoot = slot;
     slot.on(UIEvent.Tap, entry.OnTouch, entry);
     this.layOut();
@@ -71,7 +71,7 @@ export class MenuCtrl {
   OnUpdate(): void {
     let isChanged = false;
     for (const registration of this.registrations.values()) {
-      const status = registration.entry.shownStatus;
+      const status = registration.entry.GetStatus();
       isChanged ||= status !== registration.lastStatus;
       registration.lastStatus = status;
     }
@@ -80,13 +80,13 @@ export class MenuCtrl {
 
   layOut(): void {
     const all = [...this.registrations.values()];
-    const shown = all.filter(({ entry }) => entry.shownStatus > EntryStatus.Hidden);
+    const shown = all.filter(({ entry }) => entry.GetStatus() > EntryStatus.Hidden);
     for (const { slot } of all) slot.removeFromParent();
     for (const { slot } of sorted(shown, ({ levelId2 = 0 }) => -levelId2)) this.container.addChild(slot);
     sorted(shown, ({ rank }) => rank).forEach(({ entry, slot }, place) => {
       slot.x = 0 - SLOT_WIDTH * Math.floor(place / this.columnCount);
       slot.y = SLOT_HEIGHT * (place % this.columnCount);
-      if (entry.shownStatus === EntryStatus.Glowing && !State.Guide.IsNewPlayer2) slot.addChildAt(entry.glow(), 0);
+      if (entry.GetStatus() === EntryStatus.Glowing && !State.Guide.IsNewPlayer2) slot.addChildAt(entry.glow(), 0);
       else entry.light?.removeFromParent();
     });
   }

@@ -22,15 +22,14 @@ const STEP_WEIGHT = 150;
 
 /**
  * What the player sees of the tutorial: covers that leave one control free, the hand, the mascot and its words. It is
- * always in one way of these: pointing, holding the screen, standing aside, a message that any tap ends, a drag, or leaving
- * the player alone with something to do.
+ * always in one way of these: pointing, holding the screen, standing aside, a message that any tap ends, a drag.
  */
 export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_guide") {
   protected readonly bonesHand = new DragonBones();
   protected readonly bonesEffect = new DragonBones();
   protected row: GuideRow | undefined;
   /** Tells later which of the ways is on: for tests and for whoever looks at a stuck screen. */
-  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag" | "alone" = "aside";
+  mode: "aside" | "hold" | "point" | "message" | "tap" | "drag" = "aside";
   area: Area = { x: 0, y: 0, width: 0, height: 0 };
 
   constructor() {
@@ -113,12 +112,6 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     surround(this.sides, area, this.screen);
     this.showHand(this.bonesHand, "loop", area.x + area.width / 2, area.y + area.height / 2);
     this.setHandAndDialog(speaks);
-  }
-
-  /** Nobody shows what is to be done there. */
-  protected leaveAlone(area: Area): void {
-    this.enter("alone");
-    this.area = area;
   }
 
   /** The screen takes one tap, wherever it is. */

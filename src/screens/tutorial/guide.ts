@@ -1,5 +1,4 @@
-import { Clock, classNameOf, type Node, UIEvent } from "#engine";
-import { Config } from "#framework";
+import { classNameOf, type Node } from "#engine";
 import { GuideOverlay } from "./guide-overlay";
 import { controlOf, findControl, isAbsent, STOP, type Target } from "./target";
 
@@ -11,8 +10,6 @@ const PATIENCE = 10_000;
 const LOST = 40_000;
 /** Whoever doesn't do in this time what the hand shows may not be able to. */
 const LETS_GO = 30_000;
-/** A panel may hold the screen so long while the player does something alone. */
-const PAUSE = 1500;
 
 type MainFace = Node & { updateBones(): void };
 
@@ -32,22 +29,11 @@ export abstract class Guide extends GuideOverlay {
   private waited = 0;
   private wayFor = 0;
   private pointedFor = 0;
-  /** The player does this alone; only who hasn't touched anything for so many ms gets a hand. */
-  protected helpAfter = 0;
-  private touchedAt = 0;
-
-  override OnLoad(): void {
-    super.OnLoad();
-    this.listenTo(Config.getRootContainer(), UIEvent.TouchBegin, () => {
-      this.touchedAt = Clock.now();
-    });
-  }
 
   /** The view with the next control. Says whether it is the first one of the home screen. */
   protected arrived(view: object): boolean {
     this.panelOrScene = view;
     this.shown = "";
-    this.touchedAt = Clock.now();
     this.setBattle(false);
     this.isResting = false;
     if (this.mainFace) return false;
@@ -66,7 +52,7 @@ export abstract class Guide extends GuideOverlay {
     this.isResting = true;
     this.endHolding?.();
     if (stepAside) return;
-    this.endHolding = this.after(this.helpAfter ? PAUSE : PATIENCE, () => {
+    this.endHolding = this.after(PATIENCE, () => {
       if (this.mode !== "hold" || (this.isLooking && !this.isResting)) return;
       super.setBattle(true);
       this.isResting = false;
@@ -91,7 +77,6 @@ export abstract class Guide extends GuideOverlay {
     this.shown = "";
     this.isResting = false;
     this.waited = this.wayFor = this.pointedFor = 0;
-    this.touchedAt = Clock.now();
     if (this.mode === "message") super.setBattle(false);
     const stop = this.every(LOOK, () => {
       if (!this.isResting) this.search(names, point);
@@ -122,8 +107,7 @@ export abstract class Guide extends GuideOverlay {
   }
 
   private wait(isAbsent: boolean): void {
-    if (this.helpAfter) super.setBattle(true);
-    else if (this.mode === "point") super.setBattle(false);
+    if (this.mode === "point") super.setBattle(false);
     this.shown = "";
     this.waited = this.mode === "hold" || this.waited >= PATIENCE ? this.waited + LOOK : 0;
     if (this.waited === (isAbsent ? PATIENCE : LOST)) this.giveUp();
@@ -134,16 +118,13 @@ export abstract class Guide extends GuideOverlay {
   }
 
   private follow(target: Target, point: (found: Target) => void): void {
-    const isAlone = Clock.now() - this.touchedAt < this.helpAfter;
-    const place = JSON.stringify([target, isAlone]);
+    const place = JSON.stringify(target);
     this.waited = 0;
     this.pointedFor = place === this.shown ? this.pointedFor + LOOK : 0;
     if (this.pointedFor === LETS_GO) this.letGo();
     if (this.pointedFor) return;
     this.shown = place;
-    if (isAlone) this.leaveAlone(target);
-    else point.call(this, target);
-    if (this.helpAfter) this.letGo();
+    point.call(this, target);
   }
 
   private giveUp(): void {

@@ -152,7 +152,6 @@ export class NewPlayerGuideUI2 extends Guide {
     // past the last row the server's confirmation leads on
     if (!row) return;
     this.row = row;
-    this.helpAfter = row.Delay ?? 0;
     console.log(`tutorial at ${this.chapter}.${this.step}`);
     if (!row.StoryID) this.show(row);
     else if (row.Classify === Kind.Talk) this.talk(row.StoryID, () => this.talkEnded(row));

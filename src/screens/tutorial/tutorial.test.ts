@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
-import { classByName, Group, registerClass } from "#engine";
+import { classByName, registerClass } from "#engine";
 import { Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
@@ -107,28 +107,6 @@ test("a control that never comes gives the screen back, then the next chapter be
     return `${guide.mode} ${reports().map(({ chapter, step }) => `${chapter}.${step}`)}`;
   });
   expect(modes).toEqual(["hold ", "aside ", "aside ", "aside 6.4"]);
-});
-
-test("who has been shown enough acts alone, and a hand helps only those who do nothing", () => {
-  guide.isOpenMainface = true;
-  const claimBtn = Object.assign(new Group(), { x: 100, y: 900, width: 80, height: 80 });
-  const street = Object.assign(new Group(), { claimBtn });
-  for (const part of [claimBtn, street]) Object.assign(part, { touchEnabled: true, touchThrough: false });
-  street.addChild(claimBtn);
-  Object.assign(street, { width: 720, height: 1440 });
-  Game.Layer.Uilayout.addChild(street);
-  confirm({ chapter: 10, step: 5 });
-  announceView(street);
-  const modeAfter = (seconds: number) => {
-    for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);
-    return [guide.mode, game.stage.touchedAt(360, 300) === street];
-  };
-  expect([guide.chapter, modeAfter(2), modeAfter(4)]).toEqual([11, ["alone", true], ["point", true]]);
-  game.stage.tap(360, 300);
-  expect([modeAfter(1), modeAfter(4)]).toEqual([
-    ["alone", true],
-    ["point", true],
-  ]);
 });
 
 test("a lost stage is fought again", () => {

@@ -6,7 +6,7 @@ import { User } from "#rules";
 import { Game, send } from "#runtime";
 import { Button } from "#uikit";
 import { EntryStatus, MenuEntry } from "../entry";
-import { MenuType } from "../menu-type";
+import { isUnlocked, MenuType } from "../menu-type";
 
 const ALL_TAKEN = 3;
 
@@ -35,7 +35,7 @@ export class FirstChong extends MenuEntry {
       return;
     }
     this.showState(known);
-    if (this.shownStatus && !State.Guide.IsNewPlayer2 && Math.random() * 10_000 <= bubbleChance()) {
+    if (this.GetStatus() && !State.Guide.IsNewPlayer2 && Math.random() * 10_000 <= bubbleChance()) {
       this.skinRoot?.addChild(this.tips);
     }
   }
@@ -55,7 +55,7 @@ export class FirstChong extends MenuEntry {
   }
 
   override GetStatus(): EntryStatus {
-    return Config.IsAudit ? EntryStatus.Hidden : this.status;
+    return Config.IsAudit || !isUnlocked(this.menuType) ? EntryStatus.Hidden : this.status;
   }
 
   OnTouch(): void {

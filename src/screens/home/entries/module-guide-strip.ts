@@ -4,7 +4,7 @@ import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#pr
 import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send, text } from "#runtime";
-import { BagManager, Button, guideActed, sendGuided, tutorial } from "#uikit";
+import { BagManager, Button, guideActed, sendGuided } from "#uikit";
 import { Entry } from "../entry";
 
 enum ModuleGuideState {
@@ -16,9 +16,6 @@ enum ModuleGuideState {
   /** The chapter's reward waits. */
   ChapterDone = 2,
 }
-
-/** Chapters of the tutorial that are about something else: one goal at a time. */
-const OTHER_GOALS = [3, 17, 18];
 
 keepWhenRefused(MsgHead.DseModuleGuide, "chapter", "state", "tasklist");
 
@@ -58,11 +55,6 @@ export class ModuleGuideStrip extends Entry {
     return isUseful ? this.mainFace.module_guide_getGroup : "stop";
   }
 
-  override OnUpdate(): void {
-    const { chapter = 0 } = Game.GameData.getValue(MsgHead.DseModuleGuide) ?? {};
-    this.mainFace.module_guideGroup.visible = chapter !== 0 && !OTHER_GOALS.includes(tutorial()?.chapter ?? 0);
-  }
-
   private refresh(): void {
     this.isAsked = true;
     send(MsgHead.DceModuleGuide, { type: ModuleGuide.State });
@@ -82,8 +74,8 @@ export class ModuleGuideStrip extends Entry {
   }
 
   private show({ chapter, state, tasklist }: DseModuleGuide): void {
-    const { taskGroup, chapterGroup, chapterLockGroup } = this.mainFace;
-    this.OnUpdate();
+    const { module_guideGroup, taskGroup, chapterGroup, chapterLockGroup } = this.mainFace;
+    module_guideGroup.visible = chapter !== 0;
     if (chapter === 0) return;
     const row = chapterRow(chapter);
     const title = `【${row?.Chapter_l}】${row?.ChapterTitle_l}`;

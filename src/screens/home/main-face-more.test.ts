@@ -1,9 +1,10 @@
 import { expect, test, vi } from "vitest";
-import type { Node } from "#engine";
-import { ObjectState } from "#framework";
+import { Component, type Node } from "#engine";
+import { ObjectState, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
+import { Dot } from "#uikit";
 import { openPanel, told } from "../testing";
 import { MainFaceMore } from "./main-face-more";
 
@@ -22,4 +23,14 @@ test("a lock says from when on its way is open; any other touch closes, and open
   game.stage.tap(way);
   expect(panel.State).toBe(ObjectState.Initial);
   expect(goTo.mock.lastCall?.[0][0]).toBe("game.ui.rank.RankPanel");
+});
+
+test("each red dot that calls the player here goes on to one of the ways", () => {
+  const game = createTestGame();
+  const dotsIn = (node: Node): string[] =>
+    node instanceof Dot ? String(node.data).split(",").filter(Boolean) : (node.children as Node[]).flatMap(dotsIn);
+  const home = new (skinned(Component, "ui_main"))();
+  const calls = dotsIn(home.moreBtn);
+  expect(calls.length).toBeGreaterThan(0);
+  expect(dotsIn(openPanel(game, MainFaceMore)).sort()).toEqual(calls.sort());
 });

@@ -5,7 +5,6 @@ import { Game } from "#runtime";
 
 /** What guided panels ask of the tutorial. Which chapter and step they serve is its own business. */
 interface Tutorial {
-  readonly chapter: number;
   opened(view: object): void;
   closed(view: object): void;
   failed(view: object): void;

@@ -104,23 +104,25 @@ test("an effect that is ready too late isn't heard until the next request", asyn
   expect([context().heard, Resources.get("audio/slow.mp3")]).toEqual([[], undefined]);
 });
 
-test("switching a channel off silences that one only; on again it goes on where it was", async () => {
+test("switching the music off silences everything, the effects only themselves; on again it goes on where it was", async () => {
   audio.setVolume(1);
   audio.play(1, "main.mp3", undefined, null, MUSIC);
   audio.play(2, "click.mp3");
   await settle();
   const output = context().gains[1].gain;
   context().currentTime = 70;
-  audio.setStorage(1, false);
-  expect([output.value, context().heard, audio.getIsPlay(1)]).toEqual([1, ["click@0"], false]);
-  audio.play(1, "town.mp3");
   audio.setStorage(2, false);
+  expect([output.value, context().heard]).toEqual([1, ["main@0"]]);
+  audio.setStorage(1, false);
+  audio.setStorage(2, true);
+  expect([output.value, audio.getIsPlay(1)]).toEqual([0, false]);
+  audio.play(1, "town.mp3");
   // the player leaves the game for a moment
   audio.pause(1);
   audio.resume();
-  expect(context().heard).toEqual([]);
+  expect(context().heard).toEqual(["click@10"]);
   audio.setStorage(1, true);
-  expect([output.value, context().heard]).toEqual([1, ["main@10"]]);
+  expect([output.value, context().heard]).toEqual([1, ["click@10", "main@10"]]);
 });
 
 test("switched on, a channel plays the music that it should have played meanwhile", async () => {

@@ -2,7 +2,15 @@ import { Config } from "../util/config";
 import { audioEngine } from "./audio-engine";
 import { AudioManager } from "./audio-manager";
 import { FallbackAudioManager } from "./fallback-audio-manager";
-import { getIsPlay, getVolume, type ISoundManager, type SoundOptions, storeSwitch, storeVolume } from "./settings";
+import {
+  AudioEnum,
+  getIsPlay,
+  getVolume,
+  type ISoundManager,
+  type SoundOptions,
+  storeSwitch,
+  storeVolume,
+} from "./settings";
 import type { Sound } from "./sound";
 
 export { audioEngine } from "./audio-engine";
@@ -69,14 +77,15 @@ export function resume(): void {
   getManager().resume();
 }
 
-/** The player's switch of a channel, kept on the device. */
+/** The player's switch of a channel, kept on the device. The music's silences the others with it. */
 export function setStorage(channel: number, on: boolean): void {
   storeSwitch(channel, on);
   const start = missed.get(channel);
   missed.delete(channel);
   if (on) start?.();
-  if (on) getManager().resume();
-  else getManager().pause(channel);
+  const switched = channel === AudioEnum.music ? { pause, resume } : getManager();
+  if (on) switched.resume();
+  else switched.pause(channel);
 }
 
 export function setVolume(volume: number): void {

@@ -67,11 +67,9 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     floatText(text("activity.demonDisruptClosed"));
   }
 
-  /** A goal of the chosen day has moved, and the page knows whether one can be claimed. */
-  onDseUpdateSevenDayGoalsInfo(isDue: boolean): void {
-    this.mubiaoDot.visible = isDue;
-    const lamp = this.lamps[this.day - 1];
-    lamp.isDue = isDue || this.fuliDot.visible;
+  /** A goal has moved, and the page knows whether that completed one of the chosen day. */
+  onDseUpdateSevenDayGoalsInfo(isDone: boolean): void {
+    this.mubiaoDot.visible = this.lamps[this.day - 1].isDue = isDone;
     this.drawLamps();
   }
 

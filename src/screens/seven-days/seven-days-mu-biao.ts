@@ -58,13 +58,12 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
 
   /** A goal has come nearer while the player looks on. */
   private moved({ tasktype, param }: DseUpdateSevenDayGoalsInfo): void {
-    const goal = this.goals.find(({ id }) => id === tasktype);
+    if (!this.goals.length) return;
+    const goal = this.goals.find(({ id, state }) => id === tasktype && state !== TaskState.Claimed);
     const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, tasktype);
-    if (!goal || !row || goal.state === TaskState.Claimed) return;
-    const isDone = row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN;
-    Object.assign(goal, { count: param, state: isDone ? TaskState.Done : goal.state });
-    const isDue = this.goals.some(({ state }) => state === TaskState.Done);
-    Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDue);
+    const isDone = !!goal && !!row && (row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN);
+    if (goal) Object.assign(goal, { count: param, state: isDone ? TaskState.Done : goal.state });
+    Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDone);
     this.draw();
   }
 

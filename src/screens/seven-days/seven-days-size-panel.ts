@@ -12,17 +12,17 @@ const OFFERS = [SevenDayGoals.Buy, SevenDayGoals.Offers];
 
 interface Offer {
   row: TableRow<"sevendays_exchange">;
-  left: number;
+  bought: number;
 }
 
 class OfferCard extends skinned(ItemRenderer<Offer>, "goods_card") {
   override dataChanged(): void {
-    const { row, left } = this.data;
-    this.state = left ? "up" : "soldout";
+    const { row, bought } = this.data;
+    this.state = bought === row.Limit ? "soldout" : "up";
     this.goodsTag.visible = false;
     this.goodsName.text = row.Remarks_l;
     this.goodsItem.SetData(Drop.getGiftDropItem(row.GiftID)[0]);
-    this.goodsLimit.text = text("activity.leftToBuy", left);
+    this.goodsLimit.text = text("activity.leftToBuy", Math.max(0, row.Limit - bought));
     this.btnBuy.icon = Drop.getDropIcon(DropType.Cash, 0);
     this.btnBuy.label = String(row.Cost);
   }
@@ -49,7 +49,7 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
     if (type === SevenDayGoals.Buy) showGained(droplist);
     this.discontGroup.items = shopdata.flatMap(({ id, count }): Offer[] => {
       const row = Game.ConfigData.getValue(CfgHead.sevendays_exchange, id);
-      return row ? [{ row, left: Math.max(0, row.Limit - count) }] : [];
+      return row ? [{ row, bought: count }] : [];
     });
   }
 

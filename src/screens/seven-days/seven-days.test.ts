@@ -76,11 +76,13 @@ test("a goal that moves while the player looks on can be claimed, and a claimed 
     game.receive(MsgHead.DseUpdateSevenDayGoalsInfo, { tasktype, param });
     return [...states(), hub.mubiaoDot.visible];
   };
-  // what was reached once stays reached
-  expect([move(12, 6), move(11, 5), move(11, 3)]).toEqual([
+  // what was reached once stays reached, but only news of it light the dot
+  expect([move(12, 6), move(11, 5), move(99, 5), move(11, 5), move(11, 3)]).toEqual([
     ["go", "claimed", false],
     ["claim", "claimed", true],
+    ["claim", "claimed", false],
     ["claim", "claimed", true],
+    ["claim", "claimed", false],
   ]);
   game.sent();
   const [row] = page.goalGroup.rows as RewardRow[];

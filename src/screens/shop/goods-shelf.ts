@@ -47,8 +47,11 @@ export class GoodsTile extends skinned(ItemRenderer<Good>, "ui_shop_item") {
   override dataChanged(): void {
     const { config, dropData } = this.data;
     const { shopType, countLimit, reqLevel, towerNumber } = config;
-    const left = countLimit - (Shop.getyigouArr().find(({ shopid }) => shopid === config.id)?.count ?? 0);
+    const bought = Shop.getyigouArr().find(({ shopid }) => shopid === config.id)?.count ?? 0;
+    const left = countLimit - bought;
+    // who has bought it was high enough
     const isTooHigh =
+      !bought &&
       shopType === TOWER_SHOP &&
       towerNumber > (Game.GameData.getValue(MsgHead.DseDevilTowerOpt)?.deviltower?.maxlayer ?? 0);
     this.state = countLimit > 0 && left <= 0 ? "soldout" : isTooHigh ? "locked" : "up";

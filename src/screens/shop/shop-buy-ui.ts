@@ -35,7 +35,8 @@ export class ShopBuyUI extends BuyDialog {
     const left = countLimit - bought;
     const isFirst = typeLimit === Limit.Ever && !bought;
     const key = typeLimit === Limit.Day ? "remainingNumber" : isFirst ? "allLeftNumber" : "everyIdNumber";
-    return { ...offer, left, limit: text(`shop.${key}`, left) };
+    // whoever asks for more than there was is refused by the server
+    return { ...offer, left: left > 0 ? left : offer.left, limit: text(`shop.${key}`, left) };
   }
 
   protected async buy(count: number, total: number): Promise<void> {

@@ -116,6 +116,7 @@ test.each([
   ["nothing can be paid", { costValue: 100 }, 0, "1", "too dear"],
   ["the limit is the bound", { countLimit: 5, typeLimit: 2 }, 3, "2", "no more"],
   ["both are", { countLimit: 5, typeLimit: 2 }, 0, "5", "too dear"],
+  ["the limit is used up", { countLimit: 5, typeLimit: 2 }, 5, "5", "too dear"],
   ["an order has 99 at most", { costValue: 0 }, 0, "99", "no more"],
 ])("ten more and ten more: %s", (_, offer, bought, count, complaint) => {
   const config = good(Lamp, offer);

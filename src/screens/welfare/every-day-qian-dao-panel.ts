@@ -56,8 +56,9 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
     const { monthsignindex, monthsignstate } = welfare();
     if (!this.hasSigned || !monthsignstate) return;
     this.hasSigned = false;
-    const { type, Item_id, Item_num } = this.days[monthsignindex - 1];
-    showGained([Drop.getDropItem(type, Item_id, Item_num * (monthsignstate === DaySigned.Twice ? 2 : 1))]);
+    const day = this.days[monthsignindex - 1];
+    const times = monthsignstate === DaySigned.Twice ? 2 : 1;
+    if (day) showGained([Drop.getDropItem(day.type, day.Item_id, day.Item_num * times)]);
   }
 
   private draw(): void {

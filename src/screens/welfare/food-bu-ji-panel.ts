@@ -13,6 +13,7 @@ type Meal = TableRow<"food_supply_data">;
 @registered("game.ui.fuLiCenter.FoodBuJiPanel")
 export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery") {
   private effect: EffectPlayer | undefined;
+  /** From the first bite on. The table is laid anew when the tab is opened again. */
   private isEating = false;
 
   override OnLoad(): void {
@@ -23,9 +24,9 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     this.onTap(this.btnEat, this.eat);
     whenGranted(this, DailyActivityOpt.Eat, this.eaten);
     this.tween(this.rays, { loop: true }).to({ angle: 360 }, 60_000);
-    this.drawOn(this.draw, MsgHead.DseDailyActivityData);
+    this.drawOn(this.refresh, MsgHead.DseDailyActivityData);
     // a meal comes to the table while somebody waits for it
-    this.every(10_000, this.draw);
+    this.every(10_000, this.refresh);
   }
 
   private get meals(): readonly Meal[] {
@@ -41,8 +42,11 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     return welfare().foodsupplyid[this.meals.indexOf(meal)] === 1;
   }
 
+  private refresh(): void {
+    if (!this.isEating) this.draw();
+  }
+
   private draw(): void {
-    if (this.isEating) return;
     const { last, now, next } = tableAt(this.meals, this.now, (meal) => this.isEaten(meal));
     const serve = (picture: typeof this.nowFood, time: typeof this.nowTime, meal: Meal) => {
       picture.source = `assets/ui/power_recovery/${meal.showImage}${this.isEaten(meal) ? "_over" : ""}.png`;
@@ -82,7 +86,6 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     const guest = new EffectPlayer(this, this.effectGroup, "eatfood");
     guest.playOnce(`food${meal + 1}`, () => {
       guest.Release();
-      this.isEating = false;
       this.nowFood.visible = true;
       this.draw();
     });

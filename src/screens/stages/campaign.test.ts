@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from "vitest";
-import { Group } from "#engine";
 import { ObjectState } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
 import { StoryStage, StoryStageSpecial } from "#rules";
@@ -145,24 +144,6 @@ function passMilestone(): void {
     game.receive(MsgHead.DseStageFightRewardOpt, { optype: 1, datalist });
   }
 }
-
-test("a milestone waits until nothing else lies over the campaign", () => {
-  reach(10204);
-  passMilestone();
-  openPanel(game, MissionStageFace, { panelType: [3] });
-  game.stage.step(1500);
-  Game.Module.closeModule();
-  reach(10205);
-  Game.Module.restorationModule();
-  const other = new Group();
-  Game.Layer.Uilayout.addChild(other);
-  const isTold = () => isOpen(Game.Module.Get(StoryStageFight));
-  game.stage.step(9000);
-  expect(isTold()).toBe(false);
-  Game.Layer.Uilayout.removeChild(other);
-  game.stage.step(1000);
-  expect(isTold()).toBe(true);
-});
 
 const moments = Array.from({ length: 16 }, (_, i) => i * 300);
 

@@ -1,7 +1,7 @@
-import { Ease, type Node, registered, UIEvent } from "#engine";
+import { Ease, registered, UIEvent } from "#engine";
 import { State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
-import { Game, openPanel } from "#runtime";
+import { openPanel } from "#runtime";
 import { GScroller, guideActed, guideOpened, playSound, TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { hasNewMilestone } from "./milestones";
@@ -130,7 +130,7 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     const arrived = () => {
       this.groupFight.visible = this.isOpen = true;
       this.face.disableTouch(false);
-      if (hasReward && !State.Guide.IsLevelGuide) this.showMilestone();
+      if (hasReward && !State.Guide.IsLevelGuide) openPanel("game.ui.missionStage.StoryStageFight");
     };
     const card = this.scroller.GetItem(newest) as StoryStageFightItem;
     let isLit = false;
@@ -144,13 +144,6 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     // whatever happens to the light
     this.after(2500, roll);
     card.showLight();
-  }
-
-  /** Another panel that greets the player after the same fight goes first. */
-  private showMilestone(): void {
-    const top = Game.Layer.Uilayout.children.at(-1) as Node | undefined;
-    if (top?.contains(this)) openPanel("game.ui.missionStage.StoryStageFight");
-    else this.after(300, this.showMilestone);
   }
 
   /** The cards hear of changes themselves. */

@@ -1,5 +1,5 @@
 import { audio, Controller, type HttpRequestItem, PlatformType } from "#framework";
-import { floatText, GameMessage, text } from "#runtime";
+import { GameMessage } from "#runtime";
 import { settings } from "../settings";
 import { cdkey } from "../web-api/gift-code";
 import { notice, regionList, rolelist } from "../web-api/lists";
@@ -86,12 +86,7 @@ export class PlatformBase implements Edition {
 
   shareMessage(_done: (result?: unknown) => void, _owner?: unknown, _kind = 0): void {}
   addShortcut(_done: (result?: unknown) => void, _owner?: unknown): void {}
-
-  /** Where there is no page to open, the player hears so. */
-  openHelp(_address?: string): void {
-    floatText(text("common.comingSoon"));
-  }
-
+  openHelp(_address?: string): void {}
   setLogOut(): void {}
   setUserCloudStorage(_key: string, _value: string): void {}
 }

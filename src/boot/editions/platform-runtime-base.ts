@@ -50,7 +50,6 @@ export class PlatformRuntimeBase extends PlatformBase {
 
   override openHelp(address = openService(this)): void {
     if (address) callShell(() => {}, null, "InAppBrowser", "open", [address, "_blank", "location=yes"]);
-    else super.openHelp();
   }
 
   override setLogOut(): void {

@@ -87,7 +87,6 @@ export class PlatformWebMarlux extends PlatformBase {
 
   override openHelp(address = settings.webCustomerService): void {
     if (address) globalThis.open(address, "_blank", "noopener");
-    else super.openHelp();
   }
 
   override async pay(id: string): Promise<void> {

@@ -200,15 +200,6 @@ test.each([
   expect(Storage.get("loginTxtName")).toBe(typed.replace(/[ ,]/g, ""));
 });
 
-test("where there are neither notices nor a customer service, the player hears so", async () => {
-  const edition = new PlatformDebug();
-  await open(edition);
-  await edition.notice();
-  expect(texts()).toContain("公告暂未开放");
-  edition.openHelp();
-  expect(texts()).toContain("过些日子再来");
-});
-
 describe("after the login", () => {
   const overlay = { Load: vi.fn(), sendMsg: vi.fn() };
   registerClass("game.ui.newPlayerGuide.NewPlayerGuideUI2", Object.assign(class {}, { Ins: overlay }));

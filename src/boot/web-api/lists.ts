@@ -1,4 +1,4 @@
-import { Config, Console, ModuleManager } from "#framework";
+import { Console, ModuleManager } from "#framework";
 import { ConfirmUI } from "#uikit";
 import type { Edition } from "../editions/edition";
 import { getPlatformData } from "./package-data";
@@ -35,9 +35,8 @@ export async function rolelist(edition: Edition): Promise<WebReply<RoleEntry[]> 
 /** Shows the notices of the day. */
 export async function notice(edition: Edition): Promise<WebReply<Notice[]> | null> {
   const reply = await ask<Notice[]>(edition, "/common/notice");
-  // editions that log in directly have no web server to ask
-  if (!reply && !Config.IsLocatLogin) return null;
-  if (reply?.content.length) {
+  if (!reply) return null;
+  if (reply.content.length) {
     const panel = ModuleManager.Ins.GetModule("game.ui.NoticePanelUI");
     panel.setNoticeData(reply.content);
     panel.Load();

@@ -124,16 +124,6 @@ test("an operation that comes too late for a member leads home after a word", as
   expect(where()).toBe("home");
 });
 
-test("the way to the map from a panel that lies over it leads back to it", () => {
-  enter();
-  openPanel("game.scene.world.WorldBossInfoUI", { data: BEAST });
-  const panel = Game.Module.GetModule("game.scene.world.WorldBossInfoUI");
-  expect(panel.onStage).toBe(true);
-  World.EnterWorld(BEAST);
-  expect([panel.onStage, mainUI().onStage, where()]).toEqual([false, true, "map"]);
-  leave();
-});
-
 test("neither a refusal nor silence locks the map", () => {
   World.EnterWorld();
   World.EnterWorld();

@@ -46,14 +46,9 @@ export class World extends Scene {
     return ["ui_world", "ui_world_land", ...WorldArmature.files];
   }
 
-  /** Asks for the map. It opens when the answer is there. Who is there already only has panels in the way. */
+  /** Asks for the map. It opens when the answer is there. */
   static EnterWorld(city = 0): void {
-    if (Scenes.isScene(World)) {
-      Game.Module.closeModule(false);
-      if (city) worldView.lookAtCity(city);
-      return;
-    }
-    if (World.stopWaiting) return;
+    if (World.stopWaiting || Scenes.isScene(World)) return;
     const timer = setTimeout(() => World.answered(false), PATIENCE);
     World.stopWaiting = () => clearTimeout(timer);
     World.city = city;

@@ -64,6 +64,18 @@ test("a fund that is paid for late is there when its panel opens again, and isn'
   expect(pay.mock.calls).toEqual([[String(FUND), 1, 30, "1"]]);
 });
 
+test("no fund is sold after a failed query, until another one says what the player has", () => {
+  const panel = openPanel(game, RebateFundMain);
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  game.stage.tap(panel.charge30);
+  game.receive(MsgHead.DseRechargeResult, { type: 5, list: {} });
+  game.receive(MsgHead.DseRebateFund, { res: 4 });
+  game.stage.step(20_000);
+  expect(panel.charge30.enabled).toBe(false);
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  expect(panel.charge30.enabled).toBe(true);
+});
+
 test("without a recharge panel the first gift sells four amounts itself, and closes once it is claimed", () => {
   useTables({ recharge_data: Object.fromEntries([2001, 2002, 2004, 3001].map((id) => [id, goods(id)])) });
   const panel = openPanel(game, FirstRechargePanelNew);

@@ -24,14 +24,14 @@ const daysOf = (fund: number) =>
 export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   private fund = 0;
   private isPaying = false;
+  /** The latest query has succeeded: who has a fund already could pay for it again. */
+  private isKnown = false;
 
   override OnLoad(): void {
     super.OnLoad();
     this.window.clip = { x: 0, y: 0, width: this.window.width, height: this.window.height };
     this.slide("funds", 0);
     this.isPaying = false;
-    // who has one already could pay again
-    this.letBuy(false);
     this.showPrices();
     for (const [fund, button] of this.buyButtons.entries()) this.onTap(button, () => this.buy(fund));
     for (const [fund, button] of [this.charge30detail, this.charge68detail, this.charge98detail].entries()) {
@@ -45,6 +45,8 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   }
 
   private ask(): void {
+    this.isKnown = false;
+    this.offer();
     send(MsgHead.DceRebateFund, { optype: RebateFund.State });
   }
 
@@ -67,7 +69,8 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
       floatError(res, MsgHead.DsePlatActivity, optype);
     } else if (optype === RebateFund.State) {
       const isBought = rechargeid > 0;
-      this.letBuy(!this.isPaying);
+      this.isKnown = true;
+      this.offer();
       this.backBtn.visible = !isBought;
       this.fund = isBought ? Math.max(0, FUNDS.indexOf(rechargeid)) : 0;
       this.drawDays();
@@ -105,15 +108,15 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   private buy(fund: number): void {
     GlobalSystem.recharge(FUNDS[fund]);
     this.isPaying = true;
-    this.letBuy(false);
+    this.offer();
     this.after(WAIT_AFTER_BUYING, () => {
       this.isPaying = false;
-      this.letBuy(true);
+      this.offer();
     });
   }
 
-  private letBuy(may: boolean): void {
-    for (const button of this.buyButtons) button.enabled = may;
+  private offer(): void {
+    for (const button of this.buyButtons) button.enabled = this.isKnown && !this.isPaying;
   }
 
   private claim({ row }: Day): void {

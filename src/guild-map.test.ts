@@ -225,6 +225,19 @@ test("the lesson sends nothing but its end, and the land comes back", () => {
   expect([territory.isLesson, territory.bosses.size, territory.marches.size, where()]).toEqual([false, 0, 0, "map"]);
 });
 
+test("whoever leaves when the lesson has just ended isn't led back by the land's news", () => {
+  game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
+  enter();
+  Controller.SendName("WorldGuildOnKillEvent");
+  const [march] = territory.marches.values();
+  game.stage.step(2000 * (march.arrival - march.start));
+  expect(territory.isLesson).toBe(false);
+  leave();
+  answerMap();
+  game.stage.step(4000);
+  expect(where()).toBe("home");
+});
+
 test("in the lesson a tap reaches the beast also when somebody runs past", () => {
   game.receive(MsgHead.DseUserSingleData, { type: 12, param: "0" });
   enter();

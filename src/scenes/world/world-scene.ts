@@ -37,6 +37,8 @@ export class World extends Scene {
   private static stopWaiting: (() => void) | undefined;
   /** The city to look at first. */
   private static city = 0;
+  /** Somebody who was there has asked for the land as it is now: the answer is no way in. */
+  private static isRefreshing = false;
   private camera: WorldCamera | null = null;
   private lesson: WorldGuide | null = null;
   private ownMarch: WorldMap.March | undefined;
@@ -52,6 +54,7 @@ export class World extends Scene {
     const timer = setTimeout(() => World.answered(false), PATIENCE);
     World.stopWaiting = () => clearTimeout(timer);
     World.city = city;
+    World.isRefreshing = false;
     if (!Guild.isGuild()) send(MsgHead.DceGuildData, { way: GuildWay.Info });
     World.ask();
   }
@@ -61,11 +64,18 @@ export class World extends Scene {
     send(MsgHead.DceGuildBigEarthData);
   }
 
+  private static refresh(): void {
+    World.isRefreshing = true;
+    World.ask();
+  }
+
   /** Whoever comes from a fight has nowhere to stay without the map. */
   static answered(isOpen: boolean): void {
     World.stopWaiting?.();
     World.stopWaiting = undefined;
-    if (Scenes.isScene(World)) return;
+    const { isRefreshing } = World;
+    World.isRefreshing = false;
+    if (isRefreshing || Scenes.isScene(World)) return;
     if (isOpen) whenSceneIsFree(() => Game.Scene().Open(World, World.LoadRes()));
     else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
   }
@@ -93,7 +103,7 @@ export class World extends Scene {
     this.hear(layers);
     super.OnLoad();
     this.show("game.scene.world.WorldMainUI");
-    this.lesson = WorldGuide.begin(layers, World.ask);
+    this.lesson = WorldGuide.begin(layers, World.refresh);
   }
 
   /** What comes once; what lasts is read from the territory with each frame. */

@@ -73,9 +73,9 @@ export class World extends Scene {
   static answered(isOpen: boolean): void {
     World.stopWaiting?.();
     World.stopWaiting = undefined;
-    const { isRefreshing } = World;
+    const isNoWayIn = World.isRefreshing || Scenes.isScene(World);
     World.isRefreshing = false;
-    if (isRefreshing || Scenes.isScene(World)) return;
+    if (isNoWayIn) return;
     if (isOpen) whenSceneIsFree(() => Game.Scene().Open(World, World.LoadRes()));
     else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
   }

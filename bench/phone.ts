@@ -70,7 +70,7 @@ async function playFrames(count: number): Promise<void> {
 }
 
 /** Runs in the page: without a graphics card, drawing takes the processor from everybody. */
-function drawNothing(): void {
+export function drawNothing(): void {
   for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
     for (const name of ["drawElements", "drawElementsInstanced", "drawArrays"])
       Object.assign(prototype, { [name]() {} });

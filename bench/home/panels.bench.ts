@@ -31,6 +31,8 @@ const bench: Bench = (context) =>
       await tab.waitForTimeout(300);
       return spent;
     };
+    // the street still brings its own pictures
+    await tab.waitForTimeout(3000);
     const times: { name: string; first: number; warm: number }[] = [];
     for (const name of PANELS) {
       const first = await open(name);

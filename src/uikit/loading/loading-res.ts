@@ -80,7 +80,7 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
     this.isComplete = done >= total;
     const percent = Maths.numPrecentage(done, total, 100);
     const move = this.tween(this.progress, { override: true, onChange: () => this.draw() });
-    move.to({ length, percent }, 120);
+    move.to({ length, percent }, 20);
     if (this.isComplete) move.call(this.finish, this);
   }
 

@@ -36,7 +36,7 @@ function lastingModels(client: GameClient) {
   const { data } = (models["Guild.getMyGuild()"] ?? {}) as { data?: { way?: number } };
   if (data) data.way = 0;
   // midnight may pass
-  Object.assign(models["Championship.season"] as object, { startDay: 0 });
+  models["Championship.season"] = { ...(models["Championship.season"] as object), startDay: 0 };
   const { StoryStage, StoryStageSpecial } = client.rules;
   const roads = [StoryStage.Instance, StoryStageSpecial.Instance].map((road) => {
     const chapters = Array.from({ length: road.GetConfigMaxChapter() }, (_, i) => {

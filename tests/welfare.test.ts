@@ -112,7 +112,7 @@ test("after a refusal a guest invests all the same, and takes back what was miss
   await untilDark(page, Lantern.Recharge);
   await touch(page, Lantern.Investment);
   await tap(page, "btnClaim", "等级达到40级");
-  await untilText(page, "条件");
+  await untilText(page, "养灵之后就能领");
   await tap(page, "buyBtn");
   await tap(page, "btnConfirm");
   await tap(page, "btnClaim", "等级达到40级");

@@ -1,6 +1,7 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
 import { Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
 import { floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
@@ -181,7 +182,7 @@ export class NewPlayerGuideUI2 extends Guide {
         if (chapter !== 2) break;
         this.setBattle(false);
         Battle.stopType = EnumStopType.furyP;
-        send(MsgHead.DceBattleStart, { type: 12 });
+        send(MsgHead.DceBattleStart, { type: FightType.Tutorial });
         break;
       case Kind.GoOn:
       case Kind.GoOnToo:
@@ -322,14 +323,14 @@ export class NewPlayerGuideUI2 extends Guide {
   sendMsg(chapter: number, step: number): void {
     console.log(`tutorial reports ${chapter}.${step}`);
     this.unanswered++;
-    send(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
+    send(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
   }
 
   private sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {
     console.log(`tutorial reports ${chapter}.${step} with ${messageId}`);
     this.unanswered++;
     this.setBattle(stepAside);
-    const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: 2, chapter, step });
+    const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
     send(MsgHead.DceCombineProto, {
       proto_id: [MsgHead.DceTutorialOpt.id, messageId],
       proto_list: [Protobuf.Class2ByteArray(report), request],

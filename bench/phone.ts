@@ -25,7 +25,7 @@ export const onPhone = <T>({ openPage }: BenchContext, measure: (tab: Page) => P
     const tab = await phone.newPage();
     tab.setDefaultTimeout(120_000);
     await tab.goto(address);
-    await logIn(tab, "bench");
+    await logIn(tab, "oldbench");
     await untilScreen(tab, "main");
     // players don't pay for what developers see
     await tab.evaluate(() => Object.assign(Game.Config, { IsDebug: false }));

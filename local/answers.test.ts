@@ -31,7 +31,7 @@ test("each request of the client has its answer, even when it makes no sense", a
   vi.spyOn(console, "error").mockReturnValue();
   vi.spyOn(console, "warn").mockReturnValue();
   const client = await servers.connect();
-  await client.logIn("asker");
+  await client.logIn("oldasker");
   const unanswered: string[] = [];
   for (const name of await requests()) {
     // what is wanted is mostly said by a number

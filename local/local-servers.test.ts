@@ -21,7 +21,7 @@ beforeEach(async () => {
 });
 
 /** A player of its own for each test. */
-const enter = () => client.logIn(`player${++account}`);
+const enter = () => client.logIn(`oldplayer${++account}`);
 
 describe("a login", () => {
   test("brings the verdict, the start data in their order, and the main screen last", async () => {
@@ -58,9 +58,9 @@ describe("a login", () => {
   });
 
   test("elsewhere ends the first one for good", async () => {
-    await client.logIn("twice");
+    await client.logIn("oldtwice");
     const other = await servers.connect();
-    await other.logIn("twice");
+    await other.logIn("oldtwice");
     expect(last(await client.until("DseSendStopSever"), "DseSendStopSever").type).toBe(2);
     await other.ask("DceHeartbeat", {});
     other.close();
@@ -77,7 +77,7 @@ test("a chapter that the tutorial doesn't have is refused, and the servers go on
 test("a name belongs to one player", async () => {
   const rename = async (name: string) => {
     const other = await servers.connect();
-    await other.logIn(`namesake${++account}`);
+    await other.logIn(`oldnamesake${++account}`);
     const { res } = last(await other.ask("DceSetRole", { type: 2, name }), "DseSetRole");
     other.close();
     return res;
@@ -120,7 +120,7 @@ describe("before its answer a request shows what it changed:", () => {
     const refusal = await client.ask("DceUseItem", { tid: 1221, amount: 50, msgType: 1 });
     expect(refusal).toMatchObject([{ name: "DseUseItem", message: { code: 5 } }]);
     const other = await servers.connect();
-    const bags = (await other.logIn("another")).flatMap(({ message }) => ("items" in message ? message.items : []));
+    const bags = (await other.logIn("oldanother")).flatMap(({ message }) => ("items" in message ? message.items : []));
     expect(bags.find(({ tid }) => tid === 1221)?.amount).toBe(6);
     other.close();
   });
@@ -205,7 +205,7 @@ test("a guild takes in who applies, and its members help each other", async () =
   const founded = await client.ask("DceGuildCreate", { name, badge: "1|11", autoapproval: false });
   const { id: guildid } = last(founded, "DseGuildData");
   const other = await servers.connect();
-  const { uid: otherUid } = last(await other.logIn("applicant"), "DseAuthState");
+  const { uid: otherUid } = last(await other.logIn("oldapplicant"), "DseAuthState");
   const applied = await other.ask("DceGuildApplyJoin", { guildid, isjoin: true });
   expect(applied).toMatchObject([{ name: "DseGuildApplyJoin", message: { res: 0 } }]);
   const { applylist } = last(await client.ask("DceGuildData", {}), "DseGuildData");

@@ -34,7 +34,7 @@ let neighbour: DseQueryUserInfo;
 beforeEach(async () => {
   const client = await servers.connect();
   const news = [
-    ...(await client.logIn("visitor")),
+    ...(await client.logIn("oldvisitor")),
     ...(await client.ask("DceStageInfo", { chapterid: -1, type: 1 })),
     ...(await client.ask("DceStageInfo", { chapterid: -1, type: 2 })),
     ...(await client.ask("DceQueryUserInfo", { uid: NEIGHBOUR }, "DseQueryUserInfo")),

@@ -11,7 +11,7 @@ import { BattleOpt } from "#protocol/requests/battle";
 import { GameClient } from "./testing/game-client";
 import { TestServers } from "./testing/servers";
 
-const ACCOUNT = "player";
+const ACCOUNT = "oldplayer";
 
 /** What tells of the moment, not of the player. */
 const passing = [

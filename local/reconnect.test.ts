@@ -10,7 +10,7 @@ afterAll(() => servers.stop());
 test("a server that breaks down over a purchase finds the client again, which sends nothing twice", async () => {
   const warn = vi.spyOn(console, "warn").mockReturnValue();
   const client = await GameClient.start();
-  await client.logIn(servers.port, "buyer");
+  await client.logIn(servers.port, "oldbuyer");
   const buy = () => client.ask(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }, MsgHead.DseShopOpt);
   const purchases = () => servers.requests.DceShopOpt;
   const owned = () => client.rules.Prop.getPropItemCount(1010);

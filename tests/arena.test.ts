@@ -92,7 +92,7 @@ async function chooseBoard(page: Page, place: number, says: string): Promise<voi
 }
 
 test("a player climbs in the arena, buys a ticket and looks through the boards", async () => {
-  const page = await enter("fighter");
+  const page = await enter("oldfighter");
   await open(page, "game.ui.practise.PractisePanelUI");
   const before = await rankOf(page);
   // some of the others are as strong, so a fight may be lost
@@ -113,7 +113,7 @@ test("a player climbs in the arena, buys a ticket and looks through the boards",
 }, 120_000);
 
 test("a run of wins leads on in the championship, with reports, news and a step to claim", async () => {
-  const page = await enter("runner");
+  const page = await enter("oldrunner");
   // the contest has its hours
   await command(page, "sethour", 12);
   await command(page, "setseason", 1, 4);

@@ -13,7 +13,7 @@ async function scrollBy(page: Page, distance: number): Promise<void> {
 }
 
 test("things are opened, used up and made of pieces, and what is missing has a way", async () => {
-  const page = await openPage(`/?as=bag${Date.now()}&open=game.ui.bagSystem.BagMain`);
+  const page = await openPage(`/?as=oldbag${Date.now()}&open=game.ui.bagSystem.BagMain`);
   await placeOf(page, "热汤包");
   await scrollBy(page, 400);
 
@@ -59,7 +59,7 @@ const shown = (page: Page, part: "labelMessage1" | "labelMessage6" | "labelMessa
   page.evaluate((name) => (Game.Module.GetModule("game.ui.equip.EquipPanelUI") as EquipPanelUI)[name].text, part);
 
 test("a spirit is dressed by one tap, its weapon grows, and it takes over another's", async () => {
-  const page = await openPage(`/?as=smith${Date.now()}&open=game.ui.spiritsSystem.SpiritsMain&tab=12`);
+  const page = await openPage(`/?as=oldsmith${Date.now()}&open=game.ui.spiritsSystem.SpiritsMain&tab=12`);
   await tap(page, "one_equip");
   await untilText(page, "穿好了");
 

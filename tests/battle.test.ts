@@ -10,7 +10,7 @@ async function arrive(name: string): Promise<Page> {
 }
 
 test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
-  const page = await arrive("fighter");
+  const page = await arrive("oldfighter");
   await tap(page, "storyBtn");
   await tap(page, "ground");
   await tap(page, "btnFight");
@@ -24,7 +24,7 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
 }, 180_000);
 
 test("a boss speaks, falls, and leads to the next part of the story", async () => {
-  const page = await arrive("hunter");
+  const page = await arrive("oldhunter");
   await command(page, "setstage", 10605);
   await tap(page, "storyBtn");
   await tap(page, "ground", "长街尽头");
@@ -41,7 +41,7 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
 }, 180_000);
 
 test("a neighbour is met for a duel, whose statistics and replay are there afterwards", async () => {
-  const page = await arrive("guest");
+  const page = await arrive("oldguest");
   await tap(page, "friendsBtn");
   await tap(page, "friendsLabel_1");
   await tap(page, "searchTxt");

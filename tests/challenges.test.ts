@@ -33,7 +33,7 @@ async function lookInto(page: Page, sign: string, panel: PanelName): Promise<voi
 }
 
 test("the tower is won, refused and lost, a path is paid for and swept, and the hub hangs as it was left", async () => {
-  const page = await enter("climber");
+  const page = await enter("oldclimber");
   page.setDefaultTimeout(60_000);
   await tap(page, "challenge");
   await lookInto(page, "五处修行地", "game.ui.exerciseArea.ExerciseArea");

@@ -11,7 +11,7 @@ import { command, powerOf, takeRewards, tap, untilText } from "./play";
 declare const Game: typeof GameHub;
 
 test("tasks of the day and their boxes are claimed, and begin anew the next day", async () => {
-  const page = await enter("daily");
+  const page = await enter("olddaily");
   await command(page, "setdeeds", 9);
   await tap(page, "委托");
   for (const task of ["灯还亮着", "门外有人", "叮叮当当"]) {
@@ -30,7 +30,7 @@ test("tasks of the day and their boxes are claimed, and begin anew the next day"
 });
 
 test("a research begins, is sped up, and strengthens the spirits", async () => {
-  const page = await enter("study");
+  const page = await enter("oldstudy");
   await command(page, "adddrop", 1, 1153, 9);
   const before = await powerOf(page);
   await tap(page, "studyGroup");
@@ -59,7 +59,7 @@ async function come(page: Page, event: TownEvent): Promise<void> {
 }
 
 test("the town has gifts, a hand to beat and steps to add", async () => {
-  const page = await enter("town");
+  const page = await enter("oldtown");
   await tap(page, "moreBtn");
   await tap(page, "巡镇");
   for (const event of [TownEvent.Reward, TownEvent.Gift]) {
@@ -89,7 +89,7 @@ const placesIn = (page: Page, panel: string, part: string) =>
   );
 
 test("a field is dug over, and moles are hit until the lanterns go out", async () => {
-  const page = await enter("games");
+  const page = await enter("oldgames");
   await tap(page, "moreBtn");
   await tap(page, "巡镇");
   await come(page, TownEvent.Field);

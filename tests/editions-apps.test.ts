@@ -48,7 +48,7 @@ test.each([
 ])(
   "%s: from a cold start into a game that is paid for, loses its connection, and rests",
   async (app, id) => {
-    const account = `traveller${Date.now()}`;
+    const account = `oldtraveller${Date.now()}`;
     const { game, loseConnection } = await openFor(account);
     const downloads = watchDownloads(game, app);
     await game.goto(`${inject("address")}/editions/${app}/www/index.html?package=${id}&account=${account}`);

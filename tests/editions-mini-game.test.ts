@@ -8,7 +8,7 @@ import { placeOf } from "./play";
 import { client } from "./serve";
 
 const out = join(client.build.outDir, "editions");
-const account = `traveller${Date.now()}`;
+const account = `oldtraveller${Date.now()}`;
 /** A tablet's screen, and the upright part of it in which the game stands. */
 const viewport = { width: 540, height: 720 };
 const frame = { left: 90, width: 360 };

@@ -4,7 +4,7 @@ import { tap } from "./play";
 
 test("the publisher's site: from a cold start into a game that is paid for, loses its connection, and rests", async () => {
   const site = inject("address").replace("localhost", "web.localhost");
-  const account = `traveller${Date.now()}`;
+  const account = `oldtraveller${Date.now()}`;
   const { game, loseConnection } = await openFor(account);
   await game.goto(`${site}/?uid=${account}`);
   const look = (hidden: boolean) => () =>

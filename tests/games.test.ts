@@ -47,7 +47,7 @@ async function throwDice(page: Page): Promise<void> {
 }
 
 test("each game of the events is played to a reward", async () => {
-  const page = await enter("games");
+  const page = await enter("oldgames");
   await command(page, "adddrop", 2, 0, 5000);
 
   await begin(page, 320001, "game.ui.activity.luckyCat.LuckyCatMain");

@@ -21,7 +21,7 @@ async function giveRank(page: Page, member: string, rank: string): Promise<void>
 }
 
 test("a guild is founded, takes somebody in, and lives until he leaves for another", async () => {
-  const [anna, bert] = await Promise.all([enter("anna"), enter("bert")]);
+  const [anna, bert] = await Promise.all([enter("oldanna"), enter("oldbert")]);
   // they know the map already
   for (const page of [anna, bert]) await command(page, "setland", 1);
   const name = `灯${Date.now() % 1_000_000}`;

@@ -4,7 +4,7 @@ import { logIn, tap, untilScreen, untilText } from "./play";
 
 test("the home screen leads into panels and comes back", async () => {
   const page = await openPage();
-  await logIn(page, "homebody");
+  await logIn(page, "oldhomebody");
   await untilScreen(page, "main");
 
   // the profile covers the whole screen

@@ -13,7 +13,7 @@ async function open(page: Page, entry: string): Promise<void> {
 }
 
 test("a player draws an incanter, wears it and lights a guardian's star", async () => {
-  const page = await enter("incanters");
+  const page = await enter("oldincanters");
   await open(page, "groupIncanter");
   await tap(page, "confirmBtn");
   await untilText(page, "本次花费");
@@ -30,7 +30,7 @@ test("a player draws an incanter, wears it and lights a guardian's star", async 
 }, 120_000);
 
 test("a player fills a page of the torn book, activates an entry of the codex and opens a team's box", async () => {
-  const page = await enter("collector");
+  const page = await enter("oldcollector");
   await open(page, "groupZhenling");
   await tap(page, "轻触，把这一页贴回去");
   await tap(page, "claimBtn");
@@ -61,7 +61,7 @@ const listed = (page: Page, panel: "game.ui.reforge.ReforgeMain" | "game.ui.bagS
   }, panel);
 
 test("a spirit that is taken apart leaves what was told before", async () => {
-  const page = await enter("recycler");
+  const page = await enter("oldrecycler");
   await open(page, "groupFenjie");
   await tap(page, "card_0");
   await tap(page, "checkBtn");

@@ -25,7 +25,7 @@ const shownPower = (page: Page) =>
   });
 
 test("the team changes places by hand, and somebody else joins it", async () => {
-  const page = await enter("captain");
+  const page = await enter("oldcaptain");
   await tap(page, "lineupBtn");
   // until everybody stands still
   await tap(page, "guardianname");

@@ -7,7 +7,7 @@ import { command, takeRewards, tap, untilText } from "./play";
 declare const Game: typeof GameHub;
 
 test("the hub sells a pack and a fund that pays back; recharges bring gifts, and clothes are exchanged", async () => {
-  const page = await enter("offers");
+  const page = await enter("oldoffers");
   await command(page, "setfirst");
   await command(page, "setevent", 100001, 5);
   await command(page, "setevent", 481001, 5);

@@ -24,7 +24,7 @@ async function tapBeside(page: Page, dialog: string): Promise<void> {
 }
 
 test("a player takes a new name and face, sets the game up and redeems a code", async () => {
-  const page = await enter("player");
+  const page = await enter("oldplayer");
   await tap(page, "imageHead");
 
   await tap(page, "editBtn");
@@ -77,7 +77,7 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
 }, 120_000);
 
 test("a rise, a neighbour and a story each come and go", async () => {
-  const page = await enter("player");
+  const page = await enter("oldplayer");
   await command(page, "setlevel", 50);
   await untilText(page, "灵怪上限");
   await tap(page, "point");

@@ -9,7 +9,7 @@ declare const Game: typeof GameHub;
 const RACES = [261001, 271001, 281001, 291001, 301001, 311001, 411001, 491001];
 
 test("in each of the eight races the player has a place and claims a gift, and one for power", async () => {
-  const page = await enter("racer");
+  const page = await enter("oldracer");
   for (const race of RACES) await command(page, "setevent", race, 3);
   await command(page, "settally", 5000);
   for (const place of RACES.keys()) {

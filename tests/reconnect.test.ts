@@ -36,7 +36,7 @@ const gold = (page: Page) =>
 test("a server that is killed and started again finds the player where he was", async () => {
   const { process: server, port } = await startServer();
   const page = await openPage(`http://localhost:${port}/`);
-  await logIn(page, `traveller${Date.now()}`);
+  await logIn(page, `oldtraveller${Date.now()}`);
   await untilScreen(page, "main");
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
   const before = await gold(page);

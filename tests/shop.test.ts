@@ -3,7 +3,7 @@ import { enter } from "./browser";
 import { takeRewards, tap, untilText } from "./play";
 
 test("goods are bought by the piece; a tier, a card and a daily special are paid at the till", async () => {
-  const page = await enter("buyer");
+  const page = await enter("oldbuyer");
   await tap(page, "商店");
   await tap(page, "btnBuy");
   await tap(page, "plusBtn");

@@ -3,7 +3,7 @@ import { openPage } from "./browser";
 import { logIn, tap, untilScreen, untilText, write } from "./play";
 
 test("two players talk, make friends and write to each other", async () => {
-  const names = [`anna${Date.now()}`, `bert${Date.now()}`];
+  const names = [`oldanna${Date.now()}`, `oldbert${Date.now()}`];
   const [anna, bert] = await Promise.all(names.map(() => openPage()));
   await Promise.all([logIn(anna, names[0]), logIn(bert, names[1])]);
   await Promise.all([untilScreen(anna, "main"), untilScreen(bert, "main")]);
@@ -52,7 +52,7 @@ test("two players talk, make friends and write to each other", async () => {
 
 test("a broadcast's fight is watched and ends where it began", async () => {
   const page = await openPage();
-  await logIn(page, "watcher");
+  await logIn(page, "oldwatcher");
   await untilScreen(page, "main");
   await tap(page, "chatTip");
   await tap(page, "systemLabel");

@@ -47,7 +47,7 @@ const untilAtHome = (page: Page, skin: number) =>
   }, skin);
 
 test("a spirit is dressed, reads its way up, gets a star, breaks through and changes its look: home shows all of it", async () => {
-  const page = await openPage(`/?as=grower${Date.now()}`);
+  const page = await openPage(`/?as=oldgrower${Date.now()}`);
   await untilScreen(page, "main");
   const atFirst = await powerOf(page);
   for (const gift of GIFTS) await command(page, ...gift);

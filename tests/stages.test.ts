@@ -138,7 +138,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
 }, 120_000);
 
 test("who is on the road buys stamina, sends somebody to explore and collects what was found", async () => {
-  const page = await enter("road");
+  const page = await enter("oldroad");
   await tap(page, "storyBtn");
   await tap(page, "number3");
   await tap(page, "btnBuyPower");

@@ -35,7 +35,7 @@ async function call(page: Page, result: "SummonSpiritGet" | "SummonSpiritsResult
 }
 
 test("a stroke calls a spirit, another one ten", async () => {
-  const page = await enter("caller");
+  const page = await enter("oldcaller");
   await tap(page, "summonBtn");
   await tap(page, "btnSummon1");
   await call(page, "SummonSpiritGet");

@@ -86,7 +86,7 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
 }, 120_000);
 
 test("the welfare centre's icon is lit until all that waits there is taken", async () => {
-  const page = await enter("guest");
+  const page = await enter("oldguest");
   await command(page, "setlevel", 4);
   await command(page, "sethour", 13);
   await untilLit(page, "福利", true);
@@ -107,7 +107,7 @@ test("the welfare centre's icon is lit until all that waits there is taken", asy
 }, 120_000);
 
 test("after a refusal a guest invests all the same, and takes back what was missed", async () => {
-  const page = await enter("guest");
+  const page = await enter("oldguest");
   await tap(page, "福利");
   await untilDark(page, Lantern.Recharge);
   await touch(page, Lantern.Investment);
@@ -123,7 +123,7 @@ test("after a refusal a guest invests all the same, and takes back what was miss
 }, 120_000);
 
 test("each of the seven days has its tasks, also when they are claimed on the last one", async () => {
-  const page = await enter("week");
+  const page = await enter("oldweek");
   for (let day = 2; day <= 7; day++) await command(page, "newday");
   await untilLit(page, "七日目标", true);
   await tap(page, "七日目标");

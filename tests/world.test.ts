@@ -46,7 +46,7 @@ async function isRoomAt(page: Page, x: number, y: number): Promise<boolean> {
 }
 
 test("the first visit: a beast to practise on, a hall that moves, and a look round", async () => {
-  const page = await enterLand("settler", false);
+  const page = await enterLand("oldsettler", false);
   // the beast of the lesson has lost a little already
   await tap(page, "body", "80%");
   await tap(page, "btnKill");
@@ -83,7 +83,7 @@ test("the first visit: a beast to practise on, a hall that moves, and a look rou
 }, 90_000);
 
 test("a hunter finds a beast, loses the line on the way, hurries there, hurts it, sees the hunt again and exchanges trophies", async () => {
-  const page = await enterLand("hunter");
+  const page = await enterLand("oldhunter");
   await command(page, "adddrop", 1, 1161, 10);
   const [x, y] = await page.evaluate((head) => {
     const { bosslist = [], guildlist = [] } = Game.GameData.getValue(head) ?? {};

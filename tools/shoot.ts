@@ -12,7 +12,7 @@ const { values } = parseArgs({
     plain: { type: "boolean" },
     /**
      * In place of a skin: an address, or one below the page's root such as "gallery.html?sheet=rows". The running game
-     * leads into a panel: "http://localhost:5173/?as=anna&open=game.ui.user.UserMain".
+     * leads into a panel: "http://localhost:5173/?as=oldanna&open=game.ui.user.UserMain".
      */
     page: { type: "string" },
     out: { type: "string", default: "/tmp/shot.png" },

@@ -41,10 +41,10 @@ function lettersAfter(account: string, days: number, box: MailBox) {
 }
 
 test.each([
-  { account: "here", days: 0, letters: 0 },
-  { account: "daily", days: 1, letters: 1 },
-  { account: "away", days: 3, letters: 3 },
-  { account: "long-away", days: 40, letters: 7 },
+  { account: "oldhere", days: 0, letters: 0 },
+  { account: "olddaily", days: 1, letters: 1 },
+  { account: "oldaway", days: 3, letters: 3 },
+  { account: "old-long-away", days: 40, letters: 7 },
   { account: "new-too-young", days: 3, letters: 0 },
 ])("$account gets $letters letters for the rank of each night", ({ account, days, letters }) => {
   const mails = lettersAfter(account, days, MailBox.Rewards);
@@ -53,7 +53,7 @@ test.each([
 });
 
 test("who was away finds reports, and each can be seen as it went", () => {
-  const reports = lettersAfter("host", 1, MailBox.Battles);
+  const reports = lettersAfter("oldhost", 1, MailBox.Battles);
   expect(reports).toHaveLength(4);
   const later = new World([], new Saves(folder));
   for (const { content, paramlist } of reports) {
@@ -63,7 +63,7 @@ test("who was away finds reports, and each can be seen as it went", () => {
 });
 
 test("the winner takes the better place, and the one who held it stands behind", () => {
-  const [one, other] = [world.byAccount("one"), world.byAccount("other")];
+  const [one, other] = [world.byAccount("oldone"), world.byAccount("oldother")];
   Object.assign(arenaOf(one), { rank: 150 });
   Object.assign(arenaOf(other), { rank: 90 });
   const [mine, theirs] = [rankOf(one), rankOf(other)];
@@ -86,7 +86,7 @@ test("a newcomer can beat those around the first rank", () => {
 });
 
 test("without a ticket nobody fights", () => {
-  const player = world.byAccount("poor");
+  const player = world.byAccount("oldpoor");
   const [rival] = ladder(world);
   expect(attempt(() => void arenaFight(player, rival.uid))).toBe(0);
   pay(player, [thing(1, 1035, 10)]);

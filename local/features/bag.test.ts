@@ -13,7 +13,7 @@ beforeAll(refreshTables);
 const NOT_USED_HERE = [3, 8, 9];
 
 test("whatever the bag offers to use brings something", () => {
-  const player = new Player(new World([], new Saves("")), "opener", "1");
+  const player = new Player(new World([], new Saves("")), "oldopener", "1");
   const send = vi.spyOn(player, "send").mockReturnValue();
   const offered = rows("item").filter(({ Type, Aims }) => !Aims && !NOT_USED_HERE.includes(Type));
   expect(offered.length).toBeGreaterThan(40);

@@ -60,9 +60,9 @@ const medals = (player: Player) => recordOf(player).purse.champtionships_point;
 const pointsOf = (id = 0) => gift(id).find(({ index }) => index === 11)?.amount ?? 0;
 
 test.each([
-  { account: "diligent", fights: 10, ends: [16, 21] },
-  { account: "calm", fights: 3, ends: [10, 15] },
-  { account: "idle", fights: 0, ends: [1, 1] },
+  { account: "olddiligent", fights: 10, ends: [16, 21] },
+  { account: "oldcalm", fights: 3, ends: [10, 15] },
+  { account: "oldidle", fights: 0, ends: [1, 1] },
 ])("a season places $account every day, moves up or not, and pays once", ({ account, fights, ends }) => {
   const player = begin(account);
   const season = seasonOf(player);
@@ -104,7 +104,7 @@ test.each([
 });
 
 test("six wins in a row lead on at once, ahead of the season there is a pause, and a day has its end", () => {
-  const player = begin("runner");
+  const player = begin("oldrunner");
   const wins = Array.from({ length: 6 }, () => fight(player).attackinfo);
   expect(wins.map((win) => win?.continuewin)).toEqual([1, 2, 3, 4, 5, 6]);
   const { champtionships } = ask(player, ChampionshipOpt.Refresh);
@@ -117,7 +117,7 @@ test("six wins in a row lead on at once, ahead of the season there is a pause, a
 });
 
 test("news, steps and fights outlive the server", () => {
-  const player = begin("returner");
+  const player = begin("oldreturner");
   const battleid = fight(player).attackinfo?.battleid ?? "";
   // away for a week: only the first day was played, but steps count on
   goTo(8);
@@ -125,7 +125,7 @@ test("news, steps and fights outlive the server", () => {
   world.keep(player);
   world.save();
   const later = new World([], new Saves(folder));
-  const again = later.byAccount("returner");
+  const again = later.byAccount("oldreturner");
   expect(ask(again, ChampionshipOpt.State).champtionships?.lastgroupinfo?.playerlist).toHaveLength(20);
   expect(ask(again, ChampionshipOpt.Steps).steprewardinfo?.stepreward).toMatchObject([{ day: 5, isget: false }]);
   expect(recordsOf(later).get(battleid)).toMatchObject({ battleid });

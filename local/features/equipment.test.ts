@@ -14,7 +14,7 @@ test.each([
   ["piece by piece", "DceEquipmentGearUp", { oid: "11", pos: 1 }],
 ] as const)("dressed %s, no slot is weaker than before", async (way, request, fields) => {
   const client = await servers.connect();
-  const { infos } = last(await client.logIn(`dresser ${way}`), "DseAllEquipmentInfo");
+  const { infos } = last(await client.logIn(`olddresser ${way}`), "DseAllEquipmentInfo");
   const pieces = new Map(infos.map((piece) => [piece.oid, piece]));
   const strengths = () =>
     [1, 2, 3, 4].map((slot) => {
@@ -33,7 +33,7 @@ test.each([
 
 test("a refinement costs what the table says, whether it succeeds or not", async () => {
   const client = await servers.connect();
-  const entered = await client.logIn("refiner");
+  const entered = await client.logIn("oldrefiner");
   let [piece] = last(entered, "DseAllEquipmentInfo").infos;
   let points = last(entered, "DseUserInfo").currency?.refine_point ?? 0;
   const quality = row("equipment", piece.tid)?.Quality as 1;
@@ -50,7 +50,7 @@ test("a refinement costs what the table says, whether it succeeds or not", async
 
 test("who can pay for one refinement of five is told how it went, not that something is missing", async () => {
   const client = await servers.connect();
-  const [piece] = last(await client.logIn("poor refiner"), "DseAllEquipmentInfo").infos;
+  const [piece] = last(await client.logIn("old poor refiner"), "DseAllEquipmentInfo").infos;
   vi.spyOn(Math, "random").mockReturnValue(0.99);
   const codes: number[] = [];
   while (codes.at(-1) !== 501) {

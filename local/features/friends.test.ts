@@ -11,7 +11,7 @@ import friends from "./friends";
 beforeAll(refreshTables);
 
 test("twenty presents a day can be taken", () => {
-  const player = new Player(new World([], new Saves("")), "beloved", "1");
+  const player = new Player(new World([], new Saves("")), "oldbeloved", "1");
   friendsOf(player).friends = Array.from({ length: 21 }, (_, i) => String(100 + i));
   const send = vi.spyOn(player, "send").mockReturnValue();
   friends.on.DceFriendOpt(player, { type: FriendOpt.TakeAll } as DceFriendOpt);

@@ -11,7 +11,7 @@ afterAll(() => servers.stop());
 
 test("a place wears one incanter of each type, and cutting brings what was told", async () => {
   const client = await servers.connect();
-  await client.logIn("talisman");
+  await client.logIn("oldtalisman");
   // the first three are worn at place 1; the fourth is of the same type as the first
   const wear = async (part: number) => {
     const news = await client.ask("DceIncanterGearUp", { type: IncanterGearUp.PutOn, oid: "4", pos: 1, part });
@@ -37,7 +37,7 @@ test.each([
   [IncanterDraw.Layer, 9],
 ])("an exploration of kind %i with %i is refused and costs nothing", async (action, param) => {
   const client = await servers.connect();
-  await client.logIn("explorer");
+  await client.logIn("oldexplorer");
   const news = await client.ask("DceIncanterDraw", { action, param });
   expect(news.map(({ name }) => name)).toEqual(["DseIncanterDraw"]);
   expect(last(news, "DseIncanterDraw").res).toBe(Refusal.Invalid);

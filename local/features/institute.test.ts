@@ -47,7 +47,7 @@ test("each bonus has its purpose", () => {
 });
 
 test("research takes its time, cards shorten it, and a basket stands at the door", async () => {
-  const news = await client.logIn("scholar");
+  const news = await client.logIn("oldscholar");
   client.line(`gm,adddrop,u${last(news, "DseUserInfo").info?.uid},1,1153,9`);
   const research = async (id: number) => {
     const { institute } = last(

@@ -12,7 +12,7 @@ beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 beforeEach(async () => {
   client = await servers.connect();
-  ({ uid } = last(await client.logIn(`payer${++account}`), "DseAuthState"));
+  ({ uid } = last(await client.logIn(`oldpayer${++account}`), "DseAuthState"));
   return () => client.close();
 });
 
@@ -67,7 +67,7 @@ test("a payment that is on its way when the servers start anew arrives all the s
   await call(`/till?uid=${uid}&order=${number}&seconds=1`);
   servers.restart();
   client = await servers.connect();
-  await client.logIn(`payer${account}`);
+  await client.logIn(`oldpayer${account}`);
   expect(last(await client.until("DseRechargeResult"), "DseRechargeResult").type).toBe(6);
 });
 

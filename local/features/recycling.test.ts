@@ -28,7 +28,7 @@ async function troop(client: TestClient, fields = {}) {
 
 test("who leaves brings what was told, and nobody looks for them any more", async () => {
   const client = await servers.connect();
-  await client.logIn("farewell");
+  await client.logIn("oldfarewell");
   expect(await troop(client, { type: StageExplore.Assign, pos: 1, param: Scholar })).toEqual([Scholar]);
   expect((await reforge(client, ReforgeSpirit.Resolve, Fighter, Newcomer)).code).toBe(Refusal.ConditionMissing);
 
@@ -42,7 +42,7 @@ test("who leaves brings what was told, and nobody looks for them any more", asyn
 
 test("who begins anew gets back all the pieces that were paid", async () => {
   const client = await servers.connect();
-  const { soldiers } = last(await client.logIn("anew"), "DseAllSpiritInfo");
+  const { soldiers } = last(await client.logIn("oldanew"), "DseAllSpiritInfo");
   const { breakthrough = 0, upgraded = 0 } = soldiers.find(({ tid }) => tid === Fighter) ?? {};
   const steps = rows("break_rate").filter(({ id }) => id < 1000 + 10 * upgraded + breakthrough);
   const paid = steps.reduce((sum, { BreakCostPiece }) => sum + Math.max(0, BreakCostPiece), 0);
@@ -54,7 +54,7 @@ test("who begins anew gets back all the pieces that were paid", async () => {
 
 test("a piece of equipment comes apart into what it was made of, but not while somebody wears it", async () => {
   const client = await servers.connect();
-  await client.logIn("smith");
+  await client.logIn("oldsmith");
   const recycle = async (action: ReforgeEquip, ...tid: string[]) => {
     const news = await client.ask("DceReforgeEquip", { action, tid });
     return news.at(-1)?.message as DseReforgeEquip;

@@ -6,8 +6,8 @@ import type { World } from "./world";
 
 type Parts = Record<string, object>;
 
-/** Names that begin so start at the very beginning; all others are well on their way and have no tutorial. */
-export const isBeginner = (account: string) => account.startsWith("new");
+/** Names that begin so have played for long: the tutorial lies behind them, and everything is open. All others begin. */
+export const isVeteran = (account: string) => account.startsWith("old");
 
 /** Names that begin so are refused, to see what players are told then. */
 export const isBanned = (account: string) => account.startsWith("banned");
@@ -27,15 +27,13 @@ export class Player {
     readonly uid: string,
     /** The parts of the last run. */
     readonly stored: Parts = {},
+    /** Whether they started at the very beginning. */
+    readonly isBeginner = !isVeteran(account),
   ) {}
 
   /** The time as the player's clock shows it. */
   now(): number {
     return this.world.now() + this.ahead;
-  }
-
-  get isBeginner(): boolean {
-    return isBeginner(this.account);
   }
 
   /** Sends a message. Outside of `act`, what has changed in the player's state goes first. */

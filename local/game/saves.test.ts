@@ -23,6 +23,14 @@ test("everybody who plays here is known after a start", () => {
   expect(next.known.map(({ account }) => account).sort()).toEqual(["anna", "bert"]);
 });
 
+test("only a new name begins at the beginning", () => {
+  // from when all names but those with "new" had played for long
+  for (const account of ["anna", "newbert"])
+    writeFileSync(join(folder, `${Saves.uidOf(account)}.json`), JSON.stringify({ account, parts: {} }));
+  const isBeginner = (account: string) => new World([], new Saves(folder)).byAccount(account).isBeginner;
+  expect(["anna", "newbert", "carla", "oldcarla"].map(isBeginner)).toEqual([false, true, true, false]);
+});
+
 test("a player who can't be read is kept for whoever can mend it, and the servers say so", () => {
   const uid = Saves.uidOf("anna");
   writeFileSync(join(folder, `${uid}.json`), "{");

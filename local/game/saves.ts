@@ -6,6 +6,7 @@ import { Shelf } from "./shelf";
 
 interface Save {
   account: string;
+  isBeginner: boolean;
   parts: Record<string, object>;
 }
 
@@ -27,7 +28,9 @@ export class Saves {
     const file = this.file(uid);
     if (!existsSync(file)) return undefined;
     try {
-      return JSON.parse(readFileSync(file, "utf8"));
+      const save: Save = JSON.parse(readFileSync(file, "utf8"));
+      // the names of beginners before this was written down
+      return { ...save, isBeginner: save.isBeginner ?? save.account.startsWith("new") };
     } catch (error) {
       // a new player takes the name, and somebody may still mend the old one
       renameSync(file, `${file}.damaged`);
@@ -61,12 +64,12 @@ export class Saves {
   private writeNow(player: Player): void {
     clearTimeout(this.waiting.get(player));
     this.waiting.delete(player);
-    const { account, uid, stored, parts } = player;
+    const { account, isBeginner, uid, stored, parts } = player;
     const file = this.file(uid);
     try {
       mkdirSync(this.folder, { recursive: true });
       // a server that ends in the middle leaves the old file
-      writeFileSync(`${file}.new`, JSON.stringify({ account, parts: { ...stored, ...parts } }));
+      writeFileSync(`${file}.new`, JSON.stringify({ account, isBeginner, parts: { ...stored, ...parts } }));
       renameSync(`${file}.new`, file);
     } catch (error) {
       console.error(`[game server] ${account} can't be saved:`, error);

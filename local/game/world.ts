@@ -55,7 +55,8 @@ export class World {
   private enter(uid: string, account: string): Player {
     let player = this.players.get(uid);
     if (!player) {
-      player = new Player(this, account, uid, this.saves.read(uid)?.parts);
+      const save = this.saves.read(uid);
+      player = new Player(this, account, uid, save?.parts, save?.isBeginner);
       this.players.set(uid, player);
     }
     return player;

@@ -49,7 +49,7 @@ test.each([
 });
 
 test("what a level or a refinement opens is open from then on", () => {
-  const smith = new Player(new World([], new Saves("")), "smith", "1");
+  const smith = new Player(new World([], new Saves("")), "oldsmith", "1");
   const [piece] = equipmentOf(smith).pieces;
   const shares = [2, 3].map((refineLevle) => {
     Object.assign(piece, { pos: 1, refineLevle });

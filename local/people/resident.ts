@@ -42,7 +42,8 @@ export function resident(world: World, uid: string, who: Resident, parts: Record
   const places = Object.fromEntries(spirits.map((tid, place) => [place + 1, tid]));
   const record = { name, level, bought: boughtForVip[vip], head, frame };
   const owned = mastery === undefined ? {} : belongings(mastery);
-  const player = new Player(world, name, uid, { record, spirits: { list }, "line-up": { places }, ...owned, ...parts });
+  const own = { record, spirits: { list }, "line-up": { places }, ...owned, ...parts };
+  const player = new Player(world, name, uid, own, false);
   strengths.set(player, 0);
   return player;
 }

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { isBanned, isBeginner } from "../game/player";
+import { isBanned, isVeteran } from "../game/player";
 import type { World } from "../game/world";
 import { awaitPayment, openOrder } from "../own/payments";
 import { recordOf } from "../own/record";
@@ -53,7 +53,7 @@ function serverList({ world, query }: Call): WebReply {
   const account = query.get("openid") ?? "";
   const [last] = roles(world, account);
   // a client without a last server starts the game by itself
-  return succeed({ regionList: towns, lastLoginGameRegion: last?.town.id ?? (isBeginner(account) ? 0 : 1) });
+  return succeed({ regionList: towns, lastLoginGameRegion: last?.town.id ?? (isVeteran(account) ? 1 : 0) });
 }
 
 const paths: Record<string, (call: Call) => unknown> = {

@@ -22,7 +22,7 @@ beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 beforeEach(async () => {
   client = await servers.connect();
-  ({ uid } = last(await client.logIn(`climber${++account}`), "DseAuthState"));
+  ({ uid } = last(await client.logIn(`oldclimber${++account}`), "DseAuthState"));
   return () => client.close();
 });
 
@@ -93,7 +93,7 @@ test("who hunted one of the three beasts hears of the place on the next day", ()
   onTestFinished(() => void vi.useRealTimers());
   const folder = mkdtempSync(join(tmpdir(), "hunt-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  const player = new World([], new Saves(folder)).byAccount("hunter");
+  const player = new World([], new Saves(folder)).byAccount("oldhunter");
   const letters = () => {
     beasts.pass(player);
     return mailboxOf(player).mails.filter(({ title }) => title === "猎兽榜").length;

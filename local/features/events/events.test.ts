@@ -10,7 +10,7 @@ afterAll(() => servers.stop());
 
 test("an event counts what is done while it runs, and gives each gift once", async () => {
   const client = await servers.connect();
-  const login = await client.logIn("spender");
+  const login = await client.logIn("oldspender");
   const calendar = login.find(({ name }) => name === "DseFuncSwitch")?.message as DseFuncSwitch;
   const { starttime, endtime } = calendar.funcswitch.find(({ id }) => id === 330001) ?? {};
   const now = Date.now() / 1000;

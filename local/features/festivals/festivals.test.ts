@@ -20,7 +20,7 @@ async function guest(name: string, ...events: number[]) {
 }
 
 test("summons count for the weekend and for the day of the visit, each gift once", async () => {
-  const { client, order } = await guest("summoner", 430001, 100090001);
+  const { client, order } = await guest("oldsummoner", 430001, 100090001);
   const weekend = async (type: EventOpt, param = 0) =>
     last(await client.ask("DceWeekEndSummon", { type, param }), "DseWeekEndSummon");
   const visit = async (optype: EventOpt) =>
@@ -43,7 +43,7 @@ test("summons count for the weekend and for the day of the visit, each gift once
 });
 
 test("a holiday sells within its limits, and takes its tokens", async () => {
-  const { client, order } = await guest("reveller", 370001);
+  const { client, order } = await guest("oldreveller", 370001);
   const ask = async (optype: Holiday, acttype = 0, param = 0) =>
     last(await client.ask("DceIntegrationOpt", { optype, acttype, param, count: 1 }), "DseIntegrationOpt");
   expect(await ask(Holiday.State)).toMatchObject({ discountreddot: true, exchangereddot: false });

@@ -30,7 +30,7 @@ test.each([
   "a place in %s is paid when it is over",
   async (title, event, place, play) => {
     const client = await servers.connect();
-    const uid = last(await client.logIn(`player${event}`), "DseUserInfo").info?.uid;
+    const uid = last(await client.logIn(`oldplayer${event}`), "DseUserInfo").info?.uid;
     client.line(`gm,setevent,u${uid},${event},3`);
     client.line(`gm,adddrop,u${uid},1,1141,90`);
     await play(client);

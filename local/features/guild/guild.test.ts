@@ -30,7 +30,7 @@ async function result<N extends ClientMessage>(
 const guildOf = async (client: TestClient) => last(await client.ask("DceGuildData", {}), "DseGuildData");
 
 test("a rank allows what its row says, and nothing above itself", async () => {
-  const [leader, officer] = [await join("chief"), await join("officer")];
+  const [leader, officer] = [await join("oldchief"), await join("oldofficer")];
   await result(leader.client, "DceGuildCreate", { name: "半盏灯", badge: "1|11", autoapproval: true });
   const { id: guildid } = await guildOf(leader.client);
   expect(await result(officer.client, "DceGuildApplyJoin", { guildid, isjoin: true })).toBe(0);
@@ -48,7 +48,7 @@ test("a rank allows what its row says, and nothing above itself", async () => {
   expect(await promote(1)).toBe(0);
   const { chairname, memberlist } = await guildOf(officer.client);
   expect([chairname, memberlist.map(({ uid, grade }) => [uid, grade])]).toEqual([
-    "officer",
+    "oldofficer",
     [
       [officer.uid, 1],
       [leader.uid, 2],
@@ -57,7 +57,7 @@ test("a rank allows what its row says, and nothing above itself", async () => {
 });
 
 test("whoever is sent away belongs to nothing any more, and when a guild ends all hear of it", async () => {
-  const [leader, guest] = [await join("host"), await join("guest")];
+  const [leader, guest] = [await join("oldhost"), await join("oldguest")];
   await result(leader.client, "DceGuildCreate", { name: "一夜灯", badge: "1|11", autoapproval: true });
   const { id: guildid } = await guildOf(leader.client);
   const enter = () => result(guest.client, "DceGuildApplyJoin", { guildid, isjoin: true });
@@ -83,7 +83,7 @@ test.each([
   ["who is here", 8001, GuildRefusal.LeaderIsHere],
   ["who has been away for too long", 8003, 0],
 ])("a leader %s", async (_case, guild, res) => {
-  const { client, uid } = await join(`heir${guild}`, guild, 2);
+  const { client, uid } = await join(`oldheir${guild}`, guild, 2);
   // the next in rank is whoever has given the most
   await result(client, "DceGuildDonate", { type: 2, donatetype: 1, id: 1 });
   expect(await result(client, "DceGuildImpeach")).toBe(res);

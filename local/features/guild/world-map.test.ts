@@ -30,7 +30,7 @@ beforeEach(() => {
   const saves = new Saves("");
   vi.spyOn(saves, "write").mockReturnValue();
   const world = new World([], saves);
-  [leader, member] = ["leader", "member"].map((name, i) => new Player(world, name, String(i + 1)));
+  [leader, member] = ["oldleader", "oldmember"].map((name, i) => new Player(world, name, String(i + 1)));
   guild = openGuild(leader, { name: "灯下", badge: "1|11", declaration: "" });
   admit(world, guild, member.uid);
   land = landOf(world);

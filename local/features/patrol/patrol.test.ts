@@ -17,7 +17,7 @@ let walkers = 0;
 beforeAll(() => servers.start());
 beforeEach(async () => {
   client = await servers.connect();
-  const news = await client.logIn(`walker${++walkers}`);
+  const news = await client.logIn(`oldwalker${++walkers}`);
   uid = news.find((one) => one.name === "DseUserInfo")?.message.info?.uid ?? "";
   return () => client.close();
 });
@@ -92,7 +92,7 @@ test("a new day brings back what may be done once a day", async () => {
 });
 
 test("a die comes back once", () => {
-  const walker = new Player(new World([], new Saves("")), "walker", "1");
+  const walker = new Player(new World([], new Saves("")), "oldwalker", "1");
   Object.assign(patrolOf(walker), { dice: 0, restedAt: walker.world.now() - DIE_TIME });
   expect([diceOf(walker), diceOf(walker)]).toEqual([1, 1]);
 });

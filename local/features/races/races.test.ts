@@ -25,7 +25,7 @@ test.each([
   [7, 411001, 10],
   [8, 491001, 100],
 ])("race %i counts what is done while it runs, and pays the place when it is over", async (type, event, points) => {
-  const { client, order } = await racer(`racer${type}`);
+  const { client, order } = await racer(`oldracer${type}`);
   const ask = async (opttype: EventOpt, optparam = 0) =>
     last(await client.ask("DceOpenrank", { type, opttype, optparam }), "DseOpenrank");
   order("setevent", event, 4);
@@ -49,7 +49,7 @@ test.each([
   [4, 291001, 30, 50],
   [5, 301001, 1000, 1],
 ])("race %i goes by what the player is", async (type, event, reached, missing) => {
-  const { client, order } = await racer(`climber${type}`);
+  const { client, order } = await racer(`oldclimber${type}`);
   order("setevent", event, 4);
   const claim = async (optparam: number) =>
     last(await client.ask("DceOpenrank", { type, opttype: EventOpt.Claim, optparam }), "DseOpenrank").res;
@@ -59,7 +59,7 @@ test.each([
 });
 
 test("strength brings gifts at once, and a place among others", async () => {
-  const { client, order } = await racer("strong");
+  const { client, order } = await racer("oldstrong");
   order("setevent", 251001, 7);
   const ask = async (type: EventOpt, param = 0) =>
     last(await client.ask("DceFightCompetitionOpt", { type, param }), "DseFightCompetitionOpt");
@@ -76,7 +76,7 @@ test.each([
   [381001, 31000],
   [381002, 32400],
 ])("contract %i: signed once, its spirit comes once, its tasks bring pieces of it", async (event, spirit) => {
-  const { client, order } = await racer(`signer${spirit}`);
+  const { client, order } = await racer(`oldsigner${spirit}`);
   const ask = async (type: SpiritContract, param = 0) =>
     last(await client.ask("DceSpiritContractChallenge", { type, param }), "DseSpiritContractChallenge");
   order("setevent", event, 14);

@@ -68,15 +68,15 @@ const MOST_STEPS = 3;
 
 test.each([
   ["a newcomer", "newdots", 1, []],
-  ["an ordinary player", "dots", 45, []],
-  ["above the first reform", "high dots", 80, ["1,1004,900", "1,1027,50", "3,0,90000000"]],
+  ["an ordinary player", "olddots", 45, []],
+  ["above the first reform", "old high dots", 80, ["1,1004,900", "1,1027,50", "3,0,90000000"]],
 ])("a red dot leads to what can be done, and without one nothing can: %s", async (_, account, level, gifts) => {
   const client = await GameClient.start();
   await client.logIn(servers.port, account);
   const { Spirits, User } = client.rules;
   const { uid } = User.User().info;
   const master = await servers.connect();
-  await master.logIn("master");
+  await master.logIn("oldmaster");
   for (const gift of gifts) master.line(`gm,adddrop,u${uid},${gift}`);
   master.line(`gm,setlevel,u${uid},${level}`);
   await expect.poll(() => User.User().info.level).toBe(level);

@@ -9,7 +9,7 @@ afterAll(() => servers.stop());
 
 test("a goal that the team has reached brings its reward once, and makes room for the next", async () => {
   const client = await servers.connect();
-  await client.logIn("goalkeeper");
+  await client.logIn("oldgoalkeeper");
   const ask = async (type: SpiritTarget, param: number) => {
     const answers = await client.ask("DceSpiritTargetChallenge", { type, param }, "DseSpiritTargetChallenge");
     const [{ message }] = answers.slice(-1);

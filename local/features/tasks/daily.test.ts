@@ -10,7 +10,7 @@ afterAll(() => servers.stop());
 
 test("what was done today is rewarded once", async () => {
   const client = await servers.connect();
-  await client.logIn("worker");
+  await client.logIn("oldworker");
   const ask = async (type: DailyMissionOpt, param = 0) => {
     const news = await client.ask("DceDailyMissionOpt", { type, param });
     return news.at(-1)?.message as DseDailyMissionOpt;

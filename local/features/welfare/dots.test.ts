@@ -89,7 +89,7 @@ test.each<[string, Gift]>([
     return [res, look([...news, ...(await client.ask("DceDailyOlineAwardData", {}))])];
   };
 
-  const login = await client.logIn(`${gift.newcomer ? "new" : ""}lamp${name.length}${gift.dot}`);
+  const login = await client.logIn(`${gift.newcomer ? "new" : "old"}lamp${name.length}${gift.dot}`);
   look(login);
   const { uid } = last(login, "DseAuthState");
   for (const line of gift.gm ?? []) {

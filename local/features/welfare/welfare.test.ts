@@ -20,7 +20,7 @@ afterAll(() => servers.stop());
 
 test("signing in, growing up and eating are rewarded once", async () => {
   const client = await servers.connect();
-  const { uid } = last(await client.logIn("guest"), "DseAuthState");
+  const { uid } = last(await client.logIn("oldguest"), "DseAuthState");
   const ask = async (type: DailyActivityOpt, param = 0) =>
     (await client.ask("DceDailyActivityOpt", { type, param })).at(-1)?.message as DseDailyActivityOpt;
   expect((await ask(DailyActivityOpt.SignIn)).res).toBe(0);
@@ -40,7 +40,7 @@ test("signing in, growing up and eating are rewarded once", async () => {
 
 test("some days of the calendar count twice for those with their privilege", async () => {
   const client = await servers.connect();
-  const { uid } = last(await client.logIn("patron"), "DseAuthState");
+  const { uid } = last(await client.logIn("oldpatron"), "DseAuthState");
   client.line(`gm,setvip,u${uid},2`);
   const states: number[] = [];
   for (let day = 0; day < 5; day++) {
@@ -58,7 +58,7 @@ test("some days of the calendar count twice for those with their privilege", asy
 
 test("what the last days have missed comes back once, for gold or cash, one by one or all together", async () => {
   const client = await servers.connect();
-  const { uid } = last(await client.logIn("idler"), "DseAuthState");
+  const { uid } = last(await client.logIn("oldidler"), "DseAuthState");
   const ask = async (type: ResourcesBack, day = 0, param = 0) =>
     (await client.ask("DceResourcesBack", { type, day, param })).at(-1)?.message as DseResourcesBack;
   const { data } = await ask(ResourcesBack.List);
@@ -77,7 +77,7 @@ test("what the last days have missed comes back once, for gold or cash, one by o
 
 test("evening tasks count what is done in the evening, and are paid once", async () => {
   const client = await servers.connect();
-  const { uid } = last(await client.logIn("owl"), "DseAuthState");
+  const { uid } = last(await client.logIn("oldowl"), "DseAuthState");
   const ask = async (type: TonightTask, taskid = 0) =>
     last(await client.ask("DceTonightTaskOpt", { type, taskid }), "DseTonightTaskOpt");
   const summon = async () => {
@@ -95,7 +95,7 @@ test("evening tasks count what is done in the evening, and are paid once", async
 
 test("what is really done counts for the goals of the seven days, and its day's tasks only on that day", async () => {
   const client = await servers.connect();
-  await client.logIn("walker");
+  await client.logIn("oldwalker");
   const ask = async (type: SevenDayGoals, day: number, param = 0) =>
     (await client.ask("DceSevenDayGoals", { type, day, param })).at(-1)?.message as DseSevenDayGoals;
   const goal = async (id: number) => (await ask(SevenDayGoals.State, 1)).goalsdata.find((one) => one.id === id);
@@ -111,7 +111,7 @@ test("what is really done counts for the goals of the seven days, and its day's 
 
 test("the seven days come four times, with other things to do and to have", async () => {
   const client = await servers.connect();
-  const { uid } = last(await client.logIn("regular"), "DseAuthState");
+  const { uid } = last(await client.logIn("oldregular"), "DseAuthState");
   const ask = async (type: SevenDayGoals, day: number, param = 0) =>
     last(await client.ask("DceSevenDayGoals", { type, day, param }), "DseSevenDayGoals");
   const seen = new Set<number>();

@@ -4,7 +4,7 @@ import { LoadingScene } from "#uikit";
 import { showsScreen } from "../page";
 
 /**
- * While developing, an address leads straight into a panel: `/?as=anna&open=game.ui.user.UserMain&tab=1`. Every reload
+ * While developing, an address leads straight into a panel: `/?as=oldanna&open=game.ui.user.UserMain&tab=1`. Every reload
  * then ends where the work is. Gives the name to log in with.
  */
 export function goStraightOn(): string | null {

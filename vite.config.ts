@@ -98,7 +98,7 @@ function localServers(): Plugin {
     },
     async configurePreviewServer(server) {
       const { module } = await runnerImport<typeof import("./local")>("./local/index.ts");
-      const servers = module.createLocalServers();
+      const servers = module.createLocalServers({ saves: process.env.PLAYERS_FOLDER });
       server.middlewares.use((request, response, next) => servers.handle(request, response, next));
       for (const event of ["request", "upgrade"]) server.httpServer.prependListener(event, mendAddress);
       server.httpServer.on("upgrade", (request, socket, head) => servers.upgrade(request, socket, head));

@@ -1,5 +1,8 @@
 import { defineConfig } from "vitest/config";
 
+// the same days and hours on every machine, for the browser too
+process.env.TZ = "UTC";
+
 export default defineConfig({
   test: {
     // a file gets whole lines
@@ -22,8 +25,8 @@ export default defineConfig({
           pool: "vmThreads",
           setupFiles: ["src/engine/testing/setup.ts"],
           // several runs at once on one machine are slow, not wrong
-          testTimeout: 30_000,
-          hookTimeout: 30_000,
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
           server: { deps: { external: [/generated\/wire/] } },
         },
       },

@@ -41,7 +41,8 @@ test("a research begins, is sped up, and strengthens the spirits", async () => {
   await tap(page, "useBtn", "日晷");
   await tap(page, "btnConfirm");
   await untilText(page, "4/20");
-  expect(await powerOf(page)).toBeGreaterThan(before);
+  // it may come after the answer
+  await expect.poll(() => powerOf(page), { timeout: 20_000 }).toBeGreaterThan(before);
 });
 
 /** Throws the dice, walks to what waits there, and listens to what somebody has to say. */

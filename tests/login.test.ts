@@ -47,6 +47,16 @@ test("a resource index that can't be had is told, and asked for until it comes",
   await untilScreen(page, "login");
 });
 
+test("the opening picture takes no taps while it fades", async () => {
+  const page = await openPage("about:blank");
+  await page.route("**/default.res.json*", (route) => route.abort());
+  await page.goto(inject("address"));
+  const touched = () => page.evaluate(() => document.elementFromPoint(180, 360)?.closest("#opening")?.id);
+  expect(await touched()).toBe("opening");
+  await page.evaluate("closeLoadingView()");
+  expect(await touched()).toBeUndefined();
+});
+
 test("damaged tables end in a dialog that starts anew", async () => {
   const page = await openPage("about:blank");
   await page.route("**/cfg/config.zip*", (route) => route.fulfill({ body: "no archive" }));

@@ -51,6 +51,7 @@ export async function placeOf(
     const layers = "Game" in globalThis ? ([...Game.Layer.children] as Node[]) : [];
     // the curtain and the spinner take the touches for what lies below them
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
+    const layerOf = (node: Node) => layers.findIndex((layer) => layer.contains(node));
     const panelOf = (node: Node) => (Game.Layer.Uilayout.children as Node[]).find((panel) => panel.contains(node));
     const waiting = layers.slice(covers + 1);
     for (const node of waiting) {
@@ -64,9 +65,10 @@ export async function placeOf(
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
         const { width, height, touches } = found.stage as Stage;
         if (x < 0 || y < 0 || x > width || y > height) continue;
-        // a panel over it would get the tap, and may have a part of the same name
-        const panel = panelOf(touches.under(x, y)[0]);
-        if (panel && panel !== panelOf(found)) continue;
+        // a panel or a celebration over it would get the tap, and may have a part of the same name
+        const [touched] = touches.under(x, y);
+        const panel = panelOf(touched);
+        if ((panel && panel !== panelOf(found)) || layerOf(touched) > layerOf(found)) continue;
         const memory = globalThis as { lastPlace?: { at: string; frames: number } };
         const at = `${id} ${Math.round(x)} ${Math.round(y)}`;
         const count = memory.lastPlace?.at === at ? memory.lastPlace.frames + 1 : 1;

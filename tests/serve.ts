@@ -1,8 +1,11 @@
+import { rmSync } from "node:fs";
 import { build, type PreviewServer, preview } from "vite";
 import type { TestProject } from "vitest/node";
 
 /** The client as developers have it, but built: a page that loads a thousand modules one by one is slow to test. */
 export const client = { mode: "development", build: { outDir: "node_modules/.cache/client-under-test" } };
+/** A town of their own: earlier runs would fill it, and these players would stay in the developer's. */
+const players = "node_modules/.cache/players-under-test";
 const input = ["index.html", "sample.html", "src/engine/testing/drawing.html"];
 
 let server: PreviewServer;
@@ -20,6 +23,8 @@ export async function setup(project: TestProject): Promise<void> {
     },
     logLevel: "warn",
   });
+  rmSync(players, { recursive: true, force: true });
+  process.env.PLAYERS_FOLDER = players;
   server = await preview({ ...client, preview: { port: 0 }, logLevel: "warn" });
   const address = server.httpServer.address();
   if (!address || typeof address === "string") throw new Error("The test server has no port.");

@@ -61,13 +61,11 @@ const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
 /** The sweeps of a newcomer bring new levels, which are celebrated. */
 async function celebrate(page: Page): Promise<void> {
-  const isShown = (ms: number) =>
-    untilText(page, "点击空白处继续", ms).then(
-      () => true,
-      () => false,
-    );
-  await isShown(30_000);
-  while (await isShown(300)) await tapBeside(page);
+  await untilText(page, "点击空白处继续").catch(() => {});
+  while (await page.evaluate(() => Game.Module.GetModule("game.ui.user.UserLevelup").onStage)) {
+    await tapBeside(page);
+    await page.waitForTimeout(300);
+  }
 }
 
 /** The cards of a scene have come to rest. */

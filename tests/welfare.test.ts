@@ -77,9 +77,9 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
   await untilLit(page, "新人礼", true);
   for (let day = 1; day <= 7; day++) {
     await tap(page, `收下第${day}份礼`);
-    await takeRewards(page);
-    // a companion introduces itself
+    // a companion introduces itself first, over what has come
     if (day === 2) await tap(page, "btnClose", "九曲归海");
+    await takeRewards(page);
   }
   await untilText(page, "七份礼都收好啦");
   await untilLit(page, "新人礼", false);

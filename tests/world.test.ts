@@ -104,6 +104,9 @@ test("a hunter finds a beast, loses the line on the way, hurries there, hurts it
   await placeOf(page, "colorBlock");
   await page.touchscreen.tap(180, 340);
   await tap(page, "btnKill");
+  // shortly before midnight, when other beasts come, hunters are asked once more
+  if (await page.evaluate(() => Game.Module.GetModule("game.scene.world.WorldBossInfoUI").onStage))
+    await tap(page, "btnConfirm");
 
   // the line breaks: home, and on the map the march has gone on meanwhile
   await placeOf(page, "btnSpeedup");

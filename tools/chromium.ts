@@ -17,7 +17,7 @@ function found(): string | undefined {
 /** The browser that tests and screenshots use: CHROMIUM_PATH, one on PATH, or one that playwright has downloaded. */
 export function chromiumPath(): string {
   const path = found();
-  if (!path) throw new Error("No Chromium found. Set CHROMIUM_PATH, or run npm test, which installs one.");
+  if (!path) throw new Error("No Chromium found. Install Chromium or Chrome, or say in CHROMIUM_PATH where one is.");
   return path;
 }
 
@@ -25,14 +25,14 @@ export function chromiumPath(): string {
 export function ensureChromium(): void {
   if (found()) return;
   console.log("Installing Chromium …");
-  const shell = (command: string) => spawnSync("sh", ["-c", command], { stdio: "inherit" }).status === 0;
+  const shell = (command: string) => void spawnSync("sh", ["-c", command], { stdio: "inherit" });
   if (process.platform === "linux" && existsSync("/usr/bin/apt-get")) {
     const sudo = process.getuid?.() === 0 ? "" : "sudo -n ";
-    if (
-      shell(`${sudo}apt-get update && ${sudo}apt-get install -y --no-install-recommends chromium fonts-noto-cjk`) &&
-      found()
-    )
-      return;
+    const packages = "chromium fonts-noto-cjk";
+    // an installation that was broken off is finished first, and what it left half unpacked comes anew
+    shell(`${sudo}dpkg --configure -a`);
+    shell(`${sudo}apt-get update && ${sudo}apt-get install -y --reinstall --no-install-recommends ${packages}`);
+    if (found()) return;
   }
   spawnSync("npx", ["playwright-core", "install", "chromium"], { stdio: "inherit" });
   chromiumPath();

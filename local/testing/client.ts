@@ -68,7 +68,7 @@ export class TestClient {
       const place = this.received.findIndex((one) => one.name === name);
       if (place >= 0) return this.received.splice(0, place + 1);
       await new Promise<void>((resolve, reject) => {
-        const timer = setTimeout(() => reject(new Error(`${name} did not come`)), 20_000);
+        const timer = setTimeout(() => reject(new Error(`${name} did not come`)), 60_000);
         this.arrived = () => {
           clearTimeout(timer);
           resolve();

@@ -81,7 +81,7 @@ export class GameClient {
 
   until<N extends MessageName>(head: MessageHead<N>): Promise<MessageTypes[N]> {
     return new Promise((resolve, reject) => {
-      const timer = setTimeout(() => reject(new Error(`${head.name} did not come`)), 30_000);
+      const timer = setTimeout(() => reject(new Error(`${head.name} did not come`)), 60_000);
       this.runtime.Game.SocketC.Once(head, ({ Body }) => {
         clearTimeout(timer);
         resolve(Body);

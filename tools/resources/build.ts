@@ -26,6 +26,7 @@ export async function buildResources(strict = false): Promise<void> {
   const problems = new Set<string>();
   const report = (message: string) => void problems.add(message.replace(`${root}/`, ""));
   const before = await readFile(manifest, "utf8").then(JSON.parse, () => []);
+  if (!before.length) console.log("Drawing the game's pictures: the first time takes a minute or two …");
   const out = new Output(built, new Map((before as WrittenFile[]).map((file) => [file.path, file])));
   const cache = createCache(cacheFolder);
   const theme = readTheme(join(sources, "theme"));

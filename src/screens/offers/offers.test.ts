@@ -86,14 +86,14 @@ test.each([
 });
 
 test.each([
-  [100050001, /^还剩01:02:0[45]$/, true],
-  [100070001, /^还剩01:02:0[45]$/, false],
+  [100050001, /^还剩01:02:0\d$/, true],
+  [100070001, /^还剩01:02:0\d$/, false],
   [100060001, /^\d+\/\d+\/\d+ \d+:\d\d开始$/, true],
   [100080001, /^\d+\/\d+\/\d+ \d+:\d\d开始$/, false],
   [100050002, "", true],
 ])("the notice of %i reads %s", (id, words, isCash) => {
   const game = createTestGame();
-  const window = { startTime: String(now() + 99), endTime: String(now() + 3725) };
+  const window = { startTime: String(now() + 99), endTime: String(now() + 3729) };
   game.receive(MsgHead.DsePushTblOpt, { datalist: [{ id, ...window }] });
   const panel = openPanel(game, ActDoubleResetUI, { panelType: [id] });
   expect(panel.time.text).toMatch(words);

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "#runtime/testing/index";
 import { BagManager, type Dot } from "#uikit";
@@ -51,7 +52,7 @@ test.each([
   [1, 20],
   [2, 40],
 ])("the day's gift is shown when the state has come as well: signed %i", (monthsignstate, count) => {
-  const month = new Date().getMonth() + 1;
+  const month = Dates.GetServerDate().getMonth() + 1;
   const game = createTestGame({
     welfare_center_data: { 3: { id: 3, openTurn: 1, iconBg: "welfare_sign", redDot: 26 } },
     month_sign_data: { 1: { id: 1, month, type: 4, Item_id: 0, Item_num: 20, vipLevel: 1 } },

@@ -43,6 +43,11 @@ export function renewBeasts(land: Land): void {
 export function fell(land: Land, { cityno, tblid }: Beast): void {
   land.felled.add(tblid);
   remove(land, cityno, true);
+  for (const updateboss of land.beasts.values()) {
+    if (updateboss.tblid !== tblid || !updateboss.firstkillreward) continue;
+    updateboss.firstkillreward = false;
+    land.tell("DseGuildBigEarthUpdateBoss", { updateboss });
+  }
   land.world.after(RETURN, () => {
     const updateboss = enter(land, tblid);
     if (updateboss) land.tell("DseGuildBigEarthUpdateBoss", { updateboss });

@@ -3,11 +3,13 @@ import { card } from "../people/people";
 import { HALL, type Land } from "./land";
 
 /** The city of a guild's hall, which is built when somebody first asks for it. */
-export function hallOf(land: Land, { id }: Guild): number {
+export function hallOf(land: Land, guild: Guild): number {
+  const { id } = guild;
   const known = land.halls.get(id);
   if (known) return known;
   const city = land.room(HALL, 3 + 11 * land.halls.size);
   land.halls.set(id, city);
+  land.tell("DseGuildBigEarthUpdateGuild", { updateguild: hallData(land, guild) });
   return city;
 }
 

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { DceGuildBigEarthOpt } from "#protocol";
-import { HuntRecord } from "#protocol/requests/world-map";
+import { EarthRefusal, HuntRecord } from "#protocol/requests/world-map";
 import huntingTime from "../features/guild/hunting-time";
 import { recordsOf } from "../fight/records";
 import type { Player } from "../game/player";
@@ -15,9 +15,9 @@ import { huntsOf } from "../own/hunting";
 import { recordOf } from "../own/record";
 import { researchOf } from "../own/research";
 import { tallyOf } from "../own/tally";
-import { admit, allGuilds } from "../people/guilds";
+import { admit, allGuilds, dropMember } from "../people/guilds";
 import { mailboxOf } from "../people/mailbox";
-import { landOf } from ".";
+import { knownLand, landOf } from ".";
 import { renewBeasts } from "./beasts";
 import { attack } from "./hunt";
 import type { Beast, Land } from "./land";
@@ -42,6 +42,14 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
   vi.useRealTimers();
 });
+
+/** The server stops, and starts again. */
+function restart(): void {
+  world.close();
+  world = new World([], new Saves(folder));
+  hunter = world.byAccount("hunter");
+  land = knownLand(world) as Land;
+}
 
 const beastOf = (tblid: number) => [...land.beasts.values()].find((beast) => beast.tblid === tblid) as Beast;
 const order = (fields: Partial<DceGuildBigEarthOpt>) =>
@@ -78,6 +86,31 @@ test("a felled beast leaves something for everybody who fought it, and another o
   expect(tallyOf(hunter)).toMatchObject({ hunted: 1, felled: 1 });
   expect(letters()).toHaveLength(2);
   expect(land.beasts.size).toBe(count);
+  // the first one of a day leaves twice as much
+  const next = beastOf(1);
+  next.nowhp = "1";
+  order({ param: next.cityno });
+  vi.advanceTimersByTime(HOUR);
+  const left = letters().flatMap(({ reward }) => reward.filter(({ index }) => index === 1161));
+  expect(left.map(({ amount }) => amount)).toEqual([2, 10, 2, 5]);
+});
+
+test("a march is still on its way after a restart, and its beast as weak as before", () => {
+  const beast = beastOf(1);
+  beast.nowhp = "1";
+  order({ param: beast.cityno });
+  restart();
+  expect(land.marches.has(hunter.uid)).toBe(true);
+  vi.advanceTimersByTime(HOUR);
+  expect(huntsOf(hunter).records.map(({ recordtype }) => recordtype)).toEqual([HuntRecord.Felled]);
+  expect(land.marches.size).toBe(0);
+});
+
+test("whoever has left the guild pays nothing for an attack that is refused", () => {
+  const { purse } = recordOf(hunter);
+  const power = purse.action_power;
+  dropMember(world, allGuilds(world)[0], hunter.uid);
+  expect([order({ param: beastOf(1).cityno }), purse.action_power]).toEqual([EarthRefusal.LeftGuild, power]);
 });
 
 test("who comes too late is told so and gains nothing", () => {

@@ -1,12 +1,14 @@
 import type { DceGuildBigEarthOpt } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
+import { EarthRefusal } from "#protocol/requests/world-map";
 import { DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { researchOf } from "../own/research";
 import { pay, thing } from "../own/things";
+import { guildOf } from "../people/guilds";
 import type { Land } from "./land";
 import { hurry, setOut } from "./marches";
 
@@ -16,6 +18,7 @@ const ACTION_POWER = 8;
 const HANDBOOK = 3002;
 
 export function attack(land: Land, player: Player, { param: city, times }: DceGuildBigEarthOpt): void {
+  if (!guildOf(player)) refuse(EarthRefusal.LeftGuild);
   const beast = land.beasts.get(city) ?? refuse(Refusal.ConditionMissing);
   if (land.marches.has(player.uid)) refuse(Refusal.Busy);
   const { type = 0, level = 0, power = 0 } = row("guild_world_boss", beast.tblid) ?? {};

@@ -1,6 +1,6 @@
 import type { EarthBossData, EarthPlayerData, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import type { Player } from "../game/player";
+import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import type { World } from "../game/world";
 import { CITIES, isMeadow, squareOf, surroundingsOf } from "./ground";
@@ -19,25 +19,55 @@ export type March = Kept<MessageFields<EarthPlayerData>, "uid" | "targetcity" | 
 /** A hall covers a square of so many cells. */
 export const HALL = 2;
 
-/** The guilds' land: the same for all who look at it, and new with each start of the server. */
+/** The land as it is written down. */
+export const keptLand = kept("land", () => ({
+  beasts: [] as Beast[],
+  halls: [] as [guild: string, city: number][],
+  marches: [] as March[],
+  felled: [] as number[],
+  nextBeast: 5,
+}));
+
+/** The guilds' land: the same for all who look at it. */
 export class Land {
   /** By their city. */
-  readonly beasts = new Map<number, Beast>();
+  readonly beasts: Map<number, Beast>;
   /** Where each guild's hall stands, by the guild's id. */
-  readonly halls = new Map<string, number>();
-  readonly marches = new Map<string, March>();
+  readonly halls: Map<string, number>;
+  readonly marches: Map<string, March>;
   readonly watchers = new Set<Player>();
   /** Kinds of beasts that somebody has felled today. */
-  readonly felled = new Set<number>();
+  readonly felled: Set<number>;
   /** Who stood in a city last. */
   readonly gone = new Map<number, Beast>();
-  nextBeast = 5;
+  nextBeast: number;
   /** When the next neighbour may set out. */
   nextHunt = 0;
 
-  constructor(readonly world: World) {}
+  constructor(readonly world: World) {
+    const { beasts, halls, marches, felled, nextBeast } = keptLand(world.town);
+    this.beasts = new Map(beasts.map((beast) => [beast.cityno, beast]));
+    this.halls = new Map(halls);
+    this.marches = new Map(marches.map((march) => [march.uid, march]));
+    this.felled = new Set(felled);
+    this.nextBeast = nextBeast;
+  }
 
+  private keep(): void {
+    const { world, beasts, halls, marches, felled, nextBeast } = this;
+    const lists = {
+      beasts: [...beasts.values()],
+      halls: [...halls],
+      marches: [...marches.values()],
+      felled: [...felled],
+    };
+    Object.assign(keptLand(world.town), { ...lists, nextBeast });
+    world.keep(world.town);
+  }
+
+  /** Tells of a change, and writes it down. */
   tell: Player["send"] = (name, fields) => {
+    this.keep();
     for (const watcher of this.watchers) if (watcher.session) watcher.send(name, fields);
   };
 

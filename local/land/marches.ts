@@ -105,12 +105,15 @@ export function dropMarch(land: Land, uid: string): void {
 }
 
 /** Tells of a march's new times, and keeps them. */
-function follow(land: Land, march: March): void {
+export function follow(land: Land, march: March): void {
   const { uid } = march;
   land.marches.set(uid, march);
   land.tell("DseGuildBigEarthUpdatePlayer", { playerdata: march });
   const at = (time: unknown, act: () => void) =>
-    land.world.after(1000 * (Number(time) - land.world.now()), () => land.marches.get(uid) === march && act());
+    land.world.after(
+      Math.max(0, 1000 * (Number(time) - land.world.now())),
+      () => land.marches.get(uid) === march && act(),
+    );
   if (!march.isattack) at(march.attacktime, () => strike(land, march));
   at(march.finishtime, () => dropMarch(land, uid));
 }

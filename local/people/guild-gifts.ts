@@ -35,7 +35,8 @@ export function giftState(player: Player, guild: Guild): MessageFields<GuildGift
   const { boxes } = giftsOf(player);
   const giftlist = boxes.map(({ expiretime, isOpen, reward, isNew, ...box }) => ({
     ...{ ...box, expiretime: String(expiretime), status: isOpen ? 1 : 0, isnewget: isNew },
-    reward: { drops: [reward] },
+    // nobody sees into a closed one before it is too late
+    reward: isOpen || expiretime <= player.world.now() ? { drops: [reward] } : undefined,
   }));
   for (const box of boxes) box.isNew = false;
   return {
@@ -64,6 +65,7 @@ export function addKeys(player: Player, guild: Guild, tblid: number): void {
   const { key = 0 } = row("guild_gift", tblid) ?? {};
   guild.giftExp += key;
   guild.keys += key;
+  player.world.keep(player.world.town);
   const needed = neededKeys(guild);
   if (guild.keys < needed) return;
   guild.keys -= needed;

@@ -97,7 +97,21 @@ export const donatedToday = keptToday("donations", () => ({
   times: { 1: {}, 2: {} } as Record<number, Record<number, number>>,
 }));
 
-export const allGuilds = (world: World) => allOf(world.town).list;
+const checked = new WeakSet<World>();
+
+/** All of them. Players whose saves are gone since the last start belong to none, and ask for none. */
+export function allGuilds(world: World): Guild[] {
+  const all = allOf(world.town);
+  if (!checked.has(world)) {
+    checked.add(world);
+    const isGone = (uid: string) => !personByUid(world, uid);
+    for (const guild of all.list) {
+      guild.applicants = guild.applicants.filter((uid) => !isGone(uid));
+      for (const uid of Object.keys(guild.members).filter(isGone)) dropMember(world, guild, uid);
+    }
+  }
+  return all.list;
+}
 
 export const guildOf = (player: Player) => allGuilds(player.world).find(({ members }) => player.uid in members);
 export const guildById = (world: World, id: string) => allGuilds(world).find((guild) => guild.id === id);
@@ -110,10 +124,10 @@ export function checkName(world: World, name: string): void {
 }
 
 export function openGuild(leader: Player, founding: Omit<Founding, "id">): Guild {
-  const all = allOf(leader.world.town);
-  const members = { [leader.uid]: newMember(LEADER) };
-  const guild = newGuild({ ...founding, id: String(all.nextId++), members });
-  all.list.push(guild);
+  const { world, uid } = leader;
+  const guild = newGuild({ ...founding, id: String(allOf(world.town).nextId++) });
+  allGuilds(world).push(guild);
+  admit(world, guild, uid, LEADER);
   return guild;
 }
 

@@ -115,7 +115,9 @@ onMessage(MsgHead.DseGuildData, () => {
 onMessage(MsgHead.DseGuildHelp, (_id, { res, type, helpdata }) => {
   const { uid } = User().info;
   if (res === 0) myGuildHelp = helpdata?.helplist.findLast(({ requestuid }) => requestuid === uid) ?? myGuildHelp;
-  if (type !== HelpOpt.Ask) return;
+  // a refusal may not say what it refuses
+  const isNameless = res !== 0 && !type && isGuild();
+  if (type !== HelpOpt.Ask && !isNameless) return;
   if (res === 0) send(MsgHead.DceInstituteOpt, { type: InstituteOpt.InstituteOptData });
   floatError(res, MsgHead.DseGuildHelp, type);
 });

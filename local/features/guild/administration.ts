@@ -32,7 +32,8 @@ const EVERYBODY = "0";
 function handleApplication(player: Player, uid: string, isWelcome: boolean): void {
   const { world } = player;
   const guild = withRight(player, GuildRight.Applications);
-  if (uid !== EVERYBODY && !guild.applicants.includes(uid)) refuse(GuildRefusal.AlreadySettled);
+  // all can be turned away at once, but not let in
+  if ((uid !== EVERYBODY || isWelcome) && !guild.applicants.includes(uid)) refuse(GuildRefusal.AlreadySettled);
   if (isWelcome) {
     if (!hasRoom(guild)) refuse(GuildRefusal.Full);
     admit(world, guild, uid);

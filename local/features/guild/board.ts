@@ -37,6 +37,9 @@ function leave(player: Player, guild: Guild, content: string): void {
 }
 
 export default {
+  fills: {
+    DseGuildLeaveMessage: { leavelist: "always" },
+  },
   on: {
     DceGuildLeaveMessage(player, { type, id, content }) {
       const guild = guildById(player.world, id);
@@ -44,7 +47,7 @@ export default {
         if (!guild) refuse(GuildRefusal.NoSuchGuild);
         if (type === GuildBoard.Write) leave(player, guild, content);
       });
-      player.send("DseGuildLeaveMessage", { res, type, leavelist: guild && letters(player, guild) });
+      player.send("DseGuildLeaveMessage", { res, type, leavelist: guild && !res ? letters(player, guild) : [] });
     },
   },
 } satisfies Feature;

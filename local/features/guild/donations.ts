@@ -79,13 +79,24 @@ function state(player: Player, guild: Guild) {
 }
 
 export default {
+  fills: {
+    DseGuildDonate: {
+      moneydonatelist: "always",
+      materialdonatelist: "always",
+      guildmoneytotal: "always",
+      materialmax: "always",
+      moneyrecords: "always",
+      materialrecords: "always",
+    },
+  },
   on: {
     DceGuildDonate(player, { type, donatetype, id }) {
       const guild = guildOf(player);
-      const res = guild
-        ? attempt(() => type === GuildDonate.Donate && donate(player, guild, donatetype, id))
-        : Refusal.NotInGuild;
-      player.send("DseGuildDonate", { res, type, donatetype, id, ...(guild && state(player, guild)) });
+      const res = attempt(() => {
+        if (!guild) refuse(Refusal.NotInGuild);
+        if (type === GuildDonate.Donate) donate(player, guild, donatetype, id);
+      });
+      player.send("DseGuildDonate", { res, type, donatetype, id, ...(guild && !res && state(player, guild)) });
     },
   },
 } satisfies Feature;

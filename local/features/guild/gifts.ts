@@ -38,6 +38,9 @@ function act(player: Player, guild: Guild, type: number, id: string): Thing[] {
 }
 
 export default {
+  fills: {
+    DseGuildGift: { guildgift: "always", reward: [GuildGift.Open, GuildGift.OpenAll] },
+  },
   dots: { 5: (player) => !!guildOf(player) && waiting(player).length > 0 },
   on: {
     DceGuildGift(player, { type, id }) {
@@ -46,8 +49,8 @@ export default {
       const res = attempt(() => {
         drops = act(player, guild ?? refuse(Refusal.NotInGuild), type, id);
       });
-      const guildgift = guild && giftState(player, guild);
-      player.send("DseGuildGift", { res, type, id, guildgift, reward: { drops } });
+      const guildgift = guild && !res ? giftState(player, guild) : undefined;
+      player.send("DseGuildGift", { res, type, id, guildgift, reward: drops.length ? { drops } : undefined });
     },
   },
 } satisfies Feature;

@@ -79,6 +79,21 @@ test("whoever is sent away belongs to nothing any more, and when a guild ends al
   expect(guildlist.some(({ id }) => id === guildid)).toBe(false);
 });
 
+test("whoever founds a guild asks no other any more, and nobody comes in who didn't ask", async () => {
+  const [leader, founder] = [await join("careful"), await join("founder")];
+  const create = (client: TestClient, name: string) => result(client, "DceGuildCreate", { name, badge: "1|11" });
+  await create(leader.client, "慢慢看");
+  const { id: guildid } = await guildOf(leader.client);
+  await result(founder.client, "DceGuildApplyJoin", { guildid, isjoin: true });
+  expect((await guildOf(leader.client)).applylist.map(({ uid }) => uid)).toEqual([founder.uid]);
+  expect(await create(founder.client, "自己来")).toBe(0);
+  for (const uid of [founder.uid, "0", "3999999999"]) {
+    const res = await result(leader.client, "DceGuildManageApply", { uid, agree: true });
+    expect(res, uid).toBe(GuildRefusal.AlreadySettled);
+  }
+  expect((await guildOf(leader.client)).memberlist).toHaveLength(1);
+});
+
 test.each([
   ["who is here", 8001, GuildRefusal.LeaderIsHere],
   ["who has been away for too long", 8003, 0],

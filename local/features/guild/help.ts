@@ -72,10 +72,17 @@ export default {
     7: (player) =>
       asking(player).some((person) => person !== player && !researchOf(person).helpers?.includes(player.uid)),
   },
+  fills: {
+    DseGuildHelp: { helpdata: "always" },
+  },
   on: {
     DceGuildHelp(player, request) {
       const { type, helpid } = request;
       const res = attempt(() => act(player, request));
+      if (res) {
+        player.send("DseGuildHelp", { res, type, helpid });
+        return;
+      }
       const helplist = asking(player).map((person) => {
         const { uid, name, level, head, headframe } = card(person);
         const { helpers, running } = researchOf(person);
@@ -92,7 +99,6 @@ export default {
         };
       });
       player.send("DseGuildHelp", {
-        res,
         type,
         helpid,
         helpdata: { helplist, myhelpid: player.uid, todaygetfriend: thanksToday(player).points },

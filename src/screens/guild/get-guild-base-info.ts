@@ -13,6 +13,11 @@ export class GetGuildBaseInfo extends skinned(Dialog, "ui_world_guild_informatio
 
   override OnLoad(): void {
     super.OnLoad();
+    // what stays empty when there is no such guild
+    for (const part of [this.guildNameTxt, this.leaderNameTxt, this.memberTxt, this.levelTxt, this.declarTxt])
+      part.text = "";
+    showFlag(this.flagComp, 0, 0);
+    this.dseGuildData = null;
     this.listen(MsgHead.DseGuildDataById, this.answered);
     send(MsgHead.DceGuildDataById, { id: String(this.data) });
   }
@@ -20,7 +25,7 @@ export class GetGuildBaseInfo extends skinned(Dialog, "ui_world_guild_informatio
   private answered(answer: DseGuildDataById): void {
     this.dseGuildData = answer;
     const { res, basedata } = answer;
-    if (res !== 0 || !basedata) return;
+    if (res !== 0 || basedata?.id !== String(this.data)) return;
     const { name, id, mastername, membercount, membermaxcount, level, badge, declar } = basedata;
     this.guildNameTxt.text = `${name}(ID:${id})`;
     this.leaderNameTxt.text = mastername;

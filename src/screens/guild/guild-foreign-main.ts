@@ -54,11 +54,12 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     const { text: written } = this.inputTxt;
     if (!written) return;
     const content = GlobalSystem.contentCheck(written);
-    this.requestOnce(MsgHead.DseGuildLeaveMessage, () => {
+    const post = () => {
       send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
       this.written = written;
       this.inputTxt.text = "";
-    });
+    };
+    this.requestOnce(MsgHead.DseGuildLeaveMessage, post, ({ type }) => type !== GuildBoard.Read);
   }
 
   private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {

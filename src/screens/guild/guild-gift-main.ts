@@ -47,7 +47,9 @@ export class GuildGiftItem extends skinned(ItemRenderer<GuildGift>, "ui_guild_gi
     this.receiveImg.visible = isOpened;
     this.overdueImg.visible = isForgotten;
     this.keyGroup.visible = isForgotten || !!rowOf(tblid)?.key;
-    if (isForgotten) this.itemComp.SetData(contentOf(this.data));
+    const content = contentOf(this.data);
+    // what was in it comes with the next list
+    if (isForgotten && content) this.itemComp.SetData(content);
   }
 }
 
@@ -62,9 +64,12 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     super.OnLoad();
     closeWithGuild(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.GuildGift);
-    const ask = (type: Gift) => () => this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type));
-    const askFor = (type: Gift) => (box: GuildGift) =>
-      this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, box.id));
+    // the list also comes when somebody shares a box
+    const isAnswer = ({ type }: DseGuildGift) => type !== Gift.List;
+    const request = (type: Gift, id?: string) =>
+      this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, id), isAnswer);
+    const ask = (type: Gift) => () => request(type);
+    const askFor = (type: Gift) => (box: GuildGift) => request(type, box.id);
     this.listRows(this.itemList, GuildGiftItem, { drawBtn: askFor(Gift.Open), delBtn: askFor(Gift.Delete) });
     const { level } = User.User().info;
     const forVip = privilege(Privilege.OpenAllGifts);

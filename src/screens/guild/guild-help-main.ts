@@ -31,6 +31,9 @@ class HelpRow extends skinned(ItemRenderer<GuildHelp>, "ui_guild_help_item") {
 /** Members whose research takes too long, and a hand for each of them. */
 @registered("game.ui.guild.GuildHelpMain")
 export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
+  /** A refusal may not say what it refuses: then it is this. */
+  private asked = Help.List;
+
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuildHelp)) super.Load();
   }
@@ -46,28 +49,32 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     this.listen(MsgHead.DseGuildHelp, this.answered);
     this.onTap(this.quickBtn, () => this.help(Help.HelpAll));
     this.onTap(this.cancelBtn, this.Release);
-    GuildManager.DceGuildHelpSend(Help.List);
+    this.ask(Help.List);
+  }
+
+  private ask(type: Help, helpid?: string): void {
+    this.asked = type;
+    GuildManager.DceGuildHelpSend(type, helpid);
   }
 
   private help(type: Help, helpid?: string): void {
-    this.requestOnce(MsgHead.DseGuildHelp, () => GuildManager.DceGuildHelpSend(type, helpid));
+    const isAnswer = (answer: DseGuildHelp) => answer.type !== Help.List;
+    this.requestOnce(MsgHead.DseGuildHelp, () => this.ask(type, helpid), isAnswer);
   }
 
   private answered(answer: DseGuildHelp): void {
-    const { res, type, helpid, helpdata } = answer;
-    const isHelping = type === Help.HelpOne || type === Help.HelpAll;
-    if (isHelping || (type === Help.List && res)) floatError(res, MsgHead.DseGuildHelp, type);
-    if (type === Help.List && res) {
-      this.Release();
-      return;
-    }
+    const { res, helpid, helpdata } = answer;
+    const type = answer.type || this.asked;
     helpdata?.helplist.sort((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
-    if (type === Help.List) this.draw(answer);
-    else if (isHelping && res) GuildManager.DceGuildHelpSend(Help.List);
-    else if (isHelping) {
+    if (type === Help.Ask) return;
+    // one that doesn't say what it answers has been told by then
+    if (answer.type && (res || type !== Help.List)) floatError(res, MsgHead.DseGuildHelp, type);
+    if (!res && type === Help.List) this.draw(answer);
+    else if (!res) {
       this.thank(type === Help.HelpOne ? (one) => one.helpid === helpid : (one) => !isOwn(one));
       this.after(REST_MS, () => this.draw(answer));
-    }
+    } else if (type === Help.List) this.Release();
+    else this.ask(Help.List);
   }
 
   private draw({ helpdata }: DseGuildHelp): void {

@@ -5,7 +5,7 @@ import { Dates } from "#framework";
 import { CfgHead, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests/guild";
 import { Guild } from "#rules";
-import { confirm, floatError, Game, type Question, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, Purse, type Question, send, text } from "#runtime";
 import { withdraw } from "#runtime/notices";
 import { EffectPlayer } from "#uikit";
 
@@ -28,6 +28,13 @@ export const askForGuild = (way: GuildWay) => send(MsgHead.DceGuildData, { way }
 export function askIn(panel: Pick<BaseControl, "own">, question: Question): void {
   confirm(question);
   panel.own(() => withdraw(question.text), "question");
+}
+
+/** Whether the player can pay and wants to. The question goes with the panel that asks it. */
+export function paysIn(panel: Pick<BaseControl, "own">, price: number, question: string): Promise<boolean> {
+  const answer = GlobalSystem.CostCheck(Purse.Cash, price, question);
+  panel.own(() => withdraw(question), "question");
+  return answer;
 }
 
 type Flag = SkinParts["guild_flag"];

@@ -1,10 +1,10 @@
 import { type Group, type Image, Label, type Node, type Scroller } from "#engine";
 import { audio, HTMLParser, Strings } from "#framework";
 import { type DonationRecord, MsgHead, type TableRow } from "#protocol";
-import { GuildDonate } from "#protocol/requests/guild";
+import { type Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop } from "#rules";
 import { floatText, send, text } from "#runtime";
-import { DropItemIcon, FloatAward } from "#uikit";
+import { DropItemIcon, FloatAward, type TabPage } from "#uikit";
 import { flare } from "../lamp";
 
 // What giving money and giving materials have in common.
@@ -17,8 +17,15 @@ export const INK = "#5a4033";
 export type DonationRow = TableRow<"guild_donation_magatama"> | TableRow<"guild_donation_material">;
 
 export const ask = () => send(MsgHead.DceGuildDonate, { type: GuildDonate.State });
-export const donate = (donatetype: number, id: number) =>
-  send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id });
+
+/** False while the last donation waits for its answer. */
+export const donate = (page: TabPage, donatetype: Donation, id: number) =>
+  page.requestOnce(
+    MsgHead.DseGuildDonate,
+    () => send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id }),
+    ({ type }) => type !== GuildDonate.State,
+  );
+
 export const left = (used: number, all: number) => `${all - used}/${all}`;
 export const gains = ({ contribution, currency }: DonationRow) => [
   text("guild.contribution") + contribution,

@@ -37,8 +37,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
   private async give({ id, Count }: DonationRow): Promise<void> {
     // the first option costs copper, which the server counts
     if (id !== 1 && !(await GlobalSystem.CostCheck(Purse.Cash, Count))) return;
-    this.requestOnce(MsgHead.DseGuildDonate, () => donate(Donation.Money, id));
-    this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
+    if (donate(this, Donation.Money, id)) this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
   }
 
   private answered(answer: DseGuildDonate): void {

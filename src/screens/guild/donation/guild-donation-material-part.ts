@@ -13,6 +13,8 @@ const TOO_FEW = "#ff0000";
 /** Spirits need these to grow. */
 const specialItemIdArray = [1025, 1026, 1027, 1028];
 
+const rowOf = (tblid: number) => Game.ConfigData.getValue(CfgHead.guild_donation_material, tblid);
+
 /** What the guild can use today. */
 @registered("game.ui.guild.GuildDonationMaterialPart")
 export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donation_material_part") {
@@ -26,6 +28,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
     for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
     this.listen(MsgHead.DseGuildDonate, this.answered);
+    this.listen(MsgHead.DseItemChange, this.countOwned);
     ask();
   }
 
@@ -37,12 +40,22 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     ].map(([button, reputation, currency, owned, item]) => ({ button, reputation, currency, owned, item }));
   }
 
+  /** The bag's news come before the answer or after it. */
+  private countOwned(): void {
+    for (const [place, { owned }] of this.places().entries()) {
+      const row = rowOf(this.wanted[place]);
+      if (!row) continue;
+      const count = Prop.getPropItemCount(row.Item);
+      owned.text = text("guild.own") + count;
+      owned.color = count < row.Count ? TOO_FEW : INK;
+    }
+  }
+
   private give(place: number): void {
-    const row = Game.ConfigData.getValue(CfgHead.guild_donation_material, this.wanted[place]);
+    const row = rowOf(this.wanted[place]);
     if (!row) return;
     const submit = () => {
-      this.requestOnce(MsgHead.DseGuildDonate, () => donate(Donation.Material, row.id));
-      this.curCompItem = this.places()[place].item;
+      if (donate(this, Donation.Material, row.id)) this.curCompItem = this.places()[place].item;
     };
     if (specialItemIdArray.includes(row.Item)) askIn(this, { text: text("guild.donationSpecialItem"), yes: submit });
     else submit();
@@ -55,22 +68,19 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
       if (type === GuildDonate.State) this.Release();
       return;
     }
-    const rowOf = (tblid: number) => Game.ConfigData.getValue(CfgHead.guild_donation_material, tblid);
     const given = type === GuildDonate.Donate && rowOf(id);
     if (given) celebrate(given, this.curCompItem, this.donationImg);
     this.todayCountTxt.text = left(materialtimes, materialmax);
     this.totalCountTxt.text = left(answer.guildmaterialtimes, answer.guildmaterialtotal);
     this.wanted = materialdonatelist.map((one) => one.id);
-    for (const [place, { button, reputation, currency, owned, item }] of this.places().entries()) {
+    for (const [place, { button, reputation, currency, item }] of this.places().entries()) {
       const row = rowOf(this.wanted[place]);
       if (!row) continue;
       [reputation.text, currency.text] = gains(row);
       item.SetData(Drop.getDropItem(DropType.Item, row.Item, row.Count));
-      const count = Prop.getPropItemCount(row.Item);
-      owned.text = text("guild.own") + count;
       button.alpha = materialtimes < materialmax ? 1 : SPENT;
-      owned.color = count < row.Count ? TOO_FEW : INK;
     }
+    this.countOwned();
     showRecords(this, materialrecords, (tblid) => {
       const row = rowOf(tblid);
       const name = Game.ConfigData.getValue(CfgHead.item, row?.Item ?? 0)?.Name_l;

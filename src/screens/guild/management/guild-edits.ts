@@ -10,11 +10,11 @@ import {
   LONGEST_GUILD_NAME,
 } from "#protocol/requests/guild";
 import { Guild } from "#rules";
-import { floatError, GlobalSystem, Purse, text } from "#runtime";
+import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, closeWithGuild, ifAllowed } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed, paysIn } from "../membership";
 
 /**
  * The four panels differ in what they ask, not in how they send it: this sends the new value once, and closes. The rank
@@ -81,7 +81,7 @@ export class GuildChangeNameMain extends skinned(Dialog, "ui_guild_change_name_m
     this.onTap(this.confirmBtn, async () => {
       const name = writtenIn(this.inputTxt);
       const question = text("guild.changeGuildNameTip", price);
-      if (name && (await GlobalSystem.CostCheck(Purse.Cash, price, question))) edit(name);
+      if (name && (await paysIn(this, price, question))) edit(name);
     });
   }
 }
@@ -97,8 +97,7 @@ export class GuildChangeFlagMain extends skinned(Dialog, "ui_guild_change_flag")
     const badge = badgePicker(this, flagBgIdx, flagIconIdx);
     this.onTap(this.cancelBtn, this.Release);
     this.onTap(this.confirmBtn, async () => {
-      const mayPay = await GlobalSystem.CostCheck(Purse.Cash, price, text("common.consume", price));
-      if (mayPay) edit(`${badge.emblem}|${badge.ground}`);
+      if (await paysIn(this, price, text("common.consume", price))) edit(`${badge.emblem}|${badge.ground}`);
     });
   }
 }

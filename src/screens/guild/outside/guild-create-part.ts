@@ -4,10 +4,11 @@ import { MsgHead } from "#protocol";
 import { FOUNDING_PRICE, GuildRefusal, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
-import { GlobalSystem, Purse, refused, text } from "#runtime";
+import { GlobalSystem, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { type BadgePicker, badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
+import { paysIn } from "../membership";
 
 const AUTOMATIC = "1";
 
@@ -35,8 +36,7 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
     const name = this.nameTxt.text;
     const refusal = refusalOf(name);
     if (refused(refusal)) return;
-    const question = text("guild.createGuildTip", FOUNDING_PRICE);
-    if (!(await GlobalSystem.CostCheck(Purse.Cash, FOUNDING_PRICE, question))) return;
+    if (!(await paysIn(this, FOUNDING_PRICE, text("guild.createGuildTip", FOUNDING_PRICE)))) return;
     const { ground, emblem } = this.badge;
     this.requestOnce(MsgHead.DseGuildCreate, () =>
       GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem),

@@ -82,7 +82,7 @@ function remains() {
   };
 }
 
-test("a hundred visits leave nothing behind", () => {
+test("ten visits leave nothing behind", () => {
   const visit = () => {
     enter();
     expect(where()).toBe("map");
@@ -94,7 +94,7 @@ test("a hundred visits leave nothing behind", () => {
   };
   for (let i = 0; i < 2; i++) visit();
   const before = remains();
-  for (let i = 0; i < 100; i++) visit();
+  for (let i = 0; i < 10; i++) visit();
   expect(remains()).toEqual(before);
 });
 

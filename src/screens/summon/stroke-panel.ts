@@ -9,6 +9,8 @@ import { SummonModel } from "./summon-model";
 
 /** Of the stroke that the light takes in. */
 const SMALL = 0.3;
+/** Milliseconds. */
+const SPARKS = 1000;
 
 /**
  * The player calls the spirit with a stroke of any shape. It shrinks into the light; then the request goes out, and the
@@ -88,6 +90,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
 
   private finale(): void {
     this.dropBoard();
+    this.sparks.start(SPARKS);
     this.play("one_03", 1, this.called);
   }
 
@@ -145,6 +148,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
     this.touches?.Release();
     this.touches = null;
     this.dropBoard();
+    this.sparks.stop();
     this.effectLayer.removeChildren();
   }
 }

@@ -11,6 +11,7 @@ import { SummonScrawlXianYu } from "./summon-scrawl-xian-yu";
 import { SummonSpiritGet } from "./summon-spirit-get";
 import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
 import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
+import { SummonSpiritsItem } from "./summon-spirits-item";
 import { SummonSpiritsResult } from "./summon-spirits-result";
 import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
 
@@ -186,6 +187,20 @@ test("a stroke calls ten spirits, whose cards turn over one by one", async () =>
   expect(result.cards.children).toHaveLength(0);
   game.receive(MsgHead.DseSummon, { id: Limited, mode: 2, code: 4 });
   expect([told(), board.onStage]).toEqual([["not now"], false]);
+});
+
+test("each new spirit of ten says so, though the last cards turn when all have come", async () => {
+  own(10, 0);
+  const panel = enter(1);
+  game.stage.tap(panel.btnSummon2);
+  game.receive(MsgHead.DseCollectOpt, { type: 2, active_id: 10 * Fox });
+  reply(Plain, 2, ...Array(9).fill(Owl), Fox);
+  await game.stage.wait(1600);
+  const cards = Game.Module.Get(SummonSpiritsResultNormal).cards.children as SummonSpiritsItem[];
+  expect(cards.flatMap((card) => (card instanceof SummonSpiritsItem ? [card.new.visible] : []))).toEqual([
+    ...Array(9).fill(false),
+    true,
+  ]);
 });
 
 test("a wish lets the player see others until they take one", async () => {

@@ -22,6 +22,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
   private lights: DragonBones[] = [];
   /** It lies with its face up. */
   private isOpen = false;
+  private isNew = false;
 
   SetData(entry: RevealEntry): void {
     this.entry = entry;
@@ -119,16 +120,16 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     }
     this.pieceNum.visible = this.spiritName.visible = show;
     this.isOpen = show;
-    this.new.visible = false;
     this.markNew();
     this.limitImg.visible = show && this.config?.data.IsLimited === 1;
     this.piece.visible = show && isPiece && !trans;
   }
 
-  /** The codex may tell of a spirit before its card is turned, or after. */
+  /** The codex may tell of a spirit before its card is turned, or after; the last cards turn when nobody listens any more. */
   markNew(): void {
     const { type, id } = this.entry;
-    if (this.isOpen && type === DropType.Spirit && SummonModel.Instance.checkCollectInfos(id)) this.new.visible = true;
+    this.isNew ||= type === DropType.Spirit && SummonModel.Instance.checkCollectInfos(id);
+    this.new.visible = this.isOpen && this.isNew;
   }
 
   override Release(): void {

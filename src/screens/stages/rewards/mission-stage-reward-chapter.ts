@@ -5,7 +5,7 @@ import { Dialog } from "#uikit";
 import { MissionStageRewardChapterItem } from "./mission-stage-reward-chapter-item";
 import { boxClaimed, boxesOf, claimBox } from "./star-boxes";
 
-/** The first of these beasts that the player lacks looks on. */
+/** The first of these beasts that the player lacks looks on; in the end all of them do. */
 const GUARDIANS = [10100, 10400, 10300, 10200];
 
 /** The star boxes of a chapter, one for each scene. */
@@ -32,8 +32,9 @@ export class MissionStageRewardChapter extends skinned(Dialog, "ui_stage_reward_
     const next = boxesOf(this.chapter).findIndex(({ awardstate }) => awardstate <= 0);
     this.scroller.validateNow();
     this.scroller.scrollV = Math.max(0, next) * (this.list.rows[0]?.height ?? 0);
-    const missing = GUARDIANS.find((id) => !Guardian.getGuardianData(id)?.isActive) ?? GUARDIANS[0];
-    this.guardianPic.source = `assets/icon/guardian/model_${missing}.png`;
+    const missing = GUARDIANS.find((id) => !Guardian.getGuardianData(id)?.isActive);
+    this.guardianPic.source = missing ? `assets/icon/guardian/model_${missing}.png` : null;
+    this.haveGuardian.visible = !missing;
   }
 
   private draw(): void {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import type { DseAllSpiritInfo } from "#protocol";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
-import { mainValue } from "#rules/equipment/sums";
 import { row } from "../game/tables";
 import { last } from "../testing/client";
 import { TestServers } from "../testing/servers";
@@ -10,24 +10,19 @@ beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 
 test.each([
-  ["by one tap", "DceOnekeyEquipmentOpt", { type: 1, pos: 1 }],
-  ["piece by piece", "DceEquipmentGearUp", { oid: "11", pos: 1 }],
-] as const)("dressed %s, no slot is weaker than before", async (way, request, fields) => {
+  ["by one tap, a better piece", "DceOnekeyEquipmentOpt", { type: 1, pos: 2 }, 0],
+  ["by hand, a better piece", "DceEquipmentGearUp", { oid: "11", pos: 2 }, 0],
+  ["by one tap, a finer piece that would tear up a set", "DceOnekeyEquipmentOpt", { type: 1, pos: 1 }, 50501],
+] as const)("nobody gets weaker by what is put on: %s", async (way, request, fields, found) => {
   const client = await servers.connect();
-  const { infos } = last(await client.logIn(`olddresser ${way}`), "DseAllEquipmentInfo");
-  const pieces = new Map(infos.map((piece) => [piece.oid, piece]));
-  const strengths = () =>
-    [1, 2, 3, 4].map((slot) => {
-      const worn = [...pieces.values()].find(({ pos, tid }) => pos === 1 && row("equipment", tid)?.Type === slot);
-      const data = worn && row("equipment", worn.tid);
-      return data ? mainValue(data, worn.enhanceLevel) : 0;
-    });
-  const before = strengths();
+  const entered = await client.logIn(`old${way.replace(/\W/g, "")}`);
+  if (found) await client.line(`gm,adddrop,u${last(entered, "DseUserInfo").info?.uid},7,${found},1`);
+  const tid = last(entered, "DseFormationInfo").forms.find(({ pos }) => pos === fields.pos)?.tid;
+  const powerIn = ({ soldiers }: DseAllSpiritInfo) => soldiers.find((spirit) => spirit.tid === tid)?.power ?? 0;
+  const before = powerIn(last(entered, "DseAllSpiritInfo"));
   const answer = await client.ask(request, fields);
-  for (const piece of last(answer, "DseUpdateEquipmentInfo").infos) pieces.set(piece.oid, piece);
-  const after = strengths();
-  expect(after.filter((strength, slot) => strength < before[slot])).toEqual([]);
-  expect(after).not.toEqual(before);
+  if (found) expect(last(answer, "DseOnekeyEquipmentOpt").res).toBe(EquipmentRefusal.NothingToWear);
+  else expect(powerIn(last(answer, "DseUpdateSpiritInfo"))).toBeGreaterThan(before);
   client.close();
 });
 

@@ -8,8 +8,9 @@ import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showRecords } from "../game/show";
 import { row } from "../game/tables";
-import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, shownQuality, wornAt } from "../own/equipment";
+import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, wornAt } from "../own/equipment";
 import { recordOf } from "../own/record";
+import { lineUpOf, spiritInfo, spiritOf } from "../own/spirits";
 import { did } from "../own/tally";
 import { gain, pay, type Thing, thing } from "../own/things";
 
@@ -30,18 +31,20 @@ function wear(player: Player, piece: Piece, place: number): void {
   piece.pos = place;
 }
 
-/** Gives a place the best free piece for each slot. */
+/** Tries on every free piece, and keeps what makes the wearer stronger: a finer one may tear up a set. */
 function wearBest(player: Player, place: number): void {
-  const worth = (piece: Piece) => shownQuality(piece) * 1000 + piece.enhanceLevel;
-  const better = SLOTS.flatMap((slot) => {
-    const candidates = equipmentOf(player).pieces.filter(
-      (piece) => dataOf(piece).Type === slot && (piece.pos === 0 || piece.pos === place),
-    );
-    const best = candidates.sort((a, b) => worth(b) - worth(a))[0];
-    return best && best.pos === 0 ? [best] : [];
-  });
-  if (better.length === 0) refuse(EquipmentRefusal.NothingToWear);
-  for (const piece of better) wear(player, piece, place);
+  const wearer = spiritOf(player, lineUpOf(player).places[place]);
+  const equipment = equipmentOf(player);
+  const powerAtFirst = spiritInfo(player, wearer).power;
+  let power = powerAtFirst;
+  for (const { oid } of equipment.pieces.filter(({ pos }) => pos === 0)) {
+    const before = structuredClone(equipment.pieces);
+    wear(player, pieceOf(player, oid), place);
+    const powerNow = spiritInfo(player, wearer).power;
+    if (powerNow > power) power = powerNow;
+    else equipment.pieces = before;
+  }
+  if (power === powerAtFirst) refuse(EquipmentRefusal.NothingToWear);
 }
 
 function swapEnhancement(a: Piece, b: Piece): void {

@@ -25,7 +25,7 @@ const wardrobe: Gear[] = [
   ...[50301, 50302, 50303, 50304].map((tid): Gear => [tid, 2, 45, 2]),
   [50301, 3, 30, 0],
   [50202, 3, 20, 0],
-  ...[50501, 50302, 50203, 50204, 50101, 50102, 50103, 50104].map((tid): Gear => [tid, 0, 1, 0]),
+  ...[50401, 50302, 50203, 50204, 50101, 50102, 50103, 50104].map((tid): Gear => [tid, 0, 1, 0]),
 ];
 
 export const equipmentOf = kept("equipment", ({ isBeginner }) => packed(isBeginner ? beginning : wardrobe));

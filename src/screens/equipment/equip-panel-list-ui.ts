@@ -43,15 +43,11 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     const worn = pieces.find(({ pos }) => pos === this.pos);
     this.showWorn(worn);
     const offered = choice.isGouXuanEquip ? Equip.getNowearEquip(pieces) : pieces.filter((piece) => piece !== worn);
-    // with equal enhancement, as the red dot compares them: a fine new piece would look poor beside an old one
-    const reached = worn?.enhanceLevel ?? 1;
-    const strength = worn ? Equip.getStrength(worn, reached) : 0;
-    const choices = Equip.getEquipSorton(offered).map(
-      (entry): EquipChoice => ({
-        entry,
-        difference: Equip.getStrength(entry, Math.max(reached, entry.enhanceLevel)) - strength,
-      }),
-    );
+    // with equal enhancement: a fine new piece would look poor beside an old one
+    const choices = Equip.getEquipSorton(offered).map((entry): EquipChoice => {
+      const level = Math.max(worn?.enhanceLevel ?? 1, entry.enhanceLevel);
+      return { entry, difference: Equip.getStrength(entry, level) - (worn ? Equip.getStrength(worn, level) : 0) };
+    });
     this.equipGroup.items = [...choices, { difference: 0 }];
   }
 

@@ -175,15 +175,18 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
     levelGuide()?.setCover(false);
   }
 
-  private refined({ code }: DseEquipmentRefine): void {
+  private refined({ code, times, success_time }: DseEquipmentRefine): void {
     this.labelMessage26.text = String(Equip.getRefinePoints());
     const hasFailed = code === EquipmentRefusal.RefiningFailed;
     if (code === 0 || hasFailed) {
+      if (times === 5 && hasFailed) floatError(code);
+      else if (times === 5 && success_time > 1) floatText(text("equip.refinedAfter", success_time - 1));
       this.play("ui_equip_refining", [hasFailed ? "fail" : "successful"], this.effectLayer, () => this.draw());
       return;
     }
     this.draw();
-    if (code !== EquipmentRefusal.HighestRefinement) floatError(code);
+    if (code === Refusal.VipTooLow) floatText(text("equip.vipRefine"));
+    else if (code !== EquipmentRefusal.HighestRefinement) floatError(code);
   }
 
   /** Plays clips one after the other in the middle of a group. The next one takes the place of those still playing. */

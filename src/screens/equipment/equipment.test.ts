@@ -59,6 +59,7 @@ beforeEach(() => {
       2: { ErrorWords_l: "no" },
       8: { ErrorWords_l: "too little gold" },
       501: { ErrorWords_l: "too little of {0}" },
+      904: { ErrorWords_l: "bad luck" },
       1000009: { ErrorWords_l: "it fits" },
       1000013: { ErrorWords_l: "taken off" },
       1000014: { ErrorWords_l: "grow first" },
@@ -164,6 +165,19 @@ test("refinement opens with the player's level, and ends at 15", () => {
   expect([panel.labelMessage29.text, panel.confirmBtn2.enabled, told()]).toEqual(["已经炼到头了", false, []]);
 });
 
+test.each([
+  [{ code: 0, times: 5, success_time: 3 }, ["淬炼失败*2"]],
+  [{ code: 0, times: 5, success_time: 1 }, []],
+  [{ code: 904, times: 5 }, ["bad luck"]],
+  [{ code: 904, times: 1 }, []],
+  [{ code: 11 }, ["特权3开启淬炼5次功能"]],
+])("refinements answered with %o", (answer, words) => {
+  own({ tid: Sword, pos: 1 });
+  openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });
+  game.receive(MsgHead.DseEquipmentRefine, answer);
+  expect(told()).toEqual(words);
+});
+
 test("a piece is taken off, and the panel closes", () => {
   own({ tid: Sword, pos: 1 });
   const panel = openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });
@@ -190,7 +204,7 @@ test("the list to choose from: free ones, or those of others too; one of these i
   // the finer piece is new, and better all the same
   expect(shown()).toEqual([["blade", "▲30"], ["old sword", "▲1"], false]);
   game.stage.tap(panel.checkRight);
-  expect(shown()).toEqual([["sword", "▲60"], ["blade", "▲30"], ["old sword", "▲1"], false]);
+  expect(shown()).toEqual([["sword", ""], ["blade", "▲30"], ["old sword", "▲1"], false]);
   expect(game.sent()).toEqual([["DceAllEquipmentInfo", {}]]);
 
   game.stage.tap(rows()[0].buyBtn);

@@ -1,10 +1,11 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import type { DseUseItem } from "#protocol";
+import { DropType } from "#rules/drop-type";
 import { Player } from "../game/player";
 import { Saves } from "../game/saves";
 import { refreshTables, rows } from "../game/tables";
 import { World } from "../game/world";
-import { gain, thing } from "../own/things";
+import { gain, type Thing, thing } from "../own/things";
 import bag from "./bag";
 
 beforeAll(refreshTables);
@@ -24,4 +25,12 @@ test("whatever the bag offers to use brings something", () => {
     return answer?.code !== 0 || !answer.list?.drops.length;
   });
   expect(useless.map(({ Name_l }) => Name_l)).toEqual([]);
+});
+
+test("of equal pages one goes into the book, and each other one becomes ink", () => {
+  const player = new Player(new World([], new Saves("")), "reader", "1");
+  const id = rows("all_demon_set_debris").at(-1)?.id ?? 0;
+  const amountOf = ({ amount }: Thing) => amount;
+  const gained = [3, 2].map((amount) => gain(player, [thing(DropType.DemonSetPiece, id, amount)]).map(amountOf));
+  expect(gained).toEqual([[1, 60], [60]]);
 });

@@ -8,7 +8,7 @@ import { showRecords, showWhole } from "../game/show";
 import { row, rows } from "../game/tables";
 import { hasFound } from "../own/collection";
 import { recordOf } from "../own/record";
-import { stepPrice } from "../own/spirit-growth";
+import { rise, stepPrice } from "../own/spirit-growth";
 import { ratesOf, reformOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
 import { did } from "../own/tally";
 import { owned, pay, type Thing, thing } from "../own/things";
@@ -31,6 +31,8 @@ function endReform(player: Player): void {
   const spirit = spiritOf(player, reform.tid);
   spirit.reformed++;
   spirit.level = 1;
+  // what was read beyond the last level isn't forgotten
+  rise(player, spirit);
   Object.assign(reform, { tid: 0, endsAt: 0 });
 }
 

@@ -24,12 +24,16 @@ function highestLevel(player: Player, { reformed }: Spirit): number {
 /** @param take takes what gives the experience, once it is clear that the spirit can use it */
 export function feedSpirit(player: Player, tid: number, exp: number, take: () => void): void {
   const spirit = spiritOf(player, tid);
-  const highest = highestLevel(player, spirit);
-  if (spirit.level >= highest) refuse(Refusal.ConditionMissing);
+  if (spirit.level >= highestLevel(player, spirit)) refuse(Refusal.ConditionMissing);
   take();
   spirit.exp += exp;
   spirit.totalexp += exp;
-  while (spirit.level < highest) {
+  rise(player, spirit);
+}
+
+/** As many levels as the spirit has read for, and may reach. */
+export function rise(player: Player, spirit: Spirit): void {
+  while (spirit.level < highestLevel(player, spirit)) {
     const needed = row("spirits_exp", 1000 * spirit.reformed + spirit.level)?.Exp ?? Infinity;
     if (spirit.exp < needed) return;
     spirit.exp -= needed;

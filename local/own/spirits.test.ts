@@ -4,6 +4,7 @@ import { getCommonSpiritInfo } from "#rules/spirit-growth/preview";
 import { getBaseProperty } from "#rules/spirit-growth/stats";
 import { Game } from "#runtime";
 import { buildTables } from "../../tools/tables/build";
+import spirits from "../features/spirits";
 import { Player } from "../game/player";
 import { Saves } from "../game/saves";
 import { refreshTables, row } from "../game/tables";
@@ -11,7 +12,7 @@ import { World } from "../game/world";
 import { equipmentOf, equipmentShares } from "./equipment";
 import { openSlots } from "./incanters";
 import { recordOf } from "./record";
-import { newSpirit, spiritInfo } from "./spirits";
+import { newSpirit, reformOf, spiritInfo, spiritsOf } from "./spirits";
 
 const player = () => new Player(new World([], new Saves("")), "newcomer", "1");
 
@@ -58,4 +59,14 @@ test("what a level or a refinement opens is open from then on", () => {
   expect(shares[1]).toBeGreaterThan(shares[0]);
   recordOf(smith).level = row("incanter_base", 1)?.openlevel[4] ?? 0;
   expect(openSlots(smith)).toBeGreaterThan(4);
+});
+
+test("a reformed spirit begins with what it has read beyond its last level", () => {
+  const reader = new Player(new World([], new Saves("")), "old reader", "1");
+  const [spirit] = spiritsOf(reader).list;
+  Object.assign(spirit, { level: row("spirits_reform", 0)?.Level, exp: 3500 });
+  Object.assign(reformOf(reader), { tid: spirit.tid, endsAt: 1 });
+  spirits.pass(reader);
+  expect(spirit.reformed).toBe(1);
+  expect(spirit.exp).toBeLessThan(row("spirits_exp", 1000 + spirit.level)?.Exp ?? 0);
 });

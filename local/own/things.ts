@@ -117,7 +117,7 @@ function add(player: Player, one: Thing): Thing[] {
   else if (type === DropType.Role) include(looksOf(player).suits, known("lead_person_data", index));
   else if (type === DropType.HeadFrame) include(looksOf(player).frames, known("picture_frame", index));
   else if (type === DropType.Guardian) guardiansOf(player).owned[known("guardian_data", index)] ??= 0;
-  else if (type === DropType.DemonSetPiece) return addPage(player, known("all_demon_set_debris", index));
+  else if (type === DropType.DemonSetPiece) return addPages(player, known("all_demon_set_debris", index), amount);
   else addToStack(player, one);
   return [one];
 }
@@ -145,12 +145,13 @@ function addSpirits(player: Player, tid: number, amount: number): Thing[] {
   });
 }
 
-/** A page that the book has already is washed for its ink. */
-function addPage(player: Player, id: number): Thing[] {
+/** Pages that the book has already are washed for their ink. */
+function addPages(player: Player, id: number, amount: number): Thing[] {
   const { pages } = pagesOf(player);
-  if (id in pages) return add(player, thing(DropType.Currency, Currency.IncanterExp, PAGE_INK));
-  pages[id] = false;
-  return [thing(DropType.DemonSetPiece, id)];
+  const missing = id in pages ? 0 : 1;
+  if (missing) pages[id] = false;
+  const ink = thing(DropType.Currency, Currency.IncanterExp, (amount - missing) * PAGE_INK);
+  return [...(missing ? [thing(DropType.DemonSetPiece, id)] : []), ...gain(player, [ink])];
 }
 
 /** The id, when its table has it. */

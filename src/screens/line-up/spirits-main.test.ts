@@ -113,6 +113,13 @@ test("the red dots of all follow what happens while the line-up is open", () => 
   expect(dots()).toEqual([3]);
 });
 
+test("the team's power follows its spirits, whose news come after those of what they wear", () => {
+  const panel = openPanel(game, SpiritsMain);
+  game.receive(MsgHead.DseUpdateEquipmentInfo);
+  game.receive(MsgHead.DseUpdateSpiritInfo, { soldiers: [{ tid: Fox, skin: 70, power: 250 }] });
+  expect(panel.teamPower.text).toBe("350");
+});
+
 test("a closed place tells its level", () => {
   const panel = openPanel(game, SpiritsMain);
   tapSlot(panel, 4);

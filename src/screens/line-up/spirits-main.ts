@@ -96,6 +96,9 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     this.listen(MsgHead.DseSwitchFormation, this.switched);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseIncanterGearUp, this.UpdateRedpoint);
+    // what a spirit wears makes it stronger: its new values may come last
+    this.listen(MsgHead.DseAllSpiritInfo, this.refreshSlots);
+    this.listen(MsgHead.DseUpdateSpiritInfo, this.refreshSlots);
     guideOpened(this);
     showLevelGuide(this, (chapter) => chapter === 13 || chapter === 14);
   }

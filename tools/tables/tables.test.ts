@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, test } from "vitest";
+import { ItemId } from "#protocol/requests/bag";
 import { panelNames, registeredClasses } from "../classes";
 import { filesBelow } from "../resources/files";
 import { buildTables } from "./build";
@@ -115,6 +116,30 @@ test("whatever spirits and guardians grow by, and each page of the book, can be 
     if (stages[0] !== -1 || rows("general_ways").some(leads)) wanted.delete(`${row.type}_${row.item}`);
   }
   expect([...wanted.keys()]).toEqual([]);
+});
+
+test("everything that can be owned has a use", () => {
+  /** Columns that name what is taken. */
+  const prices: Record<string, string[]> = {
+    break_rate: ["AdvanceCostItemID"],
+    explore_base_data: ["hurryCostItem"],
+    guardian_consumption: ["item_2"],
+    guild_donation_material: ["Item"],
+    guild_world_base: ["cost", "tiem_id"],
+    guild_world_boss_exchange: ["fromid"],
+    spirit_star_data: ["costId"],
+    spirit_star_item: ["id"],
+    suit_exchange: ["costitemid"],
+    summon_expend_data: ["onceConsumeIdFirst"],
+  };
+  const taken = Object.entries(prices).flatMap(([table, columns]) =>
+    rows(table).flatMap((row) => columns.flatMap((column) => row[column])),
+  );
+  // what brings something when it is used has its effect in `RandomID`
+  const useless = rows("item").filter(
+    ({ id, RandomID }) => !RandomID && !(Number(id) in ItemId) && !taken.includes(id),
+  );
+  expect(useless.map(({ Name_l }) => Name_l)).toEqual([]);
 });
 
 test("every display text that the code names is there", async () => {

@@ -32,9 +32,8 @@ function resources(): Plugin {
         const { module } = await runnerImport<typeof import("./tools/resources/start-files")>(
           "./tools/resources/start-files.ts",
         );
-        const onload = `fetchAhead(${JSON.stringify(await module.startFiles())})`;
-        const href = `./${chunk.fileName}`;
-        return [{ tag: "link", attrs: { rel: "modulepreload", crossorigin: true, href, onload }, injectTo: "head" }];
+        const attrs = { "data-ahead": (await module.startFiles()).join(" "), href: `./${chunk.fileName}` };
+        return [{ tag: "link", attrs: { rel: "modulepreload", crossorigin: true, ...attrs }, injectTo: "head" }];
       },
     },
     async configureServer(server) {
@@ -61,6 +60,35 @@ function resources(): Plugin {
         clearTimeout(timer);
         timer = setTimeout(rebuild, 80);
       });
+    },
+  };
+}
+
+/** What the publisher sets, and the page's own script: in files, because sites may forbid scripts inside their pages. */
+function pageScripts(): Plugin {
+  return {
+    name: "page-scripts",
+    apply: "build",
+    transformIndexHtml: () => [
+      { tag: "script", attrs: { defer: true, src: "./settings.js" }, injectTo: "head-prepend" },
+    ],
+    generateBundle: {
+      order: "post",
+      async handler(_options, bundle) {
+        const { module } =
+          await runnerImport<typeof import("./tools/editions/settings")>("./tools/editions/settings.ts");
+        this.emitFile({
+          type: "asset",
+          fileName: "settings.js",
+          source: module.settingsScript(module.published("web").page),
+        });
+        const html = bundle["index.html"];
+        if (html?.type !== "asset") return;
+        html.source = String(html.source).replace(/<script>(.*?)<\/script>/s, (_, source) => {
+          const file = this.emitFile({ type: "asset", name: "page.js", source });
+          return `<script src="./${this.getFileName(file)}"></script>`;
+        });
+      },
     },
   };
 }
@@ -109,7 +137,7 @@ function localServers(): Plugin {
 export default defineConfig({
   base: "./",
   publicDir: "build",
-  plugins: [resources(), localServers()],
+  plugins: [resources(), pageScripts(), localServers()],
   build: { outDir: "dist/web", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
   server: { watch: { ignored: ["**/dist/**", "**/.players/**"] } },
 });

@@ -14,7 +14,7 @@ export default defineConfig({
         resolve: {
           alias: [
             {
-              find: /^pixi\.js(\/\w+)?$/,
+              find: /^pixi\.js(\/[\w-]+)?$/,
               replacement: `${import.meta.dirname}/node_modules/pixi.js/dist/pixi.min.mjs`,
             },
           ],

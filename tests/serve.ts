@@ -8,6 +8,10 @@ export const client = { mode: "development", build: { outDir: "node_modules/.cac
 const players = "node_modules/.cache/players-under-test";
 const input = ["index.html", "sample.html", "src/engine/testing/drawing.html"];
 
+/** As strict as a site may be: publish/README.md names it. The stand-in for the mini-game's runtime is a worker that fetches its pictures. */
+const policy =
+  "default-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data: blob:; connect-src 'self' ws: data:; worker-src blob:";
+
 let server: PreviewServer;
 
 /** One server for all browser tests, local game server included; its address is injected as "address". */
@@ -25,7 +29,11 @@ export async function setup(project: TestProject): Promise<void> {
   });
   rmSync(players, { recursive: true, force: true });
   process.env.PLAYERS_FOLDER = players;
-  server = await preview({ ...client, preview: { port: 0 }, logLevel: "warn" });
+  server = await preview({
+    ...client,
+    preview: { port: 0, headers: { "content-security-policy": policy } },
+    logLevel: "warn",
+  });
   const address = server.httpServer.address();
   if (!address || typeof address === "string") throw new Error("The test server has no port.");
   project.provide("address", `http://localhost:${address.port}`);

@@ -1,4 +1,5 @@
 import { Config } from "#framework";
+import { directLogin } from "#runtime";
 
 /** What every game in its country shows. */
 export const ADVICE =
@@ -23,6 +24,8 @@ export const settings = {
   miniGameId: "",
   miniGameName: "Quillora",
 
+  /** How editions without a publisher log in on the game server: `{ accountPrefix, code }`. */
+  directLogin,
   /** Host of the server on which the app's review edition plays. */
   reviewServer: "",
   /** Resource hosts with this word in their name serve apps under review; the launcher reads it, too. */
@@ -54,3 +57,4 @@ export const settings = {
 };
 
 Object.assign(settings, Config.GetQueryString("gameSettings"));
+Object.assign(directLogin, settings.directLogin);

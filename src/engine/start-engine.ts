@@ -3,6 +3,8 @@ import "pixi.js/filters";
 import "pixi.js/graphics";
 import "pixi.js/sprite-nine-slice";
 import "pixi.js/sprite-tiling";
+// pages may forbid "eval", with which PixiJS else writes its shaders' code
+import "pixi.js/unsafe-eval";
 import { Matrix, type Renderer, WebGLRenderer } from "pixi.js";
 import { askForPicture, pictures } from "./display/changes";
 import { ClipRect } from "./display/clip-rect";

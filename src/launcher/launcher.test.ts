@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 
+const SILENCE = "";
+
 /** The app's page and shell, as far as the launcher asks for them. */
-let page: Record<string, { hidden?: boolean; textContent?: string; remove?(): void }>;
+let page: Record<string, { hidden?: boolean; textContent?: string; remove?(): void; onclick?(): void }>;
 let events: Record<string, () => void>;
 let replies: Record<string, unknown>;
 let packaged: string[];
@@ -57,6 +59,7 @@ beforeEach(() => {
     fetch: async (address: string) => {
       asked.push(address);
       const reply = replies[address.split("?")[0]];
+      if (reply === SILENCE) return new Promise(() => {});
       if (!reply) throw new TypeError("no network");
       return new Response(typeof reply === "string" ? reply : JSON.stringify(reply));
     },
@@ -98,6 +101,17 @@ test.each([
   expect(confirm).toHaveBeenCalledWith("网络异常，确认后重连！");
   expect(reload).toHaveBeenCalledOnce();
   expect(startGame).not.toHaveBeenCalled();
+});
+
+test("a start that stands still offers another one after a while", async () => {
+  replies["http://web/version"] = SILENCE;
+  await launch();
+  await vi.advanceTimersByTimeAsync(14_900);
+  expect(page.again.hidden).toBe(true);
+  await vi.advanceTimersByTimeAsync(200);
+  expect([page.logoDiv.hidden, page.again.hidden]).toEqual([false, false]);
+  page.again.onclick?.();
+  expect(reload).toHaveBeenCalledOnce();
 });
 
 test("a host under review shows a strip only, and a host for tests can take another's place", async () => {

@@ -7,6 +7,8 @@ declare global {
   var tellInLoadingView: ((text: string) => void) | undefined;
 }
 
+const PATIENCE_MS = 15_000;
+
 const find = (id: string) => document.getElementById(id) as HTMLElement;
 
 function show(id: string): void {
@@ -15,13 +17,16 @@ function show(id: string): void {
 
 export function showLoadingView(): void {
   show("bgimg");
+  find("again").onclick = () => location.reload();
   globalThis.tellInLoadingView = (text) => {
     find("status").textContent = text;
     find("progressbarGifDiv").hidden = true;
     show("logoDiv");
     show("again");
   };
+  const slow = setTimeout(globalThis.tellInLoadingView, PATIENCE_MS, "网络有些慢，请再等等，或者重新进入。");
   globalThis.closeLoadingView = () => {
+    clearTimeout(slow);
     for (const id of ["bgimg", "logoDiv", "progressbarGifDiv"]) find(id).remove();
     globalThis.closeLoadingView = globalThis.tellInLoadingView = undefined;
   };

@@ -3,7 +3,6 @@ import { Main } from "#boot";
 import { startEngine } from "#engine";
 import { showOpening } from "./opening";
 import { screenView } from "./view";
-import "pixi.js/unsafe-eval";
 import "./platform-min-qq";
 
 Object.assign(globalThis, { gameInfo: { runtimeType: "minQQ" } });

@@ -37,11 +37,11 @@ const phone = vi.hoisted(() => {
     qq: new Proxy(known, { get: (_, name: string) => known[name] ?? record(name) }),
     gameSettings: { webServer: "http://web/", miniGameId: "game-1" },
     PublisherPageSdk: class {
-      login(done: (result: object) => void, kind: string): void {
+      login(done: (result: object | null) => void, kind: string): void {
         sdk.push(["login", kind]);
         const data = { uid: "anna", guid: "", appid: "a1", app_ext: "x", game_id: 9, referer: "r" };
         // the first try never works
-        done(sdk.length === 1 ? { code: 0 } : { code: 1, data: { data } });
+        done(sdk.length === 1 ? null : { code: 1, data: { data } });
       }
       pay(order: object): void {
         sdk.push(["pay", order]);
@@ -87,6 +87,21 @@ test("the publisher's login is tried until it works, and then opens the game", a
   await vi.advanceTimersByTimeAsync(3000);
   expect((await verified)?.code).toBe(0);
   expect(sent).toEqual(["/QQMiniApp/login?openid=anna&region=3&guid=123456&appid=a1&channel=500018"]);
+});
+
+test("a login web server that is away is asked every three seconds, until it is back", async () => {
+  const answer = fetch;
+  const times: number[] = [];
+  vi.stubGlobal("fetch", async (address: string) => {
+    times.push(Date.now());
+    if (times.length < 4) throw new TypeError("no network");
+    return answer(address);
+  });
+  const start = Date.now();
+  const started = new PlatformMinQQ().initUserInfo("");
+  await vi.advanceTimersByTimeAsync(15_000);
+  await started;
+  expect(times.map((time) => time - start)).toEqual([0, 3000, 6000, 9000]);
 });
 
 test("an update goes first, but one that can't be had keeps nobody out", async () => {

@@ -54,7 +54,8 @@ export class PlatformMinQQ extends PlatformBase {
     });
     runtime.setKeepScreenOn?.({ keepScreenOn: true });
     // nothing can be fetched before the resource host is known
-    while (!(await initVersion(this))) {
+    await initVersion(this);
+    while (!this.cdns) {
       tellInLoadingView("网络不太顺畅，正在重试…");
       await pause(VERSION_RETRY);
     }
@@ -66,10 +67,11 @@ export class PlatformMinQQ extends PlatformBase {
     runtime.showToast({ title: "登陆中...", icon: "loading", duration: LOGIN_RETRY, mask: true });
     return new Promise((resolve) => {
       this.pageSdk.login(
-        ({ code, data }) => {
-          if (code !== 1 || !data?.data) return resolve(false);
-          this.loginData = data.data;
-          this.openid = data.data.uid;
+        (result) => {
+          const account = result?.code === 1 && result.data?.data;
+          if (!account) return resolve(false);
+          this.loginData = account;
+          this.openid = account.uid;
           runtime.hideToast();
           resolve(true);
         },

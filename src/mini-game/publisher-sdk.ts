@@ -19,7 +19,7 @@ export interface PreOrder {
 }
 
 export interface PublisherSdk {
-  login(done: (result: { code: number; data?: { data: LoginData } }) => void, kind: "xcx" | "test_xcx"): void;
+  login(done: (result: { code: number; data?: { data: LoginData } } | null) => void, kind: "xcx" | "test_xcx"): void;
   pay(order: object): void;
   /** Hears how the player's role stands. */
   log(role: object, moment: string): void;

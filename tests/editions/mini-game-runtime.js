@@ -1,5 +1,5 @@
 // Stands in for a messaging app's mini-game runtime, as strict as the real kind: a worker that has lost everything of
-// the web, under a policy without "eval" (see mini-game.html). The package gets the language, timers, frames, a console
+// the web, under a policy without "eval" (see tests/serve.ts). The package gets the language, timers, frames, a console
 // and the one object `qq`. Every call of that object is recorded, and answers come from here.
 (() => {
   const self = globalThis;

@@ -6,14 +6,7 @@ import { pathToFileURL } from "node:url";
 import { build } from "vite";
 import { packageFiles, type ResourceIndex } from "./packaged";
 import { drawInvitations, openingPicture } from "./pictures";
-
-/** What publishers set for an edition: publish/README.md. */
-interface Publication {
-  /** Values that its page, or the mini-game's first script, gives the game. */
-  page: { gameSecKey?: string; gameWebServer?: { isUiNew?: boolean }; [name: string]: unknown };
-  /** Groups of resources that an app brings along. */
-  packaged?: string[];
-}
+import { published, settingsScript } from "./settings";
 
 const RESOURCE = "build/resource";
 const gameVersion = String(Date.now());
@@ -39,11 +32,6 @@ function write(path: string, content: string | Buffer): void {
   writeFileSync(path, content);
 }
 
-const publication = (edition: string): Publication => JSON.parse(readFileSync(`publish/${edition}.json`, "utf8"));
-
-const settings = (page: object, target = "globalThis") =>
-  `Object.assign(${target}, ${JSON.stringify(page, null, 2)});\n`;
-
 /** `host` is the web edition's folder: all others fetch scripts and resources from there. */
 export async function buildApps(out: string, host: string): Promise<void> {
   const [game, launcher] = await Promise.all([script("src/launcher/game.ts"), script("src/launcher/launcher.ts")]);
@@ -56,11 +44,11 @@ export async function buildApps(out: string, host: string): Promise<void> {
   write(join(host, "manifest.json"), JSON.stringify({ gameVersion, initial: [], game: [name] }));
 
   for (const app of ["android", "ios"]) {
-    const { page, packaged = [] } = publication(app);
+    const { page, packaged = [] } = published(app);
     const www = join(out, app, "www");
     rmSync(www, { recursive: true, force: true });
     write(join(www, "index.html"), readFileSync("src/launcher/index.html"));
-    write(join(www, "settings.js"), settings(page));
+    write(join(www, "settings.js"), settingsScript(page));
     write(join(www, "launcher.js"), launcher);
     write(join(www, name), game);
     write(join(www, "assets/bg.jpg"), opening);
@@ -74,7 +62,7 @@ export async function buildMiniGame(out: string): Promise<void> {
   const { resources }: ResourceIndex = JSON.parse(readFileSync(join(RESOURCE, "default.res.json"), "utf8"));
   rmSync(folder, { recursive: true, force: true });
   if (existsSync("publish/mini-game")) cpSync("publish/mini-game", folder, { recursive: true });
-  write(join(folder, "settings.js"), settings({ gameVersion, ...publication("mini-game").page }, "GameGlobal"));
+  write(join(folder, "settings.js"), settingsScript({ gameVersion, ...published("mini-game").page }, "GameGlobal"));
   write(join(folder, "client.js"), game);
   write(join(folder, "opening.jpg"), await openingPicture());
   write(

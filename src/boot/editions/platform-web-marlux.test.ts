@@ -55,6 +55,11 @@ test.each([
   expect(isChangeAccountSwitch).toBe(true);
 });
 
+test("the site finds the icon of an invitation beside the page", async () => {
+  (await open("")).shareMessage(() => {});
+  expect(asked[0][3]).toBe("web/100.png");
+});
+
 test("an order is signed for the account in the address, and paid on the site", async () => {
   const game = createTestGame({ recharge_data: { 1: { id: 1, name_l: "玉", amount: 6, number: 60, channelid: 1 } } });
   const edition = await open("uid=anna%261&appid=a1&game_id=9&referer=r");

@@ -65,7 +65,7 @@ export class PlatformWebMarlux extends PlatformBase {
 
   override shareMessage(done: Done, owner?: unknown): void {
     const answer = (result?: unknown) => console.log("page SDK, share:", result);
-    const icon = `${Path.resPath}/web/100.png`;
+    const icon = `${Path.resPath}web/100.png`;
     this.pageSdk?.share(text("editions.invitation"), document.title, icon, done.bind(owner), answer);
   }
 

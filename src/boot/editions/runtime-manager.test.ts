@@ -42,6 +42,13 @@ test("the review edition logs in directly, on its own server", async () => {
   expect(logIn).toHaveBeenCalledWith("reader", "review.example", "2443", "1", true);
 });
 
+test("deployments choose the code of direct logins", async () => {
+  vi.resetModules();
+  vi.stubGlobal("gameSettings", { directLogin: { code: "7" } });
+  const { directLogin } = await import("../settings").then(() => import("#runtime"));
+  expect(directLogin).toEqual({ accountPrefix: "web_86_1_", code: "7" });
+});
+
 test("native calls that are open side by side get their own answers", async () => {
   vi.spyOn(console, "log").mockReturnValue();
   const replies: ((reply: string) => void)[] = [];

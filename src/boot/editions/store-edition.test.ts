@@ -6,6 +6,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "../index";
+import { report } from "../web-api/marks";
 import { PlatformAndroidMarlux } from "./platform-android-marlux";
 import { PlatformIOSMarlux } from "./platform-ios-marlux";
 import { PlatformRuntimeSdkSupport } from "./sdk-support";
@@ -52,6 +53,7 @@ beforeEach(() => {
     sent.push([service, action, ...args]);
     plugin[action] = { done, fail: fail ?? (() => {}) };
     if (action === "getPlatformData") done({ pId: 5, pkgName: "a.b" });
+    if (action === "getDeviceInfo") done({ model: "灯 9" });
   });
   vi.stubGlobal("fetch", async (address: string, { method = "GET" }: RequestInit = {}) => {
     const { pathname, search } = new URL(address);
@@ -185,6 +187,14 @@ test.each([
   await vi.advanceTimersByTimeAsync(200);
   await tapTwice();
   expect(sent).toHaveLength(4);
+});
+
+test("the exception log hears on which phone it happened", async () => {
+  const edition = await editions.android();
+  edition.activeUrl = "http://log";
+  vi.stubGlobal("navigator", { userAgent: "web view " });
+  await report(edition, "broken");
+  expect(new URLSearchParams(String(sent[0]).split("?")[1]).get("userAgent")).toBe("web view 灯 9");
 });
 
 test("what isn't for sale, or isn't signed, never reaches the SDK", async () => {

@@ -51,6 +51,7 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
   constructor() {
     super();
     shared.webUrl = webServer().host;
+    callShell(({ model }) => Object.assign(this, { deviceModel: model }), null, "Device", "getDeviceInfo", []);
     stopSpinner();
   }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { setPlatform } from "#framework";
+import { PlatformType, setPlatform } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { PlatformWebMarlux } from "../editions/platform-web-marlux";
@@ -13,6 +13,14 @@ beforeEach(() => {
   setPlatform(new PlatformWebMarlux());
   game.receive(MsgHead.DseUserInfo, { info: { uid: "7", name: "阿灯" } });
   Object.assign(settings, { chatFilter: "https://filter.test/", chatFilterKey: "key" });
+});
+
+test("the messaging app filters its chat by itself", async () => {
+  const asked = vi.fn();
+  vi.stubGlobal("fetch", asked);
+  setPlatform(Object.assign(new PlatformWebMarlux(), { platformType: PlatformType.MiniGame }));
+  expect(await chatMarluxCheck("灯", "", 2)).toBe(false);
+  expect(asked).not.toHaveBeenCalled();
 });
 
 test.each([

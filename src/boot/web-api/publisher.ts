@@ -1,4 +1,4 @@
-import { MD5 } from "#framework";
+import { MD5, PlatformType } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { type Edition, edition } from "../editions/edition";
@@ -26,12 +26,13 @@ export function openService({ channel, region }: Edition): string {
   return `${settings.customerService}?${query({ gameId: settings.customerServiceGame, ...player })}`;
 }
 
-/** Whether the publisher's filter blocks a chat text. No answer in time lets it pass. */
+/** Whether the publisher's filter blocks a chat text. No answer in time lets it pass. The messaging app has its own. */
 export async function chatMarluxCheck(content: string, to_username: string, channel: number): Promise<boolean> {
   const info = Game.GameData.getValue(MsgHead.DseUserInfo)?.info;
-  const data = settings.chatFilter && info ? await edition().getPlatformData?.() : null;
+  const { platformType, region: sid } = edition();
+  const isFiltered = settings.chatFilter && platformType !== PlatformType.MiniGame;
+  const data = isFiltered ? await edition().getPlatformData?.() : null;
   if (!data || !info) return false;
-  const { region: sid } = edition();
   const { uid: username, name: actor } = info;
   const time = Math.floor(Date.now() / 1000);
   const { chatFilterGame: game_key } = settings;

@@ -13,7 +13,7 @@ const USUAL: Limits = { rounds: 20, isWonByLasting: false };
 /** Fury that the fall of a friend gives to the others. */
 const FURY_FOR_LOSS = 20;
 /** The slots of a side from the front to the back. */
-export const FRONT_TO_BACK = [2, 1, 3, 0, 4];
+const FRONT_TO_BACK = [2, 1, 3, 0, 4];
 
 export type Effects = NonNullable<MessageFields<BattleAction>["effectlist"]>;
 

@@ -2,10 +2,10 @@ import type { Player } from "../game/player";
 import { row } from "../game/tables";
 import { incantersOf } from "../own/incanters";
 import { lineUpOf, placeOf, powerOf, type Spirit, spiritInfo, spiritsOf } from "../own/spirits";
-import { FRONT_TO_BACK, type Team } from "./fight";
+import type { Team } from "./fight";
 import type { Strength } from "./fighter";
 
-const PLACES = 5;
+const PLACES = [1, 2, 3, 4, 5];
 const RESERVE_PLACES = [6, 7];
 /** A passive skill wakes with the third breakthrough. */
 const AWAKE = 3;
@@ -18,18 +18,15 @@ const LEADER_CHANCE = 0.25;
 /** Stats of passive skills that strengthen a fighter by a share, by their numbers in the tables. */
 const shares = { 2: "attack", 4: "defence", 6: "maxhp" } as const;
 
-/** The line-up as it stands: the first place is at the front. */
+/** The line-up as it stands, place by place. */
 export function teamOf(player: Player): Team {
   const { places } = lineUpOf(player);
   const at = (place: number) => {
     const spirit = spiritsOf(player).list.find(({ tid }) => tid === places[place]);
     return spirit ? strengthOf(player, spirit) : null;
   };
-  const front: Team["front"] = [];
-  FRONT_TO_BACK.forEach((slot, i) => {
-    front[slot] = at(i + 1);
-  });
-  return { power: powerOf(player), front, reserves: RESERVE_PLACES.map(at).filter((strength) => !!strength) };
+  const reserves = RESERVE_PLACES.map(at).filter((strength) => !!strength);
+  return { power: powerOf(player), front: PLACES.map(at), reserves };
 }
 
 function strengthOf(player: Player, spirit: Spirit): Strength {
@@ -93,5 +90,9 @@ export function opponents({ npcList, npcLevel, npcRate }: Opponents): Team {
     };
     return awaken(strength, npc.PassiveSkill);
   });
-  return { power, front: strengths.slice(0, PLACES), reserves: strengths.slice(PLACES).filter((one) => !!one) };
+  return {
+    power,
+    front: strengths.slice(0, PLACES.length),
+    reserves: strengths.slice(PLACES.length).filter((one) => !!one),
+  };
 }

@@ -42,15 +42,14 @@ function packed(gear: Gear[]) {
   return { pieces, nextId: pieces.length + 1 };
 }
 
-/** Four pieces for each of the first places, as well kept as a share says. */
-export const outfit = (places: number, quality: number, care: number) =>
+/** Four pieces for each of these places, as well kept as a share says. */
+export const outfit = (places: number[], quality: number, care: number) =>
   packed(
-    Array.from({ length: 4 * places }, (_, i) => [
-      50000 + 100 * quality + (i % 4) + 1,
-      Math.floor(i / 4) + 1,
-      1 + Math.round(59 * care),
-      Math.round(4 * care),
-    ]),
+    places.flatMap((place) =>
+      [1, 2, 3, 4].map((part): Gear => {
+        return [50000 + 100 * quality + part, place, 1 + Math.round(59 * care), Math.round(4 * care)];
+      }),
+    ),
   );
 
 function newPiece(oid: string, tid: number): Piece {

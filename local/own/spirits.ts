@@ -31,6 +31,9 @@ export const lineUpOf = kept("line-up", ({ isBeginner }) => ({
     : { 1: 31000, 2: 30100, 3: 31300, 4: 31400, 5: 31200, 6: 30900, 7: 32700 }) as Record<number, number>,
 }));
 
+/** The places from the front to the back, in which most people fill them. */
+export const FROM_THE_FRONT = [3, 2, 4, 1, 5, 6, 7];
+
 /** The one reform that runs; without a spirit none does. */
 export const reformOf = kept("reform", () => ({ tid: 0, endsAt: 0 }));
 

@@ -1,7 +1,7 @@
 import { Player } from "../game/player";
 import type { World } from "../game/world";
 import { outfit } from "../own/equipment";
-import { newSpirit, powerOf } from "../own/spirits";
+import { FROM_THE_FRONT, newSpirit, powerOf } from "../own/spirits";
 
 export interface Resident {
   name: string;
@@ -9,7 +9,7 @@ export interface Resident {
   vip: number;
   head: number;
   frame: number;
-  /** The line-up. */
+  /** The line-up, from the front. */
   spirits: number[];
   /** How well these are kept beyond their level, from 0 to 1; without it as well as most players keep them. */
   mastery?: number;
@@ -19,7 +19,11 @@ const boughtForVip = [0, 60, 300, 1000, 2000, 5000, 10000, 20000, 40000];
 
 /** What somebody owns beside the spirits: nothing at first, and in the end as much as the best players. */
 const belongings = (mastery: number) => ({
-  equipment: outfit(Math.round(mastery * 3), Math.min(4, 1 + Math.floor(mastery * 4)), mastery),
+  equipment: outfit(
+    FROM_THE_FRONT.slice(0, Math.round(mastery * 3)),
+    Math.min(4, 1 + Math.floor(mastery * 4)),
+    mastery,
+  ),
   guardians: mastery > 0.3 ? { owned: { 10500: Math.ceil(mastery * 4) }, fighting: 10500 } : { owned: {}, fighting: 0 },
   institute: {
     levels: { 1001: Math.round(mastery * 4), 1002: Math.round(mastery * 3), 1003: Math.round(mastery * 2) },
@@ -39,7 +43,7 @@ export function resident(world: World, uid: string, who: Resident, parts: Record
     level: Math.max(1, Math.min(50, level - 2 * place)),
     ...growth,
   }));
-  const places = Object.fromEntries(spirits.map((tid, place) => [place + 1, tid]));
+  const places = Object.fromEntries(spirits.map((tid, i) => [FROM_THE_FRONT[i], tid]));
   const record = { name, level, bought: boughtForVip[vip], head, frame };
   const owned = mastery === undefined ? {} : belongings(mastery);
   const own = { record, spirits: { list }, "line-up": { places }, ...owned, ...parts };

@@ -3,6 +3,7 @@ import { UIEvent } from "../events";
 import { VerticalLayout } from "../layout/linear";
 import { TileLayout } from "../layout/tile";
 import { createTestStage } from "../testing";
+import { Button } from "./button";
 import { ItemCollection } from "./item-collection";
 import { ItemRenderer } from "./item-renderer";
 import { type ItemTapEvent, List } from "./list";
@@ -98,6 +99,15 @@ describe("a list", () => {
     expect(list.rows.map((row) => row.selected)).toEqual([false, false, true, false]);
     items.removeAt(2);
     expect(list.selectedIndex).toBe(-1);
+  });
+
+  it("doesn't choose a row whose button is tapped", () => {
+    const { stage, list } = showList(friends(2));
+    const more = Object.assign(new Button(), { width: 40, height: 40 });
+    list.rows[1].addChild(more);
+    list.selectedIndex = 0;
+    stage.tap(more);
+    expect(list.selectedIndex).toBe(0);
   });
 
   it("changes its renderers at run time", () => {

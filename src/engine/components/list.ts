@@ -1,3 +1,4 @@
+import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { UIEvent } from "../events";
 import type { Box, Layout } from "../layout/box";
@@ -5,6 +6,7 @@ import { VerticalLayout } from "../layout/linear";
 import { registerClass } from "../registry";
 import type { SkinData } from "../skin/format";
 import type { TouchEvent } from "../touch/touch-event";
+import { Button } from "./button";
 import { type CollectionChange, ItemCollection } from "./item-collection";
 import { ItemRenderer } from "./item-renderer";
 import { type Cells, cellsOf, justifiedWidth } from "./list-cells";
@@ -255,11 +257,18 @@ export class List<T = unknown> extends Group {
   private rowTapped(event: TouchEvent): void {
     const renderer = event.currentTarget as unknown as ItemRenderer<T>;
     const { itemIndex } = renderer;
-    const changed = itemIndex !== this.selection;
-    this.selectedIndex = itemIndex;
-    if (changed) this.emit(UIEvent.Change, this);
+    if (itemIndex !== this.selection && !isOnButton(event.target, renderer)) {
+      this.selectedIndex = itemIndex;
+      this.emit(UIEvent.Change, this);
+    }
     this.emit(UIEvent.ItemTap, { item: renderer.data, itemIndex, renderer } satisfies ItemTapEvent<T>);
   }
+}
+
+/** A button in a row does something of its own, and doesn't choose the row. */
+function isOnButton(target: Node, row: Node): boolean {
+  for (let node = target; node !== row; node = node.parent as Node) if (node instanceof Button) return true;
+  return false;
 }
 
 registerClass("List", List);

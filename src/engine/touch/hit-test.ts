@@ -17,7 +17,8 @@ export function findTarget(root: Node, x: number, y: number): Node | null {
 
 // Plain PixiJS objects may stand between ours, inside skeletons for example: they count as surface.
 function find(node: Node, parentX: number, parentY: number): Node | typeof SURFACE | null {
-  if (!node.visible || !node.measurable) return null;
+  // light is seen, and never felt
+  if (!node.visible || !node.measurable || node.localBlendMode === "add") return null;
   node.updateLocalTransform();
   const { a, b, c, d, tx, ty } = node.localTransform;
   let x = parentX - tx;

@@ -41,15 +41,16 @@ interface Scene {
   panel?: Partial<Group>;
   button?: Partial<Group>;
   /** A picture over everything else in the panel. */
-  picture?: boolean;
+  picture?: Partial<Shape>;
 }
 
 test.each<[string, Scene, string]>([
   ["an empty group lets touches through", {}, "below"],
   ["or stops them", { panel: { touchEnabled: true, touchThrough: false } }, "panel"],
-  ["a picture that takes no touches lets them through", { picture: true }, "below"],
-  ["also to a button under it", { picture: true, button: {} }, "button"],
-  ["a picture is the surface of its group", { picture: true, panel: { touchEnabled: true } }, "panel"],
+  ["a picture that takes no touches lets them through", { picture: {} }, "below"],
+  ["also to a button under it", { picture: {}, button: {} }, "button"],
+  ["a picture is the surface of its group", { picture: {}, panel: { touchEnabled: true } }, "panel"],
+  ["light isn't", { picture: { blendMode: "add" }, panel: { touchEnabled: true } }, "below"],
   [
     "children off: the parent is the target",
     { button: {}, panel: { touchEnabled: true, touchChildren: false } },
@@ -65,7 +66,8 @@ test.each<[string, Scene, string]>([
   button("below");
   const panel = Object.assign(add(new Group(), "panel"), { width: 100, height: 100 }, scene.panel);
   if (scene.button) Object.assign(button("button", 0, 0, panel), scene.button);
-  if (scene.picture) add(new Shape().rect(0, 0, 100, 100).fill("red"), "picture", 0, 0, panel);
+  if (scene.picture)
+    Object.assign(add(new Shape().rect(0, 0, 100, 100).fill("red"), "picture", 0, 0, panel), scene.picture);
   expect(stage.touchedAt(50, 50).name).toBe(expected);
 });
 

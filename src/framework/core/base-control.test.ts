@@ -105,7 +105,8 @@ describe("a panel", () => {
     stage.height = 1600;
     stage.step();
     expect(panel.y).toBe(600);
-    stage.tap(10, 1590);
+    // inside its box, beside what its skin shows
+    stage.tap(600, 900);
     expect(panel.State).toBe(ObjectState.Initial);
     expect(layer.children).toEqual([]);
   });

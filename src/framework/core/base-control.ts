@@ -180,7 +180,11 @@ export class BaseControl extends Component {
     this.listenTo(stage, UIEvent.Resize, fitToStage);
     const shade: Image = mask.getChildByName("ui_mask");
     shade.touchEnabled = modalType !== ModalType.Shade;
-    if (modalType === ModalType.TapToClose) this.onTap(shade, this.onTouchBtnClose);
+    if (modalType === ModalType.TapToClose) {
+      this.onTap(shade, this.onTouchBtnClose);
+      // what lies beside the paper is the mask
+      this.touchThrough = true;
+    }
     // a skin may have one of its own
     if (this.GetValue(UIValueType.closeType) === 1) this.btnClose ??= mask.addChild(buildCloseButton());
   }

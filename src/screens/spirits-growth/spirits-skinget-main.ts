@@ -15,7 +15,6 @@ export class SpiritsSkingetMain extends skinned(Dialog, "ui_spirits_skinget") {
   constructor() {
     super();
     this.SetValues({ closeType: null });
-    this.touchThrough = true;
   }
 
   override OnLoad(): void {

@@ -80,7 +80,7 @@ test("whoever is sent away belongs to nothing any more, and when a guild ends al
 });
 
 test("whoever founds a guild asks no other any more, and nobody comes in who didn't ask", async () => {
-  const [leader, founder] = [await join("careful"), await join("founder")];
+  const [leader, founder] = [await join("oldcareful"), await join("oldfounder")];
   const create = (client: TestClient, name: string) => result(client, "DceGuildCreate", { name, badge: "1|11" });
   await create(leader.client, "慢慢看");
   const { id: guildid } = await guildOf(leader.client);

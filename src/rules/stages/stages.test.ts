@@ -94,6 +94,8 @@ test.each<[from: number | undefined, to: number, step: NewProgress]>([
 test("the next stage and the last one done", () => {
   const model = StoryStage.Instance;
   expect([model.GetChapterInfo(), model.getStageStatus(10101)]).toEqual([null, -1]);
+  progress({ chapterid: 1, nextstageid: 10101 });
+  expect([model.NextStage, model.LastStage]).toEqual([10101, 0]);
   progress({ chapterid: 1, nextstageid: 10102 });
   expect([model.NextStage, model.LastStage]).toEqual([10102, 10101]);
   expect([10101, 10102, 10103].map((id) => model.getStageStatus(id))).toEqual([1, 0, -1]);

@@ -99,7 +99,7 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
     const last = Object.hasOwn(chapter, "lastjuniorstageid") ? chapter.lastjuniorstageid : undefined;
     const next = last === undefined ? chapter.nextstageid : this.GetNextStageInfo(last)?.id;
     this.NextStage = next === undefined || next === -1 ? AllDone : next;
-    this.raiseLastStage(last ?? this.getPrevStageInfo(chapter.nextstageid)?.id);
+    this.raiseLastStage(last ?? this.getRow(chapter.nextstageid)?.reqStage);
   }
 
   override forget(): void {

@@ -90,14 +90,14 @@ export class ActionShow {
   /** The server's record has the last word on everybody. */
   private refresh(): void {
     for (const unit of this.field.standing) {
-      const { record, face } = unit;
+      const { record } = unit;
       if (!record && !unit.isFalling) continue;
       if (!record || record.hp <= 0) {
         fall(this.field, unit);
         continue;
       }
-      face?.setHp(record.hp, record.maxhp, true);
-      face?.setFury(record.furypoint, true);
+      unit.setHp(record.hp, record.maxhp);
+      unit.setFury(record.furypoint);
       unit.refreshBuffs();
     }
     this.field.showEdges();

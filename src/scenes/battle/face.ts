@@ -4,6 +4,7 @@ import { DragonBones, Maths } from "#framework";
 import { Spirits } from "#rules";
 import { EnumRes } from "./names";
 import { pictureOf } from "./numbers";
+import type { FightTime } from "./time";
 
 type Card = SkinParts["battle_face"];
 /** Every skin of a face has the first ones; only cards have the others. */
@@ -26,8 +27,8 @@ export class Face {
   private fury = -1;
   private readonly glow = new DragonBones();
   private glows = false;
-  /** Whose life all players share: the bar shows what is left for all of them. */
-  eventBoss?: { BossMaxHP: number; GetBossHPRatio(): number };
+  /** Whose life all players share: the bar shows what is left for all of them, whatever happens in this fight. */
+  private eventBoss?: { BossMaxHP: number; GetBossHPRatio(): number };
 
   constructor(readonly view: Component) {
     this.parts = view as unknown as Parts;
@@ -45,9 +46,19 @@ export class Face {
     return this.fury;
   }
 
-  setHp(own: number, ownMost: number, isAnimated = false): void {
-    const points = this.eventBoss?.GetBossHPRatio() ?? own;
-    const most = this.eventBoss?.BossMaxHP ?? ownMost;
+  /** From now on its life is read once a second. */
+  async follow(boss: NonNullable<Face["eventBoss"]>, time: FightTime): Promise<void> {
+    this.eventBoss = boss;
+    this.drawHp(boss.GetBossHPRatio(), boss.BossMaxHP, false);
+    await time.wait(1000);
+    this.follow(boss, time);
+  }
+
+  setHp(points: number, most: number, isAnimated = false): void {
+    if (!this.eventBoss) this.drawHp(points, most, isAnimated);
+  }
+
+  private drawHp(points: number, most: number, isAnimated: boolean): void {
     if (this.hp.points === points && this.hp.most === most) return;
     this.hp = { points, most };
     const { imgHp, imgHp2, imgHpBg } = this.parts;

@@ -70,8 +70,8 @@ export class Field {
     const isBoss = isNpcRow(data) && data.Hptype >= BOSS;
     const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit, isBoss));
     unit.face = face;
-    if (isNpcRow(data) && data.Hptype === WORLD_BOSS)
-      face.eventBoss = above("game.ui.challengeDemon.ChallengeDemonModel");
+    const event = isNpcRow(data) && data.Hptype === WORLD_BOSS && above("game.ui.challengeDemon.ChallengeDemonModel");
+    if (event) face.follow(event, this.time);
     face.setHp(fighter.hp, fighter.maxhp);
     face.setFury(fighter.furypoint);
     face.setName(data?.Name_l ?? "", curQuality, fighter.star);

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, Clock, type Node, UIEvent } from "#engine";
+import { Armature, Clock, Component, type Node, UIEvent } from "#engine";
 import { Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
@@ -13,6 +13,7 @@ import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "#rules";
 import { realTables, useRealFiles } from "../testing";
+import { wound } from "./acts/wound";
 import { BattleScenes } from "./battle-scenes";
 import { Face } from "./face";
 import { Field } from "./field";
@@ -205,6 +206,33 @@ test("controls, cards and bars tell what is", () => {
   expect([groupHp?.visible, imgMp.width < imgMp2.width]).toEqual([true, true]);
   const panels = [1, 8].map((type) => resultPanelOf({ type, isReview: true }));
   expect(panels).toEqual(["game.ui.battle.ResultsAgain", undefined]);
+});
+
+test("who stands beside the picture loses his life at the screen's edge with the blow", () => {
+  const { units, hud } = new Field();
+  const enemy = units[5];
+  const bar = new Component();
+  bar.skinName = "ui_battle_def_hp";
+  enemy.face = new Face(bar);
+  enemy.face.setHp(100, 100);
+  hud.showEdges([enemy], 3);
+  const life = (hud.leftDefHp.children[0] as Component).getPart("imgHp") as Node;
+  const before = life.width;
+  wound(enemy, 75);
+  expect(life.width / before).toBeCloseTo(0.25, 1);
+});
+
+test("the beast of all players has what is left for all, whatever one fight does to it", async () => {
+  const { time, hud } = new Field();
+  const beast = { BossMaxHP: 10000, GetBossHPRatio: () => 5000 };
+  const face = new Face(hud.card(0));
+  face.follow(beast, time);
+  face.setHp(1, 100);
+  expect(face.points).toBe(5000);
+  beast.GetBossHPRatio = () => 4000;
+  game.stage.step(1100);
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(face.points).toBe(4000);
 });
 
 test("the sign on an empty place tells whether the player's level allows somebody there", () => {

@@ -1,17 +1,28 @@
 import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#engine";
-import { Config, Maths, State } from "#framework";
+import { Config, Maths, Component as Owner, State } from "#framework";
 import { Battle, EnumStopType, Spirits, User } from "#rules";
 import { floatText, text } from "#runtime";
 import { Face, printedPlace } from "./face";
+import { EventType } from "./names";
 import type { Unit } from "./unit";
 
-class EdgeBar extends skinned(Component, "battle_edge_hp") {
+class EdgeBar extends skinned(Owner, "battle_edge_hp") {
   constructor({ place, face }: Unit) {
     super();
     this.positionTxt.text = printedPlace(place);
     if (!face) return;
-    this.imgHp.width = Maths.numPrecentage(face.points, face.mostPoints, this.imgHpBg.width - 2);
-    this.imgMp2.width = Maths.numPrecentage(face.furyPoints, 100, this.imgMpBg.width - 2);
+    this.setHp(face.points, face.mostPoints);
+    this.setFury(face.furyPoints);
+    this.listen(EventType.DefHpEventChange, ([at, points, most]) => at === place && this.setHp(points, most));
+    this.listen(EventType.DefMpEventChange, ([at, points]) => at === place && this.setFury(points));
+  }
+
+  private setHp(points: number, most: number): void {
+    this.imgHp.width = Maths.numPrecentage(points, most, this.imgHpBg.width - 2);
+  }
+
+  private setFury(points: number): void {
+    this.imgMp2.width = Maths.numPrecentage(points, 100, this.imgMpBg.width - 2);
   }
 }
 

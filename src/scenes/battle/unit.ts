@@ -1,8 +1,9 @@
 import { Ease, Image, type Node, registered } from "#engine";
-import { curBattleOneUnit, Sprite, SpriteShow, SpriteShowEvent, valueKey } from "#framework";
+import { Controller, curBattleOneUnit, Sprite, SpriteShow, SpriteShowEvent, valueKey } from "#framework";
 import type { BattleEnemyUnit, BattleOneUnit, BattleSpirits } from "#protocol";
 import { Sprite as Sprites, type SpriteTemplate } from "#rules";
 import type { Face } from "./face";
+import { EventType } from "./names";
 import { type Point, pictureOf } from "./numbers";
 import type { Slot } from "./steps";
 import type { FightTime } from "./time";
@@ -200,6 +201,19 @@ export class Unit extends Sprite {
   private stay(show: string): void {
     this.dbPlayTimes = 0;
     this.Show = show;
+  }
+
+  // ---- how it is
+
+  /** Its face shows it, and for an enemy beside the picture the screen's edge. */
+  setHp(points: number, most: number): void {
+    this.face?.setHp(points, most, true);
+    if (!this.isOwn) Controller.SendName(EventType.DefHpEventChange, [this.place, points, most]);
+  }
+
+  setFury(points: number): void {
+    this.face?.setFury(points, true);
+    if (!this.isOwn) Controller.SendName(EventType.DefMpEventChange, [this.place, points]);
   }
 
   // ---- what it holds

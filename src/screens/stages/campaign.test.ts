@@ -274,6 +274,18 @@ test("a goal's own hint is told once, and ends with the goal", () => {
   panel.Release();
 });
 
+test("a gift that is refused keeps nobody", () => {
+  const datalist = [{ id: 1, progress: 2, total: 2, state: 2 }];
+  game.receive(MsgHead.DseStageFightRewardOpt, { optype: 1, datalist });
+  const panel = openPanel(game, StoryStageFight);
+  game.sent();
+  game.stage.tap(panel.btnGet);
+  expect(game.sent()).toEqual([["DceStageFightRewardOpt", { optype: 2, param: 1 }]]);
+  game.receive(MsgHead.DseStageFightRewardOpt, { res: 3 });
+  game.stage.tap(panel.btnSure);
+  expect([told(), panel.onStage]).toEqual([["no such"], false]);
+});
+
 test("a box is asked for by its scene's number within the chapter", () => {
   claimBox({ isSpecial: false, chapterid: 1, sceneid: 102 } as never);
   expect(game.sent().at(-1)).toEqual(["DceStageAward", { type: 1, chapterid: 1, sceneid: 2 }]);

@@ -53,7 +53,7 @@ export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) =
   else if (type === DRAIN) heal(field, actor ?? unit, param, false);
   else if (type === FURY_UP) {
     field.effect(EnumRes.new_furyup_effect, field.at(unit));
-    if (unit.record) unit.face?.setFury(unit.record.furypoint, true);
+    if (unit.record) unit.setFury(unit.record.furypoint);
   } else if (type === RETURN) {
     field.picture("return", field.at(unit, "chest", 60));
     if (!actor) return;

@@ -1,6 +1,7 @@
 import type { Unit } from "../unit";
 
 /** The bar follows each blow; the server's record has the last word when the action is over. */
-export function wound({ face }: Unit, damage: number): void {
-  if (face) face.setHp(Math.min(face.mostPoints, Math.max(0, face.points - damage)), face.mostPoints, true);
+export function wound(unit: Unit, damage: number): void {
+  const { points, mostPoints } = unit.face ?? { points: 0, mostPoints: 0 };
+  unit.setHp(Math.min(mostPoints, Math.max(0, points - damage)), mostPoints);
 }

@@ -90,7 +90,12 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   }
 
   private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {
-    if (refused(res)) return;
+    if (refused(res)) {
+      // nobody has to stay for a gift that doesn't come
+      this.btnGet.visible = this.getGlow.visible = false;
+      this.btnSure.visible = true;
+      return;
+    }
     this.draw();
     if (optype === StageFightRewardOpt.Claim) showGained(droplist);
   }

@@ -48,6 +48,8 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     super.OnLoad();
     this.onTap(this.btnSweeps, this.releaseAndSweepAgain);
     this.UpdateSweepData();
+    this.listen(MsgHead.DseItemChange, this.drawState);
+    this.listen(MsgHead.DseStageInfo, this.drawState);
     // the answer to a sweep was lost with the connection
     this.listen(MsgHead.DseMainScreenReady, () => {
       this.body.visible = true;
@@ -61,11 +63,17 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     const { sweepInfos } = this.sweepData;
     const isOne = sweepInfos.length <= 1;
     this.body.visible = true;
-    this.btnSweeps.label = text("missionStage.sweep_count", isOne ? 1 : Sweep.GetMutipleSweepCount(this.stageInfo));
-    this.drawWanted();
+    this.drawState();
     this.height = (isOne ? HEIGHTS.one : HEIGHTS.more) + (this.wanted.visible ? WANTED_HEIGHT : 0);
     this.scroller.top = this.wanted.visible ? WANTED_HEIGHT : 0;
     this.drawRuns(sweepInfos);
+  }
+
+  /** What the bag holds and how often one may go on: told before the runs, or after them. */
+  private drawState(): void {
+    const isOne = this.sweepData.sweepInfos.length <= 1;
+    this.btnSweeps.label = text("missionStage.sweep_count", isOne ? 1 : Sweep.GetMutipleSweepCount(this.stageInfo));
+    this.drawWanted();
   }
 
   private drawRuns(runs: BattleSettle[]): void {

@@ -83,6 +83,19 @@ test("who has enough of what he sweeps for is asked first", async () => {
   panel.Release();
 });
 
+test("what is still missing follows the bag, and the next sweep the attempts, whenever they are told", () => {
+  const found = run([{ type: 1, index: ITEM, amount: 2 }]);
+  swept([found, found], { itemid: ITEM, itemtype: 1, targetcount: 10 });
+  game.stage.step(400);
+  const panel = Game.Module.Get(MissionStageSweep);
+  const shown = () => [panel.wantedState.text, panel.btnSweeps.label];
+  expect(shown()).toEqual(["还差10个", "扫荡5次"]);
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: ITEM, amount: 4 }] } });
+  stage({ todaytimes: 7 });
+  expect(shown()).toEqual(["还差6个", "扫荡3次"]);
+  panel.Release();
+});
+
 test("attempts are bought anew at the price of the next time", () => {
   stage({ todaytimes: 10, todaybuy: 1 });
   const dialog = openPanel(game, MissionStageReset, { data: StoryStage.Instance.GetStageInfo(10101) });

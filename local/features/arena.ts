@@ -82,6 +82,7 @@ export default {
       tickets[ItemId.ArenaTicket] = count;
     },
   },
+  fills: { DseArenaOpt: { targetlist: "always" } },
   on: {
     DceArenaOpt(player, { type }) {
       player.send("DseArenaOpt", { type, res: 0, targetlist: opponents(player) });

@@ -46,10 +46,14 @@ const fights = new WeakMap<Player, LiveFight>();
 function begin(player: Player, battletype: number, target: string): LiveFight {
   const team = teamOf(player);
   if (!team.front.some(Boolean)) refuse(Refusal.ConditionMissing);
-  const challenge = (challenges[battletype] ?? refuse(Refusal.NotOpen))(player, target);
+  const open = () => (challenges[battletype] ?? refuse(Refusal.NotOpen))(player, target);
+  const challenge = open();
+  // whatever was swept or spent during the fight isn't paid for once more
+  const settle: Challenge["settle"] = (fight) => open().settle?.(fight) ?? {};
   const seed = Math.floor(Math.random() * 2 ** 32);
   const name = { battleid: `${player.uid}_${seed}`, battletype };
-  return new LiveFight(new Fight(team, challenge.team, seed, challenge.limits), challenge, leaderOf(player), name);
+  const fight = new Fight(team, challenge.team, seed, challenge.limits);
+  return new LiveFight(fight, { ...challenge, settle }, leaderOf(player), name);
 }
 
 export default {

@@ -10,7 +10,7 @@ import type { Player } from "../game/player";
 import { Saves } from "../game/saves";
 import { refreshTables, row, rows } from "../game/tables";
 import { World } from "../game/world";
-import { seasonOf } from "../own/championship";
+import { groupOf, seasonOf } from "../own/championship";
 import { recordOf } from "../own/record";
 import { gift } from "../own/things";
 import championship from "./championship";
@@ -38,10 +38,10 @@ function ask(player: Player, type: ChampionshipOpt, fields: { uid?: string; para
 
 /** Challenges the weakest one who is left. */
 function fight(player: Player): Answer {
-  const members = ask(player, ChampionshipOpt.Refresh).champtionships?.groupinfo?.playerlist ?? [];
-  const rivals = members.filter(({ uid, iswin }) => uid !== player.uid && !iswin);
-  const [rival] = rivals.sort((a, b) => Number(a.power) - Number(b.power));
-  return ask(player, ChampionshipOpt.Challenge, { uid: rival.uid ?? "" });
+  championship.pass(player);
+  const rivals = groupOf(player).filter(({ uid, iswin }) => uid !== player.uid && !iswin);
+  const [rival] = rivals.sort((a, b) => a.power - b.power);
+  return ask(player, ChampionshipOpt.Challenge, rival);
 }
 
 /** At noon of a day of the season, from 1 on. */
@@ -109,6 +109,8 @@ test("six wins in a row lead on at once, ahead of the season there is a pause, a
   expect(wins.map((win) => win?.continuewin)).toEqual([1, 2, 3, 4, 5, 6]);
   const { champtionships } = ask(player, ChampionshipOpt.Refresh);
   expect(champtionships?.groupinfo).toMatchObject({ grade: 2, attacklist: [] });
+  // only the board of the season's stars tells how strong somebody is
+  expect(champtionships?.groupinfo?.playerlist?.filter((member) => "power" in member || "level" in member)).toEqual([]);
   expect(fight(player).res).toBe(ChampionshipRefusal.Waiting);
   goTo(2, 22);
   expect(fight(player).res).toBe(ChampionshipRefusal.DayOver);

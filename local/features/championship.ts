@@ -56,7 +56,7 @@ function endDay(player: Player): void {
     .map(({ uid, name }) => ({ uid, name, grade, getreward: true }));
   gain(player, times(gift(row("champtionships_base", 1)?.attackLoseGift), defendrecords.length));
   const gradeuplist = others.filter(({ medal }) => medal >= directGradeUp);
-  season.news = { lastgroupinfo: { grade, playerlist }, defendinfo: { defendrecords }, gradeuplist };
+  season.news = { lastgroupinfo: { grade, playerlist: told(playerlist) }, defendinfo: { defendrecords }, gradeuplist };
   if (own.rank <= rankInterval[0] && grade < highest()) promote(season, Pass.Rank, own.rank);
 }
 
@@ -81,9 +81,13 @@ function catchUp(player: Player): void {
 
 // ---- what players ask for
 
+/** A group doesn't tell how strong its members are. */
+const told = (members: ReturnType<typeof groupOf>) =>
+  members.map(({ power: _power, level: _level, ...member }) => member);
+
 function state(player: Player): MessageFields<ChamptionShipsInfo> {
   const { grade, records, passes, start } = seasonOf(player);
-  const groupinfo = { grade, playerlist: groupOf(player), attacklist: records };
+  const groupinfo = { grade, playerlist: told(groupOf(player)), attacklist: records };
   return { groupinfo, passrecords: passes, starttime: String(start) };
 }
 
@@ -178,6 +182,14 @@ const operations: Record<
 
 export default {
   pass: catchUp,
+  fills: {
+    DseChamptionShipsOpt: {
+      champtionships: [ChampionshipOpt.State, ChampionshipOpt.Refresh],
+      attackinfo: [ChampionshipOpt.Challenge],
+      starrank: [ChampionshipOpt.Stars],
+      steprewardinfo: [ChampionshipOpt.Steps, ChampionshipOpt.ClaimStep],
+    },
+  },
   commands: {
     /** Another grade, and so many wins in a row. */
     setseason(player, grade, run) {

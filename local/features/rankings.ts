@@ -34,6 +34,7 @@ function people(player: Player, board: number): [Player, number?][] {
 }
 
 export default {
+  fills: { DseRankList: { ranklist: "always" } },
   on: {
     DceRankList(player, { type }) {
       const all = people(player, type);

@@ -1,4 +1,3 @@
-import type { DseDugeonOpt, MessageFields } from "#protocol";
 import { DugeonOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
@@ -58,7 +57,7 @@ export class Grounds {
     used[kind] = (used[kind] ?? 0) + 1;
   }
 
-  tell(player: Player, res = 0, type = this.op): void {
+  tell(player: Player, type = this.op): void {
     const kinds = [...new Set(this.steps().map(({ kind }) => kind))];
     const alldugeon = kinds.map((kind) => ({
       process: this.passed(player, kind),
@@ -68,7 +67,7 @@ export class Grounds {
     }));
     const { bought } = today(player);
     const dugeondata = { alldugeon, buycost: tryPrice(bought), remainbuy: MOST_BOUGHT - bought };
-    player.send("DseDugeonOpt", { res, type, dugeondata } satisfies MessageFields<DseDugeonOpt>);
+    player.send("DseDugeonOpt", { type, dugeondata });
   }
 }
 

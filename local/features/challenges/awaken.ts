@@ -78,6 +78,17 @@ function isGiftWaiting(player: Player): boolean {
 export default {
   dots: { [ModeDot.Awaken]: isGiftWaiting },
   start: (player) => tell(player, { type: NewDugeonOpt.State }),
+  fills: {
+    DseNewDugeonOpt: {
+      process: "always",
+      reward: [NewDugeonOpt.ClaimDaily, NewDugeonOpt.ClaimStars, NewDugeonOpt.BuyStars],
+      times: "always",
+      buytimes: "always",
+      award: "always",
+      stagedata: "always",
+      shopdata: "always",
+    },
+  },
   on: {
     DceNewDugeonOpt(player, request) {
       const { type, param } = request;
@@ -85,7 +96,8 @@ export default {
       const res = attempt(() => {
         drops = act(player, request);
       });
-      tell(player, { res, type, param, reward: { drops } });
+      if (res) player.send("DseNewDugeonOpt", { res, type, param });
+      else tell(player, { type, param, reward: drops.length ? { drops } : null });
     },
   },
 } satisfies Feature;

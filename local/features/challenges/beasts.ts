@@ -57,13 +57,11 @@ function rewardHunt(player: Player): void {
 }
 
 function tellBeasts(player: Player, answer: MessageFields<DseHeianThreeBossOpt>): void {
-  const { fights, bought, damage } = beastsToday(player);
+  const { fights, bought } = beastsToday(player);
   player.send("DseHeianThreeBossOpt", {
-    ranklist: { ranklist: [] },
     ...answer,
     battletimes: fights,
     buytimes: bought,
-    score: damage.slice(1),
     topranklist: [1, 2, 3].map((beast) => {
       const { ranklist, selfrank } = beastBoard(player, beast);
       return { ranklist: ranklist.slice(0, 3), selfrank };
@@ -82,6 +80,27 @@ export default {
     rewardHunt(player);
   },
   start: (player) => tellBeasts(player, { optype: ThreeBossOpt.State }),
+  fills: {
+    DseWorldBossOpt: {
+      gold: "always",
+      cash: "always",
+      buff: "always",
+      ranklist: "always",
+      param: "always",
+      countdowntime: "always",
+      activeendtime: "always",
+      ramdomlist: "always",
+    },
+    DseHeianThreeBossOpt: {
+      topranklist: "always",
+      battletimes: "always",
+      buytimes: "always",
+      tasklist: "always",
+      ranklist: [ThreeBossOpt.Ranking],
+      score: [ThreeBossOpt.Ranking],
+      reward: [ThreeBossOpt.Claim],
+    },
+  },
   on: {
     DceWorldBossOpt(player, { optype, buffid }) {
       const { mine, visit } = visitOf(player);
@@ -92,8 +111,11 @@ export default {
           mine.waitUntil = 0;
         } else if (optype !== WorldBossOpt.State) refuse(Refusal.Invalid);
       });
+      if (res) {
+        player.send("DseWorldBossOpt", { res, optype, buffid });
+        return;
+      }
       player.send("DseWorldBossOpt", {
-        res,
         optype,
         buffid,
         gold: mine.gold,
@@ -113,8 +135,11 @@ export default {
         else if (optype === ThreeBossOpt.Claim) drops = gain(player, gift(takeTask(player, param)));
         else if (optype === ThreeBossOpt.Ranking && ![1, 2, 3].includes(param)) refuse(Refusal.Invalid);
       });
-      const board = optype === ThreeBossOpt.Ranking && !res ? { ranklist: beastBoard(player, param) } : {};
-      tellBeasts(player, { res, optype, param, reward: { drops }, ...board });
+      if (res) player.send("DseHeianThreeBossOpt", { res, optype, param });
+      else if (optype === ThreeBossOpt.Ranking) {
+        const score = beastsToday(player).damage.slice(1);
+        tellBeasts(player, { optype, param, ranklist: beastBoard(player, param), score });
+      } else tellBeasts(player, { optype, param, reward: drops.length ? { drops } : null });
     },
   },
 } satisfies Feature;

@@ -3,7 +3,14 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import type { DceDevilTowerOpt } from "#protocol";
-import { DevilTowerOpt, NewDugeonOpt, WorldBossOpt } from "#protocol/requests/challenges";
+import { BattleOpt, FightType } from "#protocol/requests/battle";
+import {
+  ChallengeRefusal,
+  DevilTowerOpt,
+  NewDugeonOpt,
+  ThreeBossOpt,
+  WorldBossOpt,
+} from "#protocol/requests/challenges";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { Saves } from "../../game/saves";
 import { World } from "../../game/world";
@@ -46,8 +53,34 @@ test("the tower is reset once for nothing, then for cash as often as it has a pr
   expect((await tower(DevilTowerOpt.Sweep)).res).not.toBe(0);
   const done = await tower(DevilTowerOpt.FinishSweep);
   expect([done.res, done.deviltower?.curlayer, done.deviltower?.sweepstart]).toEqual([0, 12, "0"]);
-  expect(done.reward?.drops.length).toBeGreaterThan(0);
   expect((await tower(DevilTowerOpt.Sweep)).res).not.toBe(0);
+});
+
+test.each([
+  ["is swept meanwhile", [DevilTowerOpt.Sweep, DevilTowerOpt.FinishSweep], 12, false],
+  ["isn't touched", [], 1, true],
+])("a floor that %s pays for its fight: %s", async (_what, meanwhile, curlayer, isPaid) => {
+  await tower(DevilTowerOpt.Reset);
+  const { battleinfo } = await fight(FightType.Tower, "1");
+  for (const type of meanwhile) await tower(type);
+  const skip = { battleid: battleinfo?.battleid, opt_type: BattleOpt.Skip };
+  const { BattleSettle } = last(await client.ask("DceBattleOpt", skip), "DseBattleOpt");
+  expect([(await tower(DevilTowerOpt.State)).deviltower?.curlayer, !!BattleSettle?.gold]).toEqual([curlayer, isPaid]);
+});
+
+test("the beasts are asked for by their numbers, and a try has its price", async () => {
+  const hunt = async (optype: ThreeBossOpt, param?: number) =>
+    last(await client.ask("DceHeianThreeBossOpt", { optype, param }), "DseHeianThreeBossOpt");
+  const { battleinfo } = await fight(FightType.ThreeBeasts, "2");
+  const skip = { battleid: battleinfo?.battleid, opt_type: BattleOpt.Skip };
+  const { damage } = last(await client.ask("DceBattleOpt", skip), "DseBattleOpt");
+  const { score, ranklist } = await hunt(ThreeBossOpt.Ranking, 2);
+  expect(score).toEqual([0, damage, 0]);
+  expect(ranklist?.ranklist.find(({ rank }) => rank === ranklist.selfrank)?.param).toBe(damage);
+  expect((await hunt(ThreeBossOpt.Ranking, 4)).res).not.toBe(0);
+  const bought = [];
+  for (let i = 0; i < 6; i++) bought.push((await hunt(ThreeBossOpt.BuyTry)).res);
+  expect(bought).toContain(ChallengeRefusal.NoBeastFightsToBuy);
 });
 
 test.each([

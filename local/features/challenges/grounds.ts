@@ -12,6 +12,9 @@ export default {
     ladder.tell(player);
     areas.tell(player);
   },
+  fills: {
+    DseDugeonOpt: { dugeondata: "always" },
+  },
   on: {
     DceDugeonOpt(player, { type }) {
       const res = attempt(() => {
@@ -20,7 +23,8 @@ export default {
           pay(player, [thing(DropType.Cash, 0, buyLadderTry(player))]);
         } else if (type !== DugeonOpt.Grounds && type !== DugeonOpt.Ladder) refuse(Refusal.Invalid);
       });
-      (type === DugeonOpt.Grounds ? areas : ladder).tell(player, res, type);
+      if (res) player.send("DseDugeonOpt", { res, type });
+      else (type === DugeonOpt.Grounds ? areas : ladder).tell(player, type);
     },
   },
 } satisfies Feature;

@@ -97,6 +97,13 @@ function told(player: Player): MessageFields<DseDevilTowerOpt>["deviltower"] {
 export default {
   dots: { [ModeDot.Tower]: (player) => rows("tower_stage_data").some(({ id }) => mayClaim(player, id)) },
   start: (player) => player.send("DseDevilTowerOpt", { type: DevilTowerOpt.State, deviltower: told(player) }),
+  fills: {
+    DseDevilTowerOpt: {
+      deviltower: "always",
+      param: [DevilTowerOpt.ClaimFirst],
+      reward: [DevilTowerOpt.ClaimFirst],
+    },
+  },
   commands: {
     /** So many floors are passed. */
     settower: (player, floor) => Object.assign(towerOf(player), { floor, best: floor, sweepStart: 0 }),
@@ -108,7 +115,9 @@ export default {
       const res = attempt(() => {
         drops = act(player, request);
       });
-      player.send("DseDevilTowerOpt", { type, res, param, deviltower: told(player), reward: { drops } });
+      // what a sweep has brought is found in the bag
+      const claim = type === DevilTowerOpt.ClaimFirst ? { param, reward: { drops } } : {};
+      player.send("DseDevilTowerOpt", res ? { type, res } : { type, deviltower: told(player), ...claim });
     },
   },
 } satisfies Feature;

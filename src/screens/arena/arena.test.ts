@@ -15,8 +15,12 @@ const others = [
   "game.ui.bagSystem.batchUse.BatchUse",
   "game.ui.shop.ShopBuyUI",
   "game.ui.shop.ShopPanelUI",
+  "game.ui.user.OtherPlayerUI",
   "game.ui.user.UserChangeName",
+  "game.ui.user.UserMain",
 ] as const;
+const setRank = vi.fn();
+registerClass("game.ui.battle.ResultsArena", Object.assign(class {}, { setRank }) as never);
 for (const name of others) registerClass(name, class extends Panel {} as never);
 
 const TICKET = 1035;
@@ -93,7 +97,7 @@ test("an opponent whom the tables don't know ends the list", () => {
 test("an answer of another kind, and a refusal, leave the list alone", async () => {
   const panel = openArena();
   answer(own);
-  game.receive(MsgHead.DseArenaOpt, { type: 1, res: 703 });
+  game.receive(MsgHead.DseArenaOpt, { res: 703 });
   expect([told(), rowsOf(panel).length]).toEqual([["sold out"], 1]);
   game.receive(MsgHead.DseArenaOpt, { type: 2 });
   await game.stage.wait(400);
@@ -110,7 +114,7 @@ test("a fight names both ranks, and experienced players skip it at once", () => 
     game.stage.step(3000);
     game.stage.tap(rowsOf(panel)[0].fight);
     expect(game.sent()).toEqual([["DceBattleStart", { type: 5, targetID: PLAYER, selfRank: 9, targetRank: 4 }]]);
-    expect(setSkip.mock.lastCall).toEqual(skip);
+    expect([setSkip.mock.lastCall, setRank.mock.lastCall]).toEqual([skip, [4, 9]]);
     // the fight was refused
     busySpinner()?.stopLoading();
   }
@@ -160,11 +164,36 @@ test("a level too low finds the door shut", () => {
   expect([openArena().onStage, told()]).toEqual([false, ["too young"]]);
 });
 
-test("each rank knows its reward, and the player's own stands out", () => {
-  const { groupContent0 } = openPanel(game, YanWuRewardPanel, { data: 9 });
-  const rows = groupContent0.rows as unknown as Record<"rank" | "number1" | "number3", Label>[];
+test.each([
+  [1, ["own", "normal"]],
+  [9, ["normal", "own"]],
+  [11, ["normal", "normal"]],
+])("each rank knows its reward, and that of rank %i stands out for who has it", (rank, states) => {
+  const { groupContent0 } = openPanel(game, YanWuRewardPanel, { data: rank });
+  const rows = groupContent0.rows as unknown as (Record<"rank" | "number1" | "number3", Label> & { state: string })[];
   expect(rows.map(({ rank, number1, number3 }) => [rank.text, number1.text, number3.visible])).toEqual([
     ["第1名", "30", true],
     ["4~10名", "3", false],
   ]);
+  expect(rows.map(({ state }) => state)).toEqual(states);
+});
+
+test("a fight with the weaker ones is gold, and each head leads to whom it shows", async () => {
+  const panel = openArena();
+  answer({ uid: PLAYER, rank: 4, param: 101 }, { uid: ROBOT, rank: 5, param: 100 }, own);
+  const rows = rowsOf(panel);
+  expect(rows.slice(0, 2).map(({ fight }) => fight.skinName)).toEqual(["btn_small_secondary", "btn_small"]);
+  const opened = [];
+  for (const { userhead } of rows) {
+    game.stage.tap(userhead);
+    await game.stage.wait(400);
+    const cards = (["game.ui.user.OtherPlayerUI", "game.ui.user.UserMain"] as const).map(
+      Game.Module.GetModule,
+      Game.Module,
+    );
+    opened.push(told()[0] ?? cards.map(({ onStage }) => onStage));
+    for (const card of cards) card.Release();
+  }
+  expect(opened).toEqual([[true, false], "这位朋友不方便见客", [false, true]]);
+  expect(Game.Module.GetModule("game.ui.user.OtherPlayerUI")).toMatchObject({ userId: PLAYER });
 });

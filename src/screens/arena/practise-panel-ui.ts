@@ -8,7 +8,7 @@ import { Gate, Option } from "#protocol/requests/options";
 import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
-import { confirm, floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { confirm, floatError, floatText, Game, openPanel, refused, send, text } from "#runtime";
 import {
   bracketDrops,
   bracketOf,
@@ -87,12 +87,9 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
 
   private answered({ type, res, targetlist }: DseArenaOpt): void {
     busySpinner()?.stopLoading();
+    if (refused(res)) return;
     if (type !== 1) {
       confirm({ text: `演武场类型异常type=${type}` });
-      return;
-    }
-    if (res) {
-      floatError(res);
       return;
     }
     const { ranklist = [], selfrank = 0 } = targetlist ?? {};

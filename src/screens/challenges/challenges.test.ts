@@ -1,15 +1,21 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import type { Button } from "#engine";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager, type ItemGrid } from "#uikit";
+import { answer, openPanel, told } from "../testing";
 import { ChallengeDemonModel as Demon } from "./beasts/challenge-demon-model";
+import { ThreeBossChengJiu } from "./beasts/three-boss-cheng-jiu";
+import { ThreeBossPanelUI } from "./beasts/three-boss-panel-ui";
+import { ThreeBossRankUI } from "./beasts/three-boss-rank-ui";
+import { ChallengeTower } from "./tower/challenge-tower";
 import { ChallengeTowerModel as Tower } from "./tower/challenge-tower-model";
-import "../testing";
 
 const NOW = 1_800_000_000;
 
-function towerWith(deviltower: object) {
-  const floors = Array.from({ length: 100 }, (_, i) => [i + 1, { id: i + 1 }]);
+function towerWith(deviltower: object): TestGame {
+  const floors = Array.from({ length: 100 }, (_, i) => [i + 1, { id: i + 1, npcList: [] }]);
   const base = { freeFightNumber: 3, resetNumber: 1, resetCost: [50, 100, 200], maxLevel: 100, sweepIntervalTime: 60 };
   const prices = { sweepLayerCost: 2, moneyFightFirst: 20, moneyFightAdd: 10, buyTimesMax: 5 };
   const game = createTestGame({
@@ -19,6 +25,7 @@ function towerWith(deviltower: object) {
   Config.ServerTimer = NOW;
   game.receive(MsgHead.DseDevilTowerOpt, { type: 1, deviltower });
   Tower.Initialize();
+  return game;
 }
 
 test("tries that were bought count, and each one more is dearer", () => {
@@ -43,6 +50,61 @@ test.each([
 ])("a sweep from floor 10 to 25 stands at its floor after %i s", (since, floor, price) => {
   towerWith({ curlayer: 10, maxlayer: 25, sweepstart: String(NOW - since) });
   expect([Tower.CurrTowerStage?.id, Tower.SweepFinishCost()]).toEqual([floor, price]);
+});
+
+test.each(["before", "after"])(
+  "a sweep is ended for its price, and shows what the bag tells %s its answer",
+  async (order) => {
+    const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
+    const deviltower = { curlayer: 10, maxlayer: 25, sweepstart: String(NOW - 130) };
+    const game = towerWith(deviltower);
+    game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency: { cash: 50 } });
+    const panel = openPanel(game, ChallengeTower);
+    game.receive(MsgHead.DseDevilTowerOpt, { type: 1, deviltower });
+    game.sent();
+    game.stage.tap(panel.btnStop);
+    expect(await answer(game, true)).toContain("26");
+    expect(game.sent()).toEqual([["DceDevilTowerOpt", { type: 6 }]]);
+    const news = [
+      () => game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 7, amount: 3 }] } }),
+      () => game.receive(MsgHead.DseDevilTowerOpt, { type: 6, deviltower: { curlayer: 25, maxlayer: 25 } }),
+    ];
+    for (const tell of order === "before" ? news : news.toReversed()) tell();
+    await game.stage.wait(1000);
+    expect(told()).toEqual(["扫荡完成"]);
+    expect(rewards.mock.lastCall).toMatchObject([[{ type: 1, id: 7, count: 3 }]]);
+  },
+);
+
+test("each beast has its hunters and its prizes, and a refused claim is told once", () => {
+  const game = createTestGame({
+    three_boss_base_data: { 1: { id: 1, freeNumbers: 3, buyNumbers: 2, coolDownPrice: [50, 100] } },
+    three_boss_rank: { 1: { id: 1, rank: 1, rank_1: 1, giftone: 1, gifttwo: 2, giftthree: 3 } },
+    three_boss_task: { 1: { id: 1, Task_type: 1, Task_goalX: 5, Remarks_l: "hunt" } },
+    gift_data: byId([1, 2, 3].map((id) => ({ id, GiftID: id, Type: 2, Item: 0, Count: 10 * id }))),
+    err_code: { 8: { ErrorWords_l: "no" } },
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency: { cash: 500 } });
+  openPanel(game, ThreeBossPanelUI);
+  const hunters = openPanel(game, ThreeBossRankUI, { panelType: [2] });
+  expect(game.sent().at(-1)).toEqual(["DceHeianThreeBossOpt", { optype: 2, param: 2 }]);
+  const ranklist = { ranklist: [{ uid: "a", name: "anna", rank: 1, param: 90 }], selfrank: 1 };
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 2, param: 2, ranklist, score: [1, 90, 3] });
+  game.stage.tap(hunters.tab_0);
+  const [prize] = hunters.prizes.rows as unknown as { item0: ItemGrid }[];
+  expect([hunters.labelDamage.text, hunters.prizePanel.visible, prize.item0.itemCountTxt.text]).toEqual([
+    "90",
+    true,
+    "20",
+  ]);
+  hunters.Release();
+  const tasks = openPanel(game, ThreeBossChengJiu);
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 4, tasklist: [{ taskid: 1, param: 5, state: 1 }] });
+  game.sent();
+  game.stage.tap((tasks.taskA.rows as unknown as { getBtn: Button }[])[0].getBtn);
+  expect(game.sent()).toEqual([["DceHeianThreeBossOpt", { optype: 5, param: 1 }]]);
+  game.receive(MsgHead.DseHeianThreeBossOpt, { res: 8 });
+  expect([told(), tasks.taskA.rows.length]).toEqual([["no"], 1]);
 });
 
 test.each([

@@ -11,6 +11,7 @@ import { ChamptionBattleBaoUI } from "./chamption-battle-bao-ui";
 import { ChamptionGongXiZhiShengUI } from "./chamption-gong-xi-zhi-sheng-ui";
 import { ChamptionNewMessageUI } from "./chamption-new-message-ui";
 import { ChamptionRewardUI } from "./chamption-reward-ui";
+import { ChamptionRewardYuLan } from "./chamption-reward-yu-lan";
 import { ChamptionshipsBattleEnd } from "./champtionships-battle-end";
 import { ChamptionshipsDuanWeiYuLan } from "./champtionships-duan-wei-yu-lan";
 import { ChamptionshipsJinBiaoMainUI } from "./champtionships-jin-biao-main-ui";
@@ -117,6 +118,13 @@ test("members stand in their order, free places are numbered, and each band has 
   ]);
 });
 
+test("a lamp burns for each win since the last defeat", () => {
+  atDay(10, 12);
+  const attacklist = [true, false, true, true].map((iswin) => ({ uid: RIVAL, iswin }));
+  const panel = openMain({}, { attacklist });
+  expect(panel.runLamps.rows.map(({ state }) => state)).toEqual(["selected", "selected", "up"]);
+});
+
 test("the end of the day and midnight pass while the panel is open", () => {
   atDay(25, 21.99);
   const panel = openMain();
@@ -200,6 +208,15 @@ test.each([
   expect(Game.Module.Get(ChamptionGongXiZhiShengUI).onStage).toBe(promotes);
 });
 
+test("a lost fight can be seen again", async () => {
+  const panel = openPanel(game, ChamptionshipsBattleEnd, {
+    data: [{ ...won, attackinfo: { iswin: false, continuewin: 2, battleid: "b" } } as unknown as DseChamptionShipsOpt],
+  });
+  await game.stage.wait(1100);
+  game.stage.tap(panel.repeatBtn);
+  expect([panel.onStage, game.sent()]).toEqual([false, [["DceBattleReview", { battleid: "b" }]]]);
+});
+
 test("a result without a fight holds nobody up", async () => {
   const panel = openPanel(game, ChamptionshipsBattleEnd, { data: [{} as DseChamptionShipsOpt] });
   await game.stage.wait(100);
@@ -275,6 +292,14 @@ test("a step is claimed once and shows what it brought", () => {
   expect(rewards.mock.lastCall?.[0]).toMatchObject([{ id: 11, count: 90 }]);
   answer(ChampionshipOpt.ClaimStep, true);
   expect(rewards).toHaveBeenCalledTimes(1);
+});
+
+test("the preview tells each day's gifts in its own tab", () => {
+  const panel = openPanel(game, ChamptionRewardYuLan);
+  const grades = () => (panel.sliding0.rows as unknown as { level: Label }[]).map(({ level }) => level.text);
+  const first = grades();
+  game.stage.tap(panel.ranking_reward0);
+  expect([first, grades()]).toEqual([["grade 2"], ["grade 3"]]);
 });
 
 test.each([

@@ -88,10 +88,10 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     else countDown(this.time, end, () => this.draw());
     const own = ranklist.find(({ uid }) => uid === User.User().info.uid);
     this.ownPlace.text = own ? text("jinbiaosai.ownPlace", own.rank) : "";
-    this.drawMembers(ranklist, !isOver, isWaiting);
+    this.drawMembers(ranklist, !isOver);
   }
 
-  private drawMembers(list: readonly ChamptionShipsPlayer[], mayFight: boolean, isWaiting: boolean): void {
+  private drawMembers(list: readonly ChamptionShipsPlayer[], mayFight: boolean): void {
     const { groupNum = 0 } = Game.ConfigData.getValue(CfgHead.champtionships_base, 1) ?? {};
     while (this.members.length < groupNum) {
       const row = new MemberRow();
@@ -104,8 +104,7 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
         );
     }
     const rows: Component[] = this.members.slice(0, groupNum);
-    for (const [place, row] of this.members.slice(0, groupNum).entries())
-      row.show(place, list[place], mayFight, isWaiting);
+    for (const [place, row] of this.members.slice(0, groupNum).entries()) row.show(place, list[place], mayFight);
     // over the places 1, 7 and 13
     const { rankGifts = [] } = Championship.gradeRow() ?? {};
     for (const [band, gift] of rankGifts.entries()) {

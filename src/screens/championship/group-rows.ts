@@ -2,7 +2,7 @@ import { Component, skinned } from "#framework";
 import type { ChamptionShipsPlayer } from "#protocol";
 import { Championship, Drop, User } from "#rules";
 import { text } from "#runtime";
-import { medalOf, openCard, showPrizes, toggle } from "#uikit";
+import { medalOf, showPrizes, toggle } from "#uikit";
 import { showMember } from "./member-face";
 
 /** A place of the group, and who stands there. */
@@ -13,10 +13,9 @@ export class MemberRow extends skinned(Component, "ui_champtionships_item") {
   constructor() {
     super();
     this.onTap(this.challenge, () => this.member && this.ask(this.member.uid));
-    this.onTap(this.userhead, () => this.member && openCard(this.member.uid));
   }
 
-  show(place: number, member: ChamptionShipsPlayer | undefined, mayFight: boolean, isWaiting: boolean): void {
+  show(place: number, member: ChamptionShipsPlayer | undefined, mayFight: boolean): void {
     this.member = member;
     const rank = member?.rank ?? place + 1;
     const isOwn = member?.uid === User.User().info.uid;
@@ -30,15 +29,12 @@ export class MemberRow extends skinned(Component, "ui_champtionships_item") {
     this.me.visible = isOwn;
     this.challenge.visible = !!member && mayFight && !isOwn && !member.iswin;
     if (!member) return;
-    const { region, medal, isnew, power } = member;
+    const { region, medal, isnew } = member;
     this.nametext.text = Championship.nameOf(member);
     toggle(this.new, !!isnew);
     this.server.text = region + text("jinbiaosai.sever");
-    this.power.text = String(power);
     this.medal.text = String(medal);
     showMember(this.userhead, member);
-    // gold for those who can be beaten
-    this.challenge.skinName = !isWaiting && power <= User.User().info.power ? "btn_small" : "btn_small_secondary";
   }
 }
 

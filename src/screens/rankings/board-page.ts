@@ -6,6 +6,7 @@ import { medalOf, openCard, TabPage } from "#uikit";
 export interface Hero {
   uid: string;
   name: string;
+  /** Boards tell of the face, of the spirits, or of both. */
   head: number;
   level: number;
   headframe: number;
@@ -38,7 +39,10 @@ export abstract class BoardPage extends withPieces(TabPage, "rank_podium") {
       stand.visible = !!hero;
       if (!hero) continue;
       const { name, head, level, headframe, model, value } = hero;
-      stand.heroPicture.source = (model && Spirits.getSpiritHalfLengthPhotoImgUrl(model)) || null;
+      const photo = (model && Spirits.getSpiritHalfLengthPhotoImgUrl(model)) || null;
+      stand.state = photo ? "spirit" : "face";
+      stand.heroPicture.source = photo;
+      stand.heroHead.visible = !photo || head > 0;
       stand.heroHead.SetHeadData(head, level, headframe);
       stand.heroMedal.source = medalOf(place + 1);
       stand.heroName.text = name;

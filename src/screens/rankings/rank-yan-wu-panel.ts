@@ -51,7 +51,7 @@ export class RankYanWuPanel extends skinned(BoardPage, "ui_rank_arena") {
       ],
       bracket ? bracketDrops(bracket) : [],
     );
-    this.showHeroes(all.slice(0, 3).map((hero) => ({ ...hero, model: hero.bestskin, value: String(hero.param) })));
+    this.showHeroes(all.slice(0, 3).map((hero) => ({ ...hero, model: leaderOf(hero), value: String(hero.param) })));
   }
 }
 
@@ -64,7 +64,7 @@ export class RankYanWuItem extends skinned(ItemRenderer<Fighter>, "ui_rank_list"
     this.power.text = String(param);
     this.me.visible = isOwn;
     this.profileBtn.visible = hasProfileBtn;
-    const team = isRobot(this.data.uid) ? robotTeam(this.data.uid) : playerTeam(this.data);
+    const team = teamOf(this.data);
     for (const [place, cell] of [this.spirit1, this.spirit2, this.spirit3, this.spirit4, this.spirit5].entries())
       cell.SetData(team[place] ? spiritDrop(team[place]) : null);
   }
@@ -87,6 +87,10 @@ function spiritDrop({ model, level, quality }: TeamSpirit): Drop.DropDescriptor 
     iconBgUrl: `assets/frames/item_${quality}.png`,
   };
 }
+
+const teamOf = (player: RankPlayer) => (isRobot(player.uid) ? robotTeam(player.uid) : playerTeam(player));
+/** Who stands for a team. */
+const leaderOf = (player: RankPlayer) => player.bestskin || teamOf(player).find(({ model }) => model)?.model;
 
 function robotTeam(uid: string): TeamSpirit[] {
   const { npcList = [], level = 0 } = Game.ConfigData.getValue(CfgHead.arena_stage_data, Number(uid) % 10000) ?? {};

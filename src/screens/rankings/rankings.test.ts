@@ -1,16 +1,19 @@
 import { beforeEach, expect, test } from "vitest";
-import type { Label } from "#engine";
+import { type Component, type Label, type Node, registerClass } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
 import { MsgHead } from "#protocol";
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Board } from "#protocol/requests/rankings";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import type { ItemGrid } from "#uikit";
+import { type ItemGrid, Panel } from "#uikit";
 import { openPanel, told } from "../testing";
 import { RankPanel } from "./rank-panel";
 import type { RankYanWuItem } from "./rank-yan-wu-panel";
 
-const OWN = "3000000001";
+const OWN = "3000000004";
 const ROBOT = "100002";
+registerClass("game.ui.user.OtherPlayerUI", class extends Panel {} as never);
 let game: TestGame;
 
 beforeEach(() => {
@@ -24,6 +27,7 @@ beforeEach(() => {
     },
     arena_stage_data: { 2: { id: 2, level: 9, npcList: [5, 5, 5, 5, 5] } },
     npc_data: { 5: { id: 5, ShikiModelId: 70, Quality: 4 } },
+    spirits_model: { 70: { id: 70, HalfLengthPhoto: "fox" } },
     err_code: { 6624: { ErrorWords_l: "not now" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { uid: OWN, power: 777, level: 40 } });
@@ -38,6 +42,16 @@ const players = (count: number) =>
     level: 50 - i,
     param: 1000 - i,
   }));
+
+/** Whose card a tap opens. */
+async function cardOf(part: Node): Promise<string | undefined> {
+  game.stage.tap(part);
+  await game.stage.wait(400);
+  const card = Game.Module.GetModule("game.ui.user.OtherPlayerUI");
+  const { onStage, userId } = card as unknown as { onStage: boolean; userId: string };
+  card.Release();
+  return onStage ? userId : undefined;
+}
 
 /** The board that is shown, with the parts that a test looks at. */
 const boardOf = (panel: RankPanel) =>
@@ -91,6 +105,29 @@ test("computer opponents have their line-up from the tables, and nobody is offer
     [false, "Lv.9,Lv.9,Lv.9,Lv.9,Lv.9"],
   ]);
   expect(rows([team])).toEqual([[true, "Lv.50,Lv.50,Lv.50,,"]]);
+});
+
+test.each([
+  ["spirits, but of no face", Board.Arena, { skins: [0, 70] }, ["spirit", false]],
+  ["faces, but of no spirit", Board.Tower, { head: 101, headframe: 1 }, ["face", true]],
+])("the first three stand there on a board that tells of %s", async (_what, board, fields, shown) => {
+  const panel = openPanel(game, RankPanel, { panelType: [board] });
+  const ranklist = players(3).map((one) => ({ ...one, ...fields }));
+  game.receive(MsgHead.DseRankList, { type: board, ranklist: { ranklist, selfrank: 0 } });
+  const { first, second } = boardOf(panel) as unknown as Record<"first" | "second", Component & SkinParts["rank_hero"]>;
+  expect([first.state, first.heroHead.visible]).toEqual(shown);
+  expect(await cardOf(second)).toBe("3000000001");
+});
+
+test("on the championship's board each head leads to whom it shows", async () => {
+  const panel = openPanel(game, RankPanel, { panelType: [Board.Championship] });
+  const starrank = { ranklist: players(3).map((one) => ({ ...one, star: 9 })), selfrank: 0 };
+  game.receive(MsgHead.DseChamptionShipsOpt, { type: ChampionshipOpt.Stars, starrank });
+  const { userhead1, userhead0, userhead2, list } = boardOf(panel);
+  const heads = [userhead1, userhead0, userhead2, list.rows[0].userhead, list.rows[1].chakan];
+  const cards = [];
+  for (const head of heads) cards.push(await cardOf(head));
+  expect(cards).toEqual([0, 1, 2, 0, 1].map((i) => players(3)[i].uid));
 });
 
 test("the championship's board comes with its answer, and its rows keep to that one", () => {

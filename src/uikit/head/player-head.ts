@@ -51,8 +51,9 @@ export class PlayerHead extends skinned(Component, "player_head") {
     player.Load(effect, 1, () => player.play("normal", 0));
   }
 
+  /** Some messages tell none. */
   SetLevel(level: number): void {
-    this.level.text = `Lv.${level}`;
+    this.level.text = level ? `Lv.${level}` : "";
   }
 
   private dropEffect(): void {

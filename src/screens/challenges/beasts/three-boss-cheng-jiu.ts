@@ -4,7 +4,7 @@ import { CfgHead, type DseHeianThreeBossOpt, type GrowUpInfo, MsgHead } from "#p
 import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
-import { Game, refused, send } from "#runtime";
+import { Game, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
 
 const STATES = ["go", "claim", "claimed"] as const;
@@ -45,7 +45,8 @@ export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
   }
 
   private answered({ res, optype, reward, tasklist }: DseHeianThreeBossOpt): void {
-    if (refused(res)) return;
+    // the panel below tells why
+    if (res) return;
     if (optype === ThreeBossOpt.Claim) showGained(reward);
     this.taskA.items = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
   }

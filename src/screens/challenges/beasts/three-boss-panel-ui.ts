@@ -24,7 +24,6 @@ interface Beast {
   boss: number;
   level: number;
   leaders: { name: string; param: number }[];
-  score: number;
 }
 
 const levelOf = (boss: number) =>
@@ -33,7 +32,7 @@ const levelOf = (boss: number) =>
 
 class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
   override dataChanged(): void {
-    const { boss, level, leaders, score } = this.data;
+    const { boss, level, leaders } = this.data;
     const isOpen = User.User().info.level >= level;
     this.bgboss.source = `assets/ui/three_boss/ui_three_boss_img${boss}.png`;
     this.bgboss.grey = !isOpen;
@@ -43,7 +42,6 @@ class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
     this.beastName.text = Sprite.getNpcData(BEASTS + boss).npc?.Name_l ?? "";
     const [best] = Game.ConfigData.getTableArray(CfgHead.three_boss_rank);
     fillCells([this.prize0, this.prize1], best ? Drop.getGiftDropItem(giftFor(best, boss)) : []);
-    this.ownScore.text = text("activity.demonDisruptTotalDamage", score);
     const names = [this.name1, this.name2, this.name3];
     const numbers = [this.num1, this.num2, this.num3];
     for (const [place, name] of names.entries()) {
@@ -75,7 +73,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
   }
 
   private answered(reply: DseHeianThreeBossOpt): void {
-    const { res, optype, topranklist, score, tasklist } = reply;
+    const { res, optype, topranklist, tasklist } = reply;
     if (res || optype === ThreeBossOpt.BuyTry) floatError(res);
     if (res) return;
     this.told = reply;
@@ -83,7 +81,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     this.taskDot.visible = tasklist.some(({ state }) => state === TaskState.Done);
     this.bossGroup.items = [1, 2, 3].map((boss): Beast => {
       const leaders = topranklist[boss - 1]?.ranklist ?? [];
-      return { boss, level: levelOf(boss), leaders: leaders.slice(0, 3), score: score[boss - 1] ?? 0 };
+      return { boss, level: levelOf(boss), leaders: leaders.slice(0, 3) };
     });
   }
 

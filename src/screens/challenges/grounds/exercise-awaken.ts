@@ -67,9 +67,9 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
     this.dataMsg = null;
   }
 
-  protected override answered(reply: DseDugeonOpt): void {
-    if (!reply.res) this.dataMsg = reply;
-    super.answered(reply);
+  protected override draw(reply: DseDugeonOpt): void {
+    this.dataMsg = reply;
+    super.draw(reply);
   }
 
   protected readKinds = () => ExerciseAwakenModel.GetAllExerciseAwakens();

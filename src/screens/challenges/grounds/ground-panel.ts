@@ -1,7 +1,7 @@
 import { Ease, UIEvent, withPieces } from "#engine";
 import { type GRenderBase, GTabBar, type TabChange, UIValueType } from "#framework";
 import { type DseBattleSweep, type DseDugeonOpt, MsgHead } from "#protocol";
-import type { DugeonOpt } from "#protocol/requests/challenges";
+import { DugeonOpt } from "#protocol/requests/challenges";
 import { Sweep } from "#rules";
 import { refused, send } from "#runtime";
 import { fillCells, showLevelGuide } from "#uikit";
@@ -73,8 +73,14 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
     this.prevId = 0;
   }
 
-  protected answered({ res }: DseDugeonOpt): void {
-    if (refused(res)) return;
+  /** The other ground is told with the same message. */
+  private answered(reply: DseDugeonOpt): void {
+    const { res, type } = reply;
+    const isOther = type > 0 && (type === DugeonOpt.Grounds) !== (this.op === DugeonOpt.Grounds);
+    if (!refused(res) && !isOther) this.draw(reply);
+  }
+
+  protected draw(_reply: DseDugeonOpt): void {
     if (this.isReady) this.currKindIndex = this.kinds.GetSelectedIndex();
     const kinds = (this.readKinds() ?? []).filter(({ stages }) => stages.length);
     if (this.currKindIndex >= kinds.length) this.currKindIndex = 0;

@@ -29,8 +29,8 @@ beforeEach(() => {
   game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency });
 });
 
-const tell = (alldugeon: object[], more: object = {}) =>
-  game.receive(MsgHead.DseDugeonOpt, { dugeondata: { alldugeon, ...more } });
+const tell = (alldugeon: object[], more: object = {}, type = 0) =>
+  game.receive(MsgHead.DseDugeonOpt, { type, dugeondata: { alldugeon, ...more } });
 const STAGES = [101, 102, 103, 104, 105];
 
 test.each([
@@ -89,6 +89,17 @@ test.each([
   game.stage.tap(panel.btnChallenge);
   if (remainbuy) await answer(game, true);
   expect([game.sent(), told(), panel.labelCount.text]).toEqual([sent, words, "0/5"]);
+});
+
+test("news of the practice grounds leave the paths alone, and those of the paths the grounds", () => {
+  const [area, path] = [[{ process: 1, totaltimes: 2, remaintimes: 2, stageids: STAGES }], [{ remaintimes: 4 }]];
+  const paths = openPanel(game, ExerciseAwaken, { panelType: [1] });
+  tell(path, { buycost: 20 }, 2);
+  tell(area, {}, 1);
+  const grounds = openPanel(game, ExerciseArea, { panelType: [1] });
+  tell(area, {}, 1);
+  tell(path, {}, 3);
+  expect([paths.labelCount.text, grounds.labelCount.text]).toEqual(["4/5", "2/2"]);
 });
 
 test("a ground that is open at midnight asks for the new day's tries", () => {

@@ -1,11 +1,11 @@
 import { registered, skinned } from "#engine";
 import { Config, Dates } from "#framework";
-import { CfgHead, type DseDevilTowerOpt, MsgHead, type TableRow } from "#protocol";
+import { CfgHead, type DseDevilTowerOpt, type DseItemChange, type MDropData, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
 import { Challenge, Drop, Sprite, User } from "#rules";
 import { confirm, floatError, floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
-import { BagManager, CommonTop, EffectPlayer, fillCells, TopCommonId, toggle } from "#uikit";
+import { CommonTop, EffectPlayer, fillCells, showGained, TopCommonId, toggle } from "#uikit";
 import { getTextCondition } from "../conditions";
 import { ModePanel } from "../mode-panel";
 import { ChallengeTowerModel as Tower } from "./challenge-tower-model";
@@ -23,6 +23,8 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
   protected readonly feature = Gate.Tower;
   private drawn: TableRow<"tower_stage_data"> | null = null;
   private guard: EffectPlayer | null = null;
+  /** What has come into the bag since the last request: the answer to a sweep tells nothing of it. */
+  private found: MDropData[] = [];
 
   override OnLoad(): void {
     super.OnLoad();
@@ -38,6 +40,9 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     this.onTap(this.btnSweepDown, () => this.ask(DevilTowerOpt.Settle));
     this.onTap(this.btnStop, this.finishSweep);
     this.listen(MsgHead.DseDevilTowerOpt, this.resultTowerOpt);
+    this.listen(MsgHead.DseItemChange, ({ list }: DseItemChange) => {
+      this.found.push(...(list?.drops ?? []).filter(({ amount }) => amount > 0));
+    });
     this.askEachDay(() => send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State }));
   }
 
@@ -47,18 +52,18 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
   }
 
   private ask(type: DevilTowerOpt): void {
+    this.found = [];
     this.requestOnce(MsgHead.DseDevilTowerOpt, () => send(MsgHead.DceDevilTowerOpt, { type }));
   }
 
-  resultTowerOpt({ res, type, reward }: DseDevilTowerOpt): void {
+  resultTowerOpt({ res, type }: DseDevilTowerOpt): void {
     if (refused(res)) return;
     Tower.Initialize();
     this.drawn = null;
     this.draw();
     if (type === DevilTowerOpt.FinishSweep) floatText(text("challengeTower.sweepDone"));
-    const isSettled = type === DevilTowerOpt.FinishSweep || type === DevilTowerOpt.Settle;
-    const drops = Drop.getDropDataList(reward);
-    if (isSettled && drops.length) this.after(SHOW_AFTER, () => BagManager.OpenMultipleRewards(drops));
+    if (type === DevilTowerOpt.FinishSweep || type === DevilTowerOpt.Settle)
+      this.after(SHOW_AFTER, () => showGained({ drops: this.found }));
   }
 
   override OnUpdate(): boolean {

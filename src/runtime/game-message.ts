@@ -28,16 +28,25 @@ export function onMessage<N extends MessageName>(head: MessageHead<N>, handler: 
 
 const isMissing = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
 
-/** These fields stay as they were when an answer is refused: a refusal may hold nothing but its code. */
+/** These fields stay as they were after an answer that doesn't tell them. */
+export function keepWhen<N extends MessageName>(
+  head: MessageHead<N>,
+  isSilent: (message: MessageTypes[N]) => boolean,
+  ...fields: (keyof MessageTypes[N])[]
+): void {
+  onMessage(head, (_id, message, previous) => {
+    if (!previous || !isSilent(message)) return;
+    for (const field of fields) if (isMissing(message[field])) message[field] = previous[field];
+  });
+}
+
+/** The same for refusals, which may hold nothing but their code. */
 export function keepWhenRefused<N extends MessageName>(
   head: MessageHead<N>,
   ...fields: (keyof MessageTypes[N])[]
 ): void {
-  onMessage(head, (_id, message, previous) => {
-    const { res, code } = message as { res?: number; code?: number };
-    if (!previous || !(res || code)) return;
-    for (const field of fields) if (isMissing(message[field])) message[field] = previous[field];
-  });
+  const isRefusal = ({ res, code }: { res?: number; code?: number }) => !!(res || code);
+  keepWhen(head, isRefusal as (message: MessageTypes[N]) => boolean, ...fields);
 }
 
 /** Messages that arrive earlier are lost: the handlers need tables and texts. */

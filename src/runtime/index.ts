@@ -8,7 +8,7 @@ export { WindowLayout } from "./display/window-layout";
 export { edition } from "./edition";
 export { Game, OpenPanelEvent } from "./game";
 export * as GameMessage from "./game-message";
-export { keepWhenRefused, type MessageHandler, onMessage } from "./game-message";
+export { keepWhen, keepWhenRefused, type MessageHandler, onMessage } from "./game-message";
 export { type Language, text } from "./language";
 export * as Protobuf from "./net/protobuf";
 export { type Request, send, sendTogether } from "./net/protobuf";

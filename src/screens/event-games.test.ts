@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { Node } from "#engine";
+import type { Button } from "#engine";
 import { Config } from "#framework";
 import { type MessageHead, type MessageName, MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -14,7 +14,7 @@ import { LuckyDoubleRewards } from "./slot-machine/lucky-double-rewards";
 import { LuckyDoubleUI } from "./slot-machine/lucky-double-ui";
 import { ShiShenJiangLinChouJiang } from "./spirit-fall/shi-shen-jiang-lin-chou-jiang";
 import { ShiShenJiangLinUI } from "./spirit-fall/shi-shen-jiang-lin-ui";
-import { openPanel, told } from "./testing";
+import { answer as answerQuestion, openPanel, told } from "./testing";
 
 // Who plays pays once for it, whatever happens on the way.
 
@@ -27,7 +27,7 @@ beforeEach(() => {
     luck_double_base: { 1: { id: 1, freetime: 3, normalcost: 50, luxarycost: 200 } },
     luck_double_client_drop: { 1: { id: 1, mode: 1, type: 4, item: 0, count: 5 } },
     item: { 1141: { id: 1141, Name_l: "" } },
-    err_code: { 5: { id: 5, ErrorWords_l: "refused" } },
+    err_code: { 5: { id: 5, ErrorWords_l: "refused" }, 1000046: { id: 1000046, ErrorWords_l: "recharge?" } },
   });
   Config.ServerTimer = 1000;
   const ids = [10001, 320001, 390001, 450001, 460001];
@@ -40,7 +40,10 @@ beforeEach(() => {
 
 interface Played {
   /** Opens the game and makes it ready; gives the button that pays. */
-  open(): Node;
+  open(): Button;
+  /** What the button sends, and what it costs after that. */
+  asks: object;
+  next: string;
   answer: MessageHead<MessageName>;
   state: object;
   refusal: object;
@@ -52,6 +55,8 @@ const coins = { drops: [{ type: 4, index: 0, amount: 700 }] };
 const games: Record<string, Played> = {
   "lucky cat": {
     open: () => openPanel(game, LuckyCatMain).btnStart,
+    asks: { type: 2 },
+    next: "50 招一招",
     answer: MsgHead.DseLuckCat,
     state: { type: 1, time: 0, cash: 0 },
     refusal: { type: 2, res: 5 },
@@ -59,6 +64,8 @@ const games: Record<string, Played> = {
   },
   "slot machine": {
     open: () => openPanel(game, LuckyDoubleUI).ordinary,
+    asks: { optype: 2, param: 1 },
+    next: "50 转",
     answer: MsgHead.DseSlotMachine,
     state: { optype: 1 },
     refusal: { optype: 2, res: 5 },
@@ -70,13 +77,17 @@ const games: Record<string, Played> = {
       game.stage.tap(panel.bait2);
       return panel.once_time;
     },
+    asks: { optype: 2, fishtype: 2 },
+    next: "10 抛竿",
     answer: MsgHead.DseHokkaidoFishingOpt,
-    state: { optype: 1 },
+    state: { optype: 1, freetime: 1 },
     refusal: { optype: 2, res: 5 },
     won: { optype: 2, fishtype: 2, droplist: coins },
   },
   "dice board": {
     open: () => openPanel(game, MonopolyUI).throwBtn,
+    asks: { type: 3 },
+    next: "掷骰子",
     answer: MsgHead.DseMonopolyData,
     state: { type: 1, curstep: 1, freenum: 5, gridlist: [0, 0, 1, ...Array(27).fill(0)] },
     refusal: { type: 3, res: 5 },
@@ -84,29 +95,34 @@ const games: Record<string, Played> = {
   },
   "spirit fall": {
     open: () => openPanel(game, ShiShenJiangLinUI).summon1,
+    asks: { type: 2, param: 1 },
+    next: "80 点一盏",
     answer: MsgHead.DseLimitSpiritFall,
-    state: { type: 1 },
+    state: { type: 1, freetimes: 1 },
     refusal: { type: 2, res: 5 },
     won: { type: 2, param: 1, droplist: coins },
   },
 };
 
-const play = async (button: Node) => {
+const play = async (button: Button) => {
   // the finger doesn't know what lies over the button by now
   const { x, y } = button.localToGlobal(button.width / 2, button.height / 2);
   game.stage.tap(x, y);
   game.stage.tap(x, y);
   await game.stage.wait(100);
-  return game.sent().map(([name]) => name);
+  return game.sent();
 };
+
+const requestOf = ({ answer }: Played) => answer.name.replace("Dse", "Dce");
 
 test.each(Object.entries(games))(
   "%s: a double tap pays once, and after a refusal one may play again",
   async (_, one) => {
-    const request = one.answer.name.replace("Dse", "Dce");
+    const request = [requestOf(one), one.asks];
     const button = one.open();
-    game.receive(one.answer, one.state);
     game.sent();
+    expect(await play(button)).toEqual([]);
+    game.receive(one.answer, one.state);
     expect(await play(button)).toEqual([request]);
     expect(await play(button)).toEqual([]);
     told();
@@ -119,7 +135,7 @@ test.each(Object.entries(games))(
 test.each(Object.entries(games))(
   "%s: after a new login in the middle the state is asked for, and nothing is paid",
   async (_, one) => {
-    const request = one.answer.name.replace("Dse", "Dce");
+    const request = requestOf(one);
     const button = one.open();
     game.receive(one.answer, one.state);
     await play(button);
@@ -127,13 +143,14 @@ test.each(Object.entries(games))(
     const asked = game.sent().filter(([name]) => name === request);
     expect(asked.map(([, fields]) => Object.values(fields as object)[0])).toEqual([1]);
     game.receive(one.answer, one.state);
-    expect(await play(button)).toEqual([request]);
+    expect(await play(button)).toEqual([[request, one.asks]]);
   },
 );
 
-test.each(Object.entries(games))("%s: goes on until a slow answer is there, and ends on what came", async (_, one) => {
+/** How much was shown as won. */
+function watchPrizes(): () => number[] {
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
-  const shown = () => {
+  return () => {
     const [slots, fall] = [Game.Module.Get(LuckyDoubleRewards), Game.Module.Get(ShiShenJiangLinChouJiang)];
     const cells = [slots.onStage && slots.item1, fall.onStage && fall.one];
     return [
@@ -141,19 +158,55 @@ test.each(Object.entries(games))("%s: goes on until a slow answer is there, and 
       ...cells.flatMap((cell) => (cell ? Number(cell.itemCountTxt.text) : [])),
     ];
   };
+}
+
+test.each(Object.entries(games))("%s: goes on until a slow answer is there, and ends on what came", async (_, one) => {
+  const shown = watchPrizes();
   const button = one.open();
-  game.sent();
-  // who is quick taps before the first news
-  const early = await play(button);
   game.receive(one.answer, one.state);
-  if (!early.length) await play(button);
+  await play(button);
   game.stage.step(9000);
   expect(shown()).toEqual([]);
   game.receive(one.answer, one.won);
+  // the line drops, and a new login finds what came on its way to the player
+  game.receive(MsgHead.DseMainScreenReady, {});
+  if (game.sent().some(([name]) => name === requestOf(one))) game.receive(one.answer, one.state);
   game.stage.step(9000);
   await game.stage.wait(400);
-  expect(shown()).toEqual([700]);
+  expect([shown(), button.label]).toEqual([[700], one.next]);
 });
+
+test.each(Object.entries(games))(
+  "%s: closes with a word when the event ends, but not before the prize",
+  async (_, one) => {
+    const shown = watchPrizes();
+    const button = one.open();
+    game.receive(one.answer, one.state);
+    await play(button);
+    game.receive(one.answer, one.won);
+    game.receive(MsgHead.DseFuncSwitch, {});
+    told();
+    for (let seconds = 0; seconds < 15 && button.onStage; seconds++) game.stage.step(1000);
+    expect(told()).toContain("来晚一步，已经收摊了");
+    await game.stage.wait(400);
+    expect(shown()).toEqual([700]);
+  },
+);
+
+const priced = Object.entries(games).filter(([name]) => ["lucky cat", "fishing", "spirit fall"].includes(name));
+
+test.each(priced)(
+  "%s: who can't pay is offered to recharge, and without a state nothing is for sale",
+  async (_, one) => {
+    const button = one.open();
+    game.receive(one.answer, { res: 5 });
+    game.sent();
+    expect(await play(button)).toEqual([]);
+    game.receive(MsgHead.DseUserInfo, { currency: { cash: 9 } });
+    game.receive(one.answer, { ...one.state, freetime: 0, freetimes: 0 });
+    expect([await play(button), await answerQuestion(game, false)]).toEqual([[], "recharge?"]);
+  },
+);
 
 test("the cat's reels stand still, and tell nothing, once its panel is closed", async () => {
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();

@@ -3,12 +3,15 @@
  * `land` runs once the motion may end and the answer is there, whichever comes last.
  */
 export class Suspense<T> {
+  /** The answer isn't there yet. After a new login it won't come any more; one that is there is shown to its end. */
+  isWaiting = false;
   private answer: T | undefined;
   private isReady = false;
 
   constructor(private readonly land: (answer: T) => void) {}
 
   begin(): void {
+    this.isWaiting = true;
     this.answer = undefined;
     this.isReady = false;
   }
@@ -20,6 +23,7 @@ export class Suspense<T> {
   }
 
   answered(answer: T): void {
+    this.isWaiting = false;
     this.answer = answer;
     this.meet();
   }
@@ -27,7 +31,8 @@ export class Suspense<T> {
   private meet(): void {
     const { answer } = this;
     if (!this.isReady || answer === undefined) return;
-    this.begin();
+    this.answer = undefined;
+    this.isReady = false;
     this.land(answer);
   }
 }

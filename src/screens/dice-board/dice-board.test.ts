@@ -63,12 +63,15 @@ test("each place goes to the first who is left and has enough for it", () => {
 });
 
 test("who comes back finds the offer still waiting, and chooses once what can be paid", () => {
-  const { game } = openBoard({ monopoly_event_data: { 3: { id: 3, costs: [0, 30, 100], addtimes: [0, 1, 4] } } });
+  const { game, panel } = openBoard({
+    monopoly_event_data: { 3: { id: 3, costs: [0, 30, 100], addtimes: [0, 1, 4] } },
+  });
   const offer = () => Game.Module.Get(MonopolyDoubleEventUI);
   const board = { type: 1, curstep: 7, hasdouble: true };
   game.receive(MsgHead.DseMonopolyData, board);
   expect(offer().onStage).toBe(false);
-  game.receive(MsgHead.DseMonopolyData, { ...board, droplist: { drops: [{ type: 4, index: 0, amount: 5 }] } });
+  const waiting = { ...board, droplist: { drops: [{ type: 4, index: 0, amount: 5 }] } };
+  game.receive(MsgHead.DseMonopolyData, waiting);
   game.stage.step(500);
   const { fiveGet, doubleGet } = offer();
   game.sent();
@@ -78,7 +81,28 @@ test("who comes back finds the offer still waiting, and chooses once what can be
   game.stage.tap(x, y);
   game.stage.tap(x, y);
   expect(game.sent()).toEqual([["DceMonopolyData", { type: 4, param: 2 }]]);
-  // refused, it waits on
+  // refused, it waits until the next throw: one may leave
   game.receive(MsgHead.DseMonopolyData, { res: 7 });
   expect(game.sent()).toEqual([["DceMonopolyData", { type: 1 }]]);
+  game.receive(MsgHead.DseMonopolyData, waiting);
+  game.stage.step(500);
+  expect([offer().onStage, panel.btnClose.enabled]).toEqual([false, true]);
+  game.stage.tap(panel.throwBtn);
+  expect([offer().onStage, game.sent()]).toEqual([true, []]);
+});
+
+test("a new login on the way leaves one piece that walks to where the throw leads", () => {
+  const { game, panel } = openBoard({ item: { 1141: { id: 1141, Name_l: "" } } });
+  const board = { type: 1, curstep: 1, freenum: 5, gridlist: Array(30).fill(0) };
+  game.receive(MsgHead.DseMonopolyData, board);
+  game.stage.tap(panel.throwBtn);
+  game.receive(MsgHead.DseMonopolyData, { type: 3, curstep: 7, freenum: 5, movelist: [{ slatenum: 6 }] });
+  game.stage.step(4000);
+  game.receive(MsgHead.DseMainScreenReady, {});
+  game.receive(MsgHead.DseMonopolyData, { ...board, curstep: 7 });
+  game.sent();
+  const { x, y } = panel.throwBtn.localToGlobal(20, 20);
+  game.stage.tap(x, y);
+  game.stage.step(9000);
+  expect([panel.curPositionId, game.sent()]).toEqual([6, []]);
 });

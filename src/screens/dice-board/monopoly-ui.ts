@@ -1,12 +1,13 @@
 import { type Component, Ease, Group, type Image, ItemRenderer, registered } from "#engine";
-import { Dates, DragonBones, skinned } from "#framework";
+import { DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
-import { floatError, floatText, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
+import { floatError, floatText, Game, keepWhen, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { BagManager, CommonTop, EffectPlayer, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
+import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { facing, squaresAhead } from "./board-way";
@@ -22,6 +23,8 @@ const BOBBING: number[] = [Square.Reward, Square.Treasure, Square.Double];
 type Land = Component & { eventicon: Image };
 
 keepWhenRefused(MsgHead.DseMonopolyData, "score", "freenum", "usefreenum");
+// the answer to a choice may say no more than that it counts
+keepWhen(MsgHead.DseMonopolyData, ({ type }) => type === DiceBoard.Choose, "score", "freenum", "usefreenum");
 
 interface Slot {
   rank: number;
@@ -53,6 +56,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private wantsRewards = false;
   /** The server hasn't heard yet what becomes of the offer. */
   private isChoosing = false;
+  /** It didn't take the choice: the offer comes back with the next throw, so that nobody is locked in. */
+  private isRefused = false;
   private canOperation = true;
 
   constructor() {
@@ -86,13 +91,13 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.isHurried = true;
     });
     this.listen(MsgHead.DseMonopolyData, this.answered);
-    // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => {
+      if (this.isWalking) return;
       this.die.putBack();
       this.ask();
     });
+    endWithEvent(this, EventGroup.DiceBoard, () => !this.canOperation || this.offer.length > 0);
     this.shine.play();
-    this.wantsRewards = this.isChoosing = this.throwBtn.enabled = false;
     this.onReturn(this.askDeeds);
     this.askDeeds();
     this.ask();
@@ -103,14 +108,24 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
   }
 
+  /** Nobody throws until the board is there, but one may leave. */
   private ask(): void {
+    this.operate(true);
+    this.wantsRewards = this.isChoosing = this.canOperation = this.throwBtn.enabled = false;
+    this.throwing.begin();
     send(MsgHead.DceMonopolyData, { type: DiceBoard.State });
   }
 
   private operate(can: boolean): void {
-    this.canOperation = this.throwBtn.enabled = this.btnClose.enabled = this.rewardbutton.enabled = can;
+    this.canOperation = this.btnClose.enabled = this.rewardbutton.enabled = can;
+    this.throwBtn.enabled = can && this.curPositionId >= 0;
     this.cover.visible = !can;
     CommonTop.hold(this.compUserInfo, !can);
+  }
+
+  /** What a throw has brought is being shown. */
+  private get isWalking(): boolean {
+    return !this.canOperation && !this.throwing.isWaiting;
   }
 
   private dice(): { count: number; label: string } {
@@ -121,14 +136,13 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   }
 
   private roll(): void {
-    if (!this.canOperation) return;
-    if (this.dice().count <= 0) {
-      floatText(text("monopoly.recharge_1"));
+    if (!this.canOperation || this.isChoosing || closedWithEvent(this, EventGroup.DiceBoard)) return;
+    if (this.offer.length) {
+      this.showOffer();
       return;
     }
-    if (Dates.GetServerTime() > ActivityRegistry.getActivityData(1, EventGroup.DiceBoard).end) {
-      floatText(text("activity.activityEnd"));
-      this.Release();
+    if (this.dice().count <= 0) {
+      floatText(text("monopoly.recharge_1"));
       return;
     }
     this.operate(false);
@@ -149,26 +163,31 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     const { res, type } = answer;
     if (res) {
       floatError(res);
+      this.wantsRewards = false;
+      if (this.isWalking) return;
       // a refusal may hold nothing but its code
       if (!this.canOperation) this.die.putBack();
       this.operate(true);
+      this.isRefused = this.isChoosing;
       if (this.isChoosing) this.ask();
-      this.wantsRewards = this.isChoosing = false;
       return;
     }
     if (type === DiceBoard.Throw) {
       this.throwing.answered(answer);
       return;
     }
+    if (this.isWalking) return;
     this.drawCounts(answer);
     if (type === DiceBoard.State) {
-      this.operate(true);
       this.stand(answer.curstep - 1);
+      this.operate(true);
       this.drawGrid(answer.gridlist);
+      this.offer = [];
       if (answer.hasdouble) this.offerMore(answer);
     } else if (type === DiceBoard.Choose) {
       this.isChoosing = false;
       BagManager.OpenMultipleRewards(this.offer.map((drop) => ({ ...drop, count: drop.count * this.times })));
+      this.offer = [];
     } else if (type === DiceBoard.ClaimTask) {
       const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
       if (task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
@@ -181,6 +200,11 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private offerMore({ hasdouble, droplist, movelist }: DseMonopolyData): void {
     const waiting = Drop.getDropDataList(hasdouble ? droplist : null);
     this.offer = waiting.length ? waiting : Drop.getDropDataList(movelist.at(-1)?.droplist);
+    if (!this.isRefused) this.showOffer();
+    this.isRefused = false;
+  }
+
+  private showOffer(): void {
     const [drop] = this.offer;
     const chosen = (times: number) => {
       this.times = times;

@@ -6,6 +6,7 @@ import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, Purse, send, text } from "#runtime";
 import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, playSound, TopCommonId } from "#uikit";
+import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { placeText } from "./event";
@@ -54,11 +55,13 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     }
     this.onTap(this.cover, () => this.next?.());
     this.listen(MsgHead.DseHokkaidoFishingOpt, this.answered);
-    // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => {
+      if (this.isOut && !this.biting.isWaiting) return;
       this.rest();
       this.ask();
     });
+    endWithEvent(this, EventGroup.Fishing, () => this.isOut);
+    this.once_time.enabled = this.ten_times.enabled = false;
     this.choose(0);
     this.ask();
   }
@@ -78,6 +81,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       floatText(text("activity.fishing_2"));
       return;
     }
+    if (closedWithEvent(this, EventGroup.Fishing)) return;
     const { freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
     const isFree = optype === Fishing.Cast && freetime > 0;
     if (!isFree && !(await GlobalSystem.CostCheck(Purse.Cash, optype === Fishing.Cast ? this.one : this.ten))) return;
@@ -166,6 +170,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   private draw({ score, ranklist, freetime }: DseHokkaidoFishingOpt): void {
+    this.once_time.enabled = this.ten_times.enabled = true;
     this.integral.text = String(score);
     this.rank.text = placeText(ranklist?.selfrank);
     this.ten_times.icon = "assets/icon/currency/icon_gouyu.png";

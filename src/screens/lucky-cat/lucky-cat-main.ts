@@ -8,6 +8,7 @@ import { Privilege } from "#protocol/requests/options";
 import { ActivityRegistry, Drop, DropType, privilege, User } from "#rules";
 import { floatError, Game, GlobalSystem, keepWhenRefused, Purse, send, text } from "#runtime";
 import { BagManager, CommonTop, countDown, countUp, FullPanel, playSound, TopCommonId, toggle } from "#uikit";
+import { endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { LuckyCatItem } from "./lucky-cat-item";
@@ -47,6 +48,8 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   private waiting: (() => void) | undefined;
   private began = 0;
   private isSpinning = false;
+  /** What came is counted before it is given. */
+  private isShowing = false;
 
   override Load(): void {
     if (ActivityRegistry.getActivityData(1, EventGroup.LuckyCat).state === 1) super.Load();
@@ -60,7 +63,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.LUCKY_CAT);
-    this.isSpinning = false;
+    this.isSpinning = this.isShowing = false;
     this.groupTips.alpha = 0;
     this.winnerList.renderer = LuckyCatItem;
     this.beckon.play();
@@ -76,8 +79,15 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.onTap(this.btnStart, this.start);
     this.onTap(this.cover, this.hurry);
     this.listen(MsgHead.DseLuckCat, this.answered);
-    // an answer that was on its way during a new login won't come any more
-    this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceLuckCat, { type: LuckyCat.State }));
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      if (!this.isSpinning || this.spinning.isWaiting) this.ask();
+    });
+    endWithEvent(this, EventGroup.LuckyCat, () => this.isSpinning || this.isShowing);
+    this.price = 0;
+    this.ask();
+  }
+
+  private ask(): void {
     this.btnStart.enabled = false;
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }
@@ -168,9 +178,9 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     } else if (isSpin) this.spinning.answered(answer);
     else {
       this.winners = [...answer.luckcatlist];
+      this.draw(answer);
       this.endSpin();
       this.showDigits(answer.cash);
-      this.draw(answer);
     }
   }
 
@@ -235,7 +245,9 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
       .to({ scaleX: 1, scaleY: 1 }, 260, Ease.backOut)
       .wait(TIPS_MS)
       .to({ alpha: 0 }, 3000);
+    this.isShowing = true;
     this.after(1100, () => {
+      this.isShowing = false;
       if (!this.isSpinning) BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.Cash, 0, cash)]);
     });
   }
@@ -244,7 +256,8 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.waiting?.();
     this.turning = [];
     this.isSpinning = this.cover.visible = false;
-    this.btnStart.enabled = true;
+    // without a price there is nothing to pay yet
+    this.btnStart.enabled = this.price > 0;
     this.beckon.play();
     CommonTop.hold(this.compUserInfo, false);
   }

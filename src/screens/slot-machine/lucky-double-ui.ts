@@ -6,6 +6,7 @@ import { SlotMachine, SlotSpin } from "#protocol/requests/games";
 import { ActivityRegistry, Drop, type DropDescriptor, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, countDown, FullPanel, playSound, showPlace, TopCommonId } from "#uikit";
+import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
 import { ItemReel } from "./item-reel";
@@ -59,9 +60,19 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     });
     this.onTap(this.cover, () => this.reels.find(({ spin }) => spin.isTurning)?.spin.hurry());
     this.listen(MsgHead.DseSlotMachine, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => send(MsgHead.DceSlotMachine, { optype: SlotMachine.State }));
+    this.listen(MsgHead.DseMainScreenReady, () => {
+      if (!this.isRunning || this.spinning.isWaiting) this.ask();
+    });
+    endWithEvent(this, EventGroup.SlotMachine, () => this.isRunning);
     this.draw();
+    this.ask();
+  }
+
+  private ask(): void {
     this.run(true);
+    // one may leave meanwhile
+    this.cover.visible = false;
+    this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.State });
   }
 
@@ -73,7 +84,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
   }
 
   private play(param: SlotSpin): void {
-    if (this.isRunning) return;
+    if (this.isRunning || closedWithEvent(this, EventGroup.SlotMachine)) return;
     this.run(true);
     this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.Spin, param });

@@ -1,10 +1,13 @@
 import { CfgHead, type DseSlotMachine, MsgHead } from "#protocol";
+import { SlotMachine } from "#protocol/requests/games";
 import { Drop, type DropDescriptor } from "#rules";
-import { Game, keepWhenRefused, text } from "#runtime";
+import { Game, keepWhen, keepWhenRefused, text } from "#runtime";
 
 const REELS = 3;
 
 keepWhenRefused(MsgHead.DseSlotMachine, "score", "freetimes", "ranklist", "droplist", "doubletimes");
+// what came last stands there until the next spin
+keepWhen(MsgHead.DseSlotMachine, ({ optype }) => optype === SlotMachine.State, "param", "droplist", "doubletimes");
 
 export const lastAnswer = () => Game.GameData.getValue(MsgHead.DseSlotMachine);
 

@@ -1,10 +1,15 @@
 import { Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
+import { SpiritFall } from "#protocol/requests/games";
 import { ActivityRegistry } from "#rules";
-import { Game, keepWhenRefused } from "#runtime";
+import { Game, keepWhen, keepWhenRefused } from "#runtime";
 
 keepWhenRefused(MsgHead.DseLimitSpiritFall, "freetimes", "score", "reward", "lastreward", "luckstarttime");
+// each answer lists what it is about
+keepWhen(MsgHead.DseLimitSpiritFall, ({ type }) => type === SpiritFall.Claim, "freetimes", "luckstarttime");
+keepWhen(MsgHead.DseLimitSpiritFall, ({ type }) => type === SpiritFall.Draw, "score", "reward", "lastreward");
+keepWhen(MsgHead.DseLimitSpiritFall, ({ type }) => type !== SpiritFall.Draw, "param", "droplist");
 
 /** What the event gives its panels to read. */
 export function fallSettings() {

@@ -1,10 +1,12 @@
 import { Clock, Ease, Image, registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseLimitSpiritFall, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { Activity, Drop, DropType, Prop, User } from "#rules";
 import { floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
 import { BagManager, countDown, EffectPlayer, FullPanel, playSound } from "#uikit";
+import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { Suspense } from "../suspense";
 import { showPrices } from "./draw-buttons";
 import { canClaim, fallSettings, lastFall, luckEnd } from "./event";
@@ -48,12 +50,14 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     });
     this.onTap(this.cover, () => Clock.now() - this.began > LEAST_MS && this.falling.ready());
     this.listen(MsgHead.DseLimitSpiritFall, this.answered);
-    // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => {
+      if (this.endFall && !this.falling.isWaiting) return;
       this.rest();
       this.ask();
     });
     this.drawOn(this.refresh, MsgHead.DseLimitSpiritFall, MsgHead.DseUserInfo, MsgHead.DseItemChange);
+    endWithEvent(this, EventGroup.SpiritFall, () => !!this.endFall);
+    this.summon1.enabled = this.summon10.enabled = false;
     this.ask();
   }
 
@@ -63,6 +67,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
 
   /** The lights begin to fall with the tap; the answer decides what comes with them. */
   private async draw(param: FallDraw): Promise<boolean> {
+    if (closedWithEvent(this, EventGroup.SpiritFall)) return true;
     const { oneCost, tenCost } = fallSettings();
     const isFree = param === FallDraw.One && (lastFall().freetimes ?? 0) > 0;
     const price = param === FallDraw.One ? oneCost : tenCost;
@@ -139,7 +144,10 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     if (res) {
       floatError(res);
       this.rest();
-    } else if (type === SpiritFall.Draw) {
+      return;
+    }
+    this.summon1.enabled = this.summon10.enabled = true;
+    if (type === SpiritFall.Draw) {
       if (this.endFall) this.falling.answered(answer);
     } else if (type === SpiritFall.Claim) {
       const tier = Game.ConfigData.getValue(CfgHead.spirits_falls, reward);

@@ -5,6 +5,7 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel } from "../testing";
 import { ShiShenJiangLinChouJiang } from "./shi-shen-jiang-lin-chou-jiang";
 import { ShiShenJiangLinScore } from "./shi-shen-jiang-lin-score";
+import { ShiShenJiangLinUI } from "./shi-shen-jiang-lin-ui";
 
 let game: TestGame;
 beforeEach(() => {
@@ -44,4 +45,13 @@ test("what came is shown as often as one likes, and only a tap draws again", () 
   expect([game.sent(), again, panel.chanceup1.visible]).toEqual([[], [], true]);
   game.stage.tap(panel.summon10);
   expect([panel.onStage, again]).toEqual([false, [2]]);
+});
+
+test("the answer to a claim lists no free draws, and takes none away", () => {
+  const panel = openPanel(game, ShiShenJiangLinUI);
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 1, freetimes: 2, score: 60, lastreward: 2, luckstarttime: "500" });
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 3, reward: 1, score: 60, lastreward: 2 });
+  expect([panel.summon1.label, panel.luck.visible]).toEqual(["免费点灯 2", true]);
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 2, param: 1, luckstarttime: "0" });
+  expect([panel.summon1.label, panel.luck.visible, panel.points.text]).toEqual(["80 点一盏", false, "60"]);
 });

@@ -12,6 +12,7 @@ import { bagOf, stackKinds } from "../own/bag";
 import { spinWheel } from "../own/pinecones";
 import { speedUp } from "../own/research";
 import { feedSpirit } from "../own/spirit-growth";
+import { did } from "../own/tally";
 import { gain, gift, merged, owned, pay, type Thing, thing, times } from "../own/things";
 
 const stackChanges = show<Record<number, Record<number, number>>>((player, known) => {
@@ -47,6 +48,7 @@ function use(player: Player, { tid, amount, param, msgType }: DceUseItem): Thing
   }
   if (Type === ItemType.SpiritExp) {
     feedSpirit(player, param, RandomID * amount, take);
+    did(player, "grown");
     return [];
   }
   if (Type === ItemType.ResearchTime) {

@@ -142,6 +142,11 @@ test("everything that can be owned has a use", () => {
   expect(useless.map(({ Name_l }) => Name_l)).toEqual([]);
 });
 
+test("a task of the day gives the one thing that its row shows", () => {
+  const things = (gift: unknown) => rows("gift_data").filter(({ GiftID }) => GiftID === gift);
+  expect(rows("everyday_task_reward").map(({ Giftid }) => things(Giftid).length)).toEqual(Array(14).fill(1));
+});
+
 test("every display text that the code names is there", async () => {
   const texts = new Set<string>();
   for (const file of await filesBelow(join(root, "resource/texts"), /\.json$/)) {

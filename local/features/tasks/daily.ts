@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { DailyMissionOpt } from "#protocol/requests/tasks";
+import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
@@ -34,7 +34,7 @@ function claimTasks(player: Player, isWanted: (id: number) => boolean): Thing[] 
 function openableBoxes(player: Player) {
   const { boxes } = claimedToday(player);
   const points = activeness(player);
-  return rows("everyday_task_scoregift").filter(({ id, Score }) => Score <= points && !boxes.includes(id));
+  return rows("everyday_task_scoregift").filter(({ id }) => BOX_POINTS[id - 1] <= points && !boxes.includes(id));
 }
 
 function openBoxes(player: Player, isWanted: (id: number) => boolean): Thing[] {

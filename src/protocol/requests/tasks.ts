@@ -7,6 +7,9 @@ export enum AchievementOpt {
   ClaimAllStars = 7,
 }
 
+/** Points of the day's tasks that open its boxes, the first of them first. */
+export const BOX_POINTS = [30, 60, 100, 150];
+
 export enum DailyMissionOpt {
   State = 1,
   Claim = 2,

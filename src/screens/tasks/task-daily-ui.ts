@@ -1,6 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DailyMissionData, type DseDailyMissionOpt, MsgHead } from "#protocol";
-import { DailyMissionOpt } from "#protocol/requests/tasks";
+import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { User } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { giftTrack, showGained, TabPage } from "#uikit";
@@ -71,8 +71,10 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
   private drawBoxes(): void {
     const { activeness = 0, activereward = [] } = this.missions ?? {};
     this.point.text = String(activeness);
-    const gifts = Game.ConfigData.getTableArray(CfgHead.everyday_task_scoregift).map(({ id, Score, Giftid }) => {
-      return { id, goal: Score, gift: Giftid, isTaken: activereward.includes(id) };
+    const rows = Game.ConfigData.getTableArray(CfgHead.everyday_task_scoregift);
+    const gifts = BOX_POINTS.map((goal, place) => {
+      const isTaken = activeness >= goal && activereward.includes(place + 1);
+      return { id: place + 1, goal, gift: rows[place]?.Giftid ?? 0, isTaken };
     });
     if (this.drawTrack(activeness, gifts)) this.allgetBtn.enabled = true;
   }

@@ -22,7 +22,7 @@ const step = (id: number, Pretask: number[] = []) => ({
 beforeEach(() => {
   game = createTestGame({
     everyday_task_reward: { 1: daily(1, 4), 2: daily(2, 3), 3: daily(3, 2), 4: daily(4, 1, 99) },
-    everyday_task_scoregift: { 1: { id: 1, Score: 30 }, 2: { id: 2, Score: 60 } },
+    everyday_task_scoregift: { 1: { id: 1 }, 2: { id: 2 } },
     challenge_task: Object.fromEntries(
       [step(10101), step(10102), step(10201), step(20301), step(20302), step(20401, [20301])].map((row) => [
         row.id,

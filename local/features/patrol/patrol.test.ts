@@ -32,7 +32,7 @@ const fillTown = (event: TownEvent) => client.line(`gm,settown,u${uid},${event}`
 test("a field is paid for once, and only what was dug up", async () => {
   fillTown(TownEvent.Field);
   const { movelist, patrolinfo } = await patrol({ type: TownPatrol.Roll });
-  expect(patrolinfo).toMatchObject({ patrolspells: 19, pos: 1 + movelist[0].slatenum, canhoeing: true });
+  expect(patrolinfo).toMatchObject({ patrolspells: 19, pos: 1 + movelist[0].slatenum });
   const plots = movelist[0].farmland?.drops ?? [];
   const trap = plots.findIndex(({ type }) => type === Plot.Trap) + 1;
   const treasure = plots.findIndex(({ type }) => type > 0) + 1;
@@ -46,13 +46,16 @@ test("a field is paid for once, and only what was dug up", async () => {
 });
 
 test("a game that was left waits until the next throw", async () => {
+  const dig = () => patrol({ type: TownPatrol.Dig, hoepos: [1], param: 5000 });
   fillTown(TownEvent.Field);
   await patrol({ type: TownPatrol.Roll });
-  expect((await patrol({ type: TownPatrol.State })).patrolinfo?.canhoeing).toBe(true);
-  expect((await patrol({ type: TownPatrol.Dig, hoepos: [1], param: 5000 })).res).toBe(0);
-  expect((await patrol({ type: TownPatrol.State })).patrolinfo?.canhoeing).toBe(false);
-  expect((await patrol({ type: TownPatrol.Roll })).res).toBe(0);
-  expect((await patrol({ type: TownPatrol.Roll })).res).toBe(0);
+  await patrol({ type: TownPatrol.State });
+  expect((await dig()).res).toBe(0);
+  fillTown(TownEvent.Field);
+  await patrol({ type: TownPatrol.Roll });
+  fillTown(TownEvent.None);
+  await patrol({ type: TownPatrol.Roll });
+  expect((await dig()).res).toBe(Refusal.ConditionMissing);
 });
 
 test("morra is played where somebody asks for it", async () => {

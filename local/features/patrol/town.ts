@@ -203,15 +203,13 @@ function act(player: Player, request: DceTownPatrolOpt): Answer {
 }
 
 function patrolinfo(player: Player) {
-  const { pos, restedAt, events, game, laps, unclaimedLaps } = patrolOf(player);
+  const { pos, restedAt, events, laps, unclaimedLaps } = patrolOf(player);
   return {
     pos,
     patrolspells: diceOf(player),
     lastrecovertime: String(restedAt),
     remainbuy: Math.max(0, diePurchases(player)),
     slatelist: events,
-    canguess: game === TownEvent.Morra,
-    canhoeing: game === TownEvent.Field,
     finishtimes: laps,
     circlereward: unclaimedLaps,
     recoverinterval: DIE_TIME,

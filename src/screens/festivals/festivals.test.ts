@@ -119,7 +119,7 @@ const state = {
 };
 
 test.each([
-  [WuYiactivityPanel, "累计充值：300勾玉", "已充值：100/300勾玉", "3/5次"],
+  [WuYiactivityPanel, "累计充值：300灵玉", "已充值：100/300灵玉", "3/5次"],
   [ChunJieActivityPanelUI, "累计充值300灵玉", "已充值100/300", "3/5次"],
 ])("a holiday's four parts: %o", (Panel, tier, recharged, done) => {
   const game = createTestGame(holiday);

@@ -39,8 +39,8 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   private part = HolidayPart.Recharge;
 
   protected words = {
-    tier: (goal: number) => `累计充值：${goal}勾玉`,
-    recharged: (sum: number, goal: number) => `已充值：${pink(sum)}/${goal}勾玉`,
+    tier: (goal: number) => `累计充值：${goal}灵玉`,
+    recharged: (sum: number, goal: number) => `已充值：${pink(sum)}/${goal}灵玉`,
     done: (count: number, goal: number) => `${pink(count)}/${goal}次`,
   };
 

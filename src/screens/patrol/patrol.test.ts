@@ -33,10 +33,22 @@ beforeEach(() => {
       102: { ...achievement, id: 102, Taskpara: 5, Taskremark_l: "five laps" },
       301: { ...achievement, id: 301, Rank: 3, Tasktype: 3, Judge: 2, Taskpara: 10000, Taskremark_l: "fast" },
     },
+    patrol_event_level: {
+      1: {
+        id: 1,
+        StartLevel: 1,
+        EndLevel: 99,
+        Landmice_point: [100],
+        Interval: [400],
+        Duration: [1000],
+        MorraGift: [0],
+      },
+    },
     gift_data: { 1: { GiftID: 7, Type: 4, Item: 0, Count: 5 } },
     err_code: { 13: { ErrorWords_l: "busy" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { name: "阿圆", level: 45, vipLevel: 2, usedsuitid: 1 } });
+  told();
 });
 
 const slatelist = Array.from({ length: 60 }, (_, i) => (i === 9 ? TownEvent.Morra : TownEvent.None));
@@ -98,11 +110,44 @@ test("a throw is paid once and walked to its last move", () => {
   expect(board.patrolBtn.enabled).toBe(true);
 });
 
-test("a game that was left comes back", () => {
+test("a game that was left comes back until the server refuses it", () => {
   const board = openPanel(game, TownPanelUI);
-  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ canguess: true }) });
-  const talk = Game.Module.Get(TownDialogueUI);
-  expect([talk.targetName.text, board.patrolBtn.enabled]).toEqual(["a stranger", false]);
+  const talk = () => Game.Module.Get(TownDialogueUI);
+  // nobody reads these: they may always be set
+  const patrolinfo = info({ canguess: true, canhoeing: true });
+  const state = { type: TownPatrol.State, patrolinfo };
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  expect([talk().onStage, board.patrolBtn.enabled]).toEqual([false, true]);
+  game.stage.tap(board.patrolBtn);
+  const movelist = [{ slatenum: 1, eventtype: TownEvent.Morra, costspell: true }];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, movelist, patrolinfo });
+  game.stage.step(4000);
+  expect([talk().targetName.text, talk().onStage]).toEqual(["a stranger", true]);
+  talk().Release();
+  // the answer to the gesture was lost with the line
+  game.receive(MsgHead.DseMainScreenReady, {});
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  expect([talk().onStage, board.patrolBtn.enabled]).toEqual([true, false]);
+  talk().Release();
+  game.receive(MsgHead.DseTownPatrolOpt, { res: 13 });
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  expect([talk().onStage, board.patrolBtn.enabled]).toEqual([false, true]);
+});
+
+test("what can't be is told to the exception log, and its panel closes", () => {
+  const log = vi.spyOn(console, "warn").mockReturnValue();
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, res: 13 });
+  game.stage.tap(board.patrolBtn);
+  expect([board.onStage, log.mock.calls.length]).toEqual([false, 1]);
+  openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info() });
+  board.moveForward();
+  expect([board.onStage, log.mock.calls.length]).toEqual([false, 2]);
+  const moles = openPanel(game, TownHamsterUI);
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: [99], times: 4 });
+  game.stage.tap(moles.field);
+  expect([moles.onStage, log.mock.lastCall]).toEqual([false, ["startMice.configNum is null -> 99"]]);
 });
 
 test("news wait for the end of a throw", () => {

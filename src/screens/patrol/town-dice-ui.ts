@@ -25,8 +25,9 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
     const isTen = type === TownPatrol.RollTen;
     const thrown = isTen ? movelist.filter(({ costspell }) => costspell) : movelist.slice(0, 1);
     if (!thrown.length) {
-      townBoard().enableBtn(true);
       this.Release();
+      if (isTen) townBoard().enableBtn(true);
+      else townBoard().moveForward();
       return;
     }
     playSound("dice.mp3");

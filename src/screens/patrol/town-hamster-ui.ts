@@ -1,5 +1,5 @@
 import { Ease, type Group, type Image, type Label, registered, UIEvent } from "#engine";
-import { Component, DragonBones, skinned } from "#framework";
+import { Component, DragonBones, reportException, skinned } from "#framework";
 import { CfgHead, type DseKillMouseOpt, MsgHead, type TableRow } from "#protocol";
 import { KillMouse, Mouse } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
@@ -154,10 +154,15 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
       kind = this.configArr.shift();
       if (kind !== undefined) this.totalKickNum++;
     } while (kind === Mouse.Nothing);
-    const row = kind === undefined ? undefined : Game.ConfigData.getValue(CfgHead.landmice, kind);
-    if (!row) {
+    if (kind === undefined) {
       this.isStart = false;
       this.report(KillMouse.End);
+      return;
+    }
+    const row = Game.ConfigData.getValue(CfgHead.landmice, kind);
+    if (!row) {
+      reportException(`startMice.configNum is null -> ${kind}`);
+      this.giveUp();
       return;
     }
     this.turnsLeft.text = text("town.miceLeft", this.configArr.filter((next) => next !== Mouse.Nothing).length + 1);

@@ -1,6 +1,6 @@
 import { Ease, Group, registered, type Tween, UIEvent } from "#engine";
-import { audio, Component, Dates, DragonBones, skinned } from "#framework";
-import { CfgHead, type DseTownPatrolOpt, MsgHead, messageType, type TownPatrolOneMove } from "#protocol";
+import { audio, Component, Dates, DragonBones, reportException, skinned } from "#framework";
+import { CfgHead, type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Gate } from "#protocol/requests/options";
 import { LAP, TEN_DICE, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { User } from "#rules";
@@ -19,6 +19,8 @@ const CELL_SCALE = 0.84;
 const RUNNER_PLACE = 2;
 const [BEHIND, AHEAD] = [6, 16];
 const STEP_MS = 385;
+/** They are played with the board's own messages. */
+const GAMES: number[] = [TownEvent.Morra, TownEvent.Field];
 const runners: Record<number, string> = { 1: "paobu", 2: "paobu1", 3: "paobu2" };
 
 export type RoadCell = { state: "plain" | "start" | "event" | "now"; isLit: boolean; event: number };
@@ -48,8 +50,8 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   patrolInfo: DseTownPatrolOpt | null = null;
   /** The walk, or the gold at its end. A tap takes it to its end. */
   private motion: Tween | undefined;
-  /** The last field that was come to: nobody tells again what lies in it. */
-  private field: TownPatrolOneMove | undefined;
+  /** The game that the player was led to and hasn't finished: nobody tells of it again. */
+  private game: TownPatrolOneMove | undefined;
   private stopWaiting: (() => void) | undefined;
   /** News came while a throw was shown. */
   private isOutdated = false;
@@ -147,7 +149,8 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     levelGuide()?.setCover(false);
     const info = this.patrolInfo?.patrolinfo;
     if (!info) {
-      this.getSerInfo();
+      reportException("TownPanelUI: a throw without patrolinfo");
+      this.Release();
       return;
     }
     if (info.patrolspells < 1) {
@@ -167,6 +170,8 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     const { res, type } = answer;
     if (res) {
       floatError(res, MsgHead.DseTownPatrolOpt, type);
+      // a game that the server doesn't know any more leads nowhere
+      this.game = undefined;
       this.enableBtn(true);
       if (!wasAsking) this.getSerInfo();
       return;
@@ -174,10 +179,11 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
     if (this.isOutdated) return;
     if (answer.patrolinfo) this.patrolInfo = answer;
+    if (type !== TownPatrol.State) this.game = undefined;
     this.awaitDie();
     if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
     else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
-    else if (type === TownPatrol.State) this.comeBack(answer);
+    else if (type === TownPatrol.State) this.comeBack();
     else if (type === TownPatrol.ClaimLaps) this.circleTimes = answer.patrolinfo?.circlereward ?? 0;
     else if (type === TownPatrol.BuyDie) {
       this.enableBtn(true);
@@ -199,14 +205,12 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   }
 
   /** Draws the road, and goes on with a game that was left. */
-  private comeBack({ patrolinfo }: DseTownPatrolOpt): void {
+  private comeBack(): void {
     this.draw();
-    const morra = messageType("TownPatrolOneMove").create({ eventtype: TownEvent.Morra });
-    const game = patrolinfo?.canguess ? morra : patrolinfo?.canhoeing ? this.field : undefined;
-    if (!game) return;
+    if (!this.game) return;
     this.enableBtn(false);
-    this.continueMove = [game];
-    this.meet(game);
+    this.continueMove = [this.game];
+    this.meet(this.game);
   }
 
   /** Walks the next move: the first one of the throw, or one that an event has added. */
@@ -214,7 +218,11 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     if (!isContinuing) this.continueMove = [...(this.patrolInfo?.movelist ?? [])];
     const [move] = this.continueMove;
     if (!move) {
-      this.enableBtn(true);
+      if (isContinuing) this.enableBtn(true);
+      else {
+        reportException(`TownPanelUI: a throw without moves, ${JSON.stringify(this.patrolInfo)}`);
+        this.Release();
+      }
       return;
     }
     this.moreStepsGroup.visible = false;
@@ -253,7 +261,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private meet(move: TownPatrolOneMove): void {
     const moves = this.continueMove;
     this.continueMove = moves.slice(1);
-    if (move.eventtype === TownEvent.Field) this.field = { ...move, slatenum: 0 };
+    if (GAMES.includes(move.eventtype)) this.game = { ...move, slatenum: 0 };
     const [next] = this.continueMove;
     if (next) {
       this.drawRoad();

@@ -23,14 +23,19 @@ export interface Chain {
   done: number;
 }
 
-export function chainsOf(category: number, list: readonly AchievementInfo[]): Chain[] {
+/** The steps of each chain, in the order in which the server tells how far they are. */
+export function chainSteps(): ChallengeRow[][] {
   const chains = new Map<number, ChallengeRow[]>();
   for (const row of Game.ConfigData.getTableArray(CfgHead.challenge_task)) {
     const steps = chains.get(chainKey(row.id));
     if (steps) steps.push(row);
     else chains.set(chainKey(row.id), [row]);
   }
-  return [...chains.values()].flatMap((steps, place): Chain[] => {
+  return [...chains.values()];
+}
+
+export function chainsOf(category: number, list: readonly AchievementInfo[]): Chain[] {
+  return chainSteps().flatMap((steps, place): Chain[] => {
     const info = list[place];
     if (!info || categoryOf(steps[0].id) !== category) return [];
     const { taskid, state } = info;

@@ -1,11 +1,12 @@
 import { ItemRenderer, registered, skinned } from "#engine";
+import { reportException } from "#framework";
 import { type AchievementData, type DseAchievementOpt, MsgHead } from "#protocol";
 import { AchievementOpt } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
 import { send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { goTo } from "../go-to";
-import { type Chain, chainKey, chainsOf, FINISHED, fraction, showWon, totals } from "./challenges";
+import { type Chain, chainKey, chainSteps, chainsOf, FINISHED, fraction, showWon, totals } from "./challenges";
 
 interface Task extends Chain {
   state: "claim" | "go" | "claimed";
@@ -64,6 +65,10 @@ export class TaskChallenge1UI extends skinned(Dialog, "ui_task_challenge_1") {
   }
 
   private draw({ achievementlist }: AchievementData): void {
+    const unknown = achievementlist.slice(chainSteps().length);
+    if (unknown.some(({ taskid }) => taskid === FINISHED)) {
+      reportException("arr.id is null ,TaskChallenge1UI Class updatePanelItem3");
+    }
     const tasks = chainsOf(1, achievementlist).map((chain): Task => {
       const { taskid, state } = chain.info;
       return { ...chain, state: taskid === FINISHED ? "claimed" : state === 1 ? "claim" : "go" };

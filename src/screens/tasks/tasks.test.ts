@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Config } from "#framework";
 import { type AchievementInfo, type DailyMissionOne, type MessageFields, MsgHead } from "#protocol";
 import { AchievementOpt, DailyMissionOpt } from "#protocol/requests/tasks";
@@ -105,6 +105,15 @@ test("a chain shows its next step after a claim", () => {
   game.receive(MsgHead.DseAchievementOpt, { type: AchievementOpt.Claim, param: 10101, achievementdata });
   game.stage.step(50);
   expect([shown()[0], panel.progress.text]).toEqual(["c10102 进度 0/5 go", "2/3"]);
+});
+
+test("a finished chain that no table knows is told to the exception log", () => {
+  const log = vi.spyOn(console, "warn").mockReturnValue();
+  const known = [chain(10101, 0, 0), chain(10201, 0, 0), chain(20301, 0, 0), chain(20401, 0, 0)];
+  openPanel(game, TaskChallenge1UI, { data: achievements(...known) as never });
+  expect(log.mock.calls).toEqual([]);
+  openPanel(game, TaskChallenge1UI, { data: achievements(...known, chain(-1, 0, 2)) as never });
+  expect(log.mock.calls).toEqual([["arr.id is null ,TaskChallenge1UI Class updatePanelItem3"]]);
 });
 
 test.each([

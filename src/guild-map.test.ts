@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { type Listeners, type Node, registerClass } from "#engine";
+import { type Component, type Label, type Listeners, type Node, registerClass } from "#engine";
 import { Controller, DragonBones, Scene, Scenes } from "#framework";
 import { refreshTables } from "#local/game/tables";
 import { MsgHead } from "#protocol";
@@ -9,6 +9,7 @@ import { Game, openPanel } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer } from "#screens/testing";
 import "#screens/hunting/world-boss-info-ui";
+import "#screens/world/world-building-move";
 import "#screens/world/world-land-option-ui";
 import "#screens/world/world-main-ui";
 import "#screens/world/world-player-option-ui";
@@ -63,12 +64,12 @@ const mainUI = () => Game.Module.GetModule("game.scene.world.WorldMainUI");
 const where = () => (Scenes.isScene(World) ? "map" : "home");
 const names = () => game.sent().map(([name]) => name);
 
-function march(uid: string, seconds = 20) {
+function marchOf(uid: string, seconds = 20) {
   const now = Math.floor(Date.now() / 1000);
   const [starttime, attacktime, finishtime] = [now, now + seconds, now + 2 * seconds + 3].map(String);
-  const playerdata = { uid, name: uid, homecity: HOME, targetcity: BEAST, starttime, attacktime, finishtime };
-  game.receive(MsgHead.DseGuildBigEarthUpdatePlayer, { playerdata });
+  return { uid, name: uid, homecity: HOME, targetcity: BEAST, starttime, attacktime, finishtime };
 }
+const march = (uid: string) => game.receive(MsgHead.DseGuildBigEarthUpdatePlayer, { playerdata: marchOf(uid) });
 
 /** Everything that could pile up. */
 function remains() {
@@ -146,6 +147,90 @@ test("a fight's end that finds no map leads home", () => {
   answerMap({ res: 1000032 });
   game.stage.step(4000);
   expect(Scenes.isScene(Home)).toBe(true);
+});
+
+test("a map that comes late or twice leads nobody away from where he is", () => {
+  World.EnterWorld();
+  Scenes.Open(Fight, []);
+  game.stage.step(4000);
+  answerMap();
+  game.stage.step(4000);
+  expect(Scenes.isScene(Fight)).toBe(true);
+  Scenes.openMainScene();
+  game.stage.step(4000);
+  enter();
+  leave();
+  answerMap();
+  game.stage.step(4000);
+  expect(where()).toBe("home");
+});
+
+const player = () => Game.Module.GetModule("game.scene.world.component.WorldPlayerOptionUI");
+
+/** The labels of a name that are on the map. */
+function labels(name: string): Label[] {
+  const find = (node: Node): Label[] => {
+    const label = (node as Component).getPart?.<Label>(name);
+    return [...(label ? [label] : []), ...(node.children as Node[]).flatMap(find)];
+  };
+  return find(Game.Layer.Scenelayout);
+}
+
+test("another beast in an old one's place is seen as what it is", () => {
+  enter();
+  worldView.lookAtCity(BEAST);
+  game.stage.step(100);
+  expect(labels("labelLevel").map(({ text }) => text)).toEqual(["Lv.1"]);
+  answerMap({ bosslist: [{ ...beast, bossid: "c", tblid: 2 }] });
+  expect(labels("labelLevel").map(({ text }) => text)).toEqual(["Lv.2"]);
+});
+
+test("only the own march's beginning calls the player, and its name has a colour of its own", () => {
+  enter();
+  march("me");
+  expect(worldView.popUp).toBe(player());
+  worldView.closePopUp();
+  answerMap({ playerlist: [marchOf("me")] });
+  march("other");
+  expect(worldView.popUp).toBe(null);
+  const names = labels("labelName").filter(({ text }) => text !== "吞灯兽");
+  expect(names.map(({ text, color }) => [text, color === names[0].color])).toEqual([
+    ["me", true],
+    ["other", false],
+  ]);
+  game.receive(MsgHead.DseGuildBigEarthDelPlayer, { uid: "other" });
+  game.stage.step(100);
+  expect(labels("labelName").map(({ text }) => text)).not.toContain("other");
+});
+
+test("the own march is gone along with once more, and a tap on its goal looks there", () => {
+  enter();
+  march("me");
+  worldView.lookAtCity(HOME);
+  game.stage.step(400);
+  game.stage.tap(mainUI().btnFollowPlayer);
+  game.stage.step(100);
+  expect([worldView.followed, player().onStage]).toEqual(["me", true]);
+  game.stage.tap(player().groupTarget);
+  game.stage.step(100);
+  expect([worldView.followed, worldView.centre]).toEqual(["", territory.grid.placeOfCity(BEAST)]);
+});
+
+test("nothing that opens on the map covers the line about the own march", () => {
+  enter();
+  march("me");
+  worldView.lookAt({ x: 1, y: 1 });
+  game.stage.step(400);
+  const { board } = player();
+  const { groupAtk } = mainUI();
+  expect(board.localToGlobal(0, board.height).y).toBeLessThan(groupAtk.localToGlobal(0, 0).y);
+});
+
+test("a hall doesn't move onto a beast", () => {
+  enter();
+  openPanel("game.scene.world.component.WorldBuildingMove", { data: BEAST - 1 });
+  const { btnConfirm, invalid00, invalid10 } = Game.Module.GetModule("game.scene.world.component.WorldBuildingMove");
+  expect([btnConfirm.enabled, invalid00.visible, invalid10.visible]).toEqual([false, false, true]);
 });
 
 test("a march and a drag: whoever moves the map no longer follows, and taps nothing", () => {

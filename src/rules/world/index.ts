@@ -1,4 +1,4 @@
 export * from "./grid";
 export * from "./march";
-export { Attacker, territory } from "./territory";
+export { Attacker, Territory, territory } from "./territory";
 export { worldView } from "./view";

@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from "vitest";
-import { Dates } from "#framework";
+import { beforeEach, expect, test, vi } from "vitest";
+import { Group } from "#engine";
+import { Config, Dates } from "#framework";
 import { type EarthPlayerData, MsgHead } from "#protocol";
 import { receive, useTables } from "../testing";
 import { Grid } from "./grid";
-import { Attacker, territory } from "./territory";
+import { Attacker, Territory, territory } from "./territory";
 
 useTables({ guild_world_base: { 1: { newline: 3, line_spacing: 70, same_line_spacing: 44, time: 3 } } });
 
@@ -77,6 +78,13 @@ test("who fights stands beside those who came before, and moves up when they lea
   ]);
   receive(MsgHead.DseGuildBigEarthDelPlayer, { uid: "m0" });
   expect(places()[0]).toEqual([0, 0]);
+});
+
+test.each([true, false])("a point of the map is marked while the game is developed: %s", (isDebug) => {
+  vi.spyOn(Config, "IsDebug", "get").mockReturnValue(isDebug);
+  const view = new Group();
+  Territory.DrawFocus(view, 12, 7);
+  expect(view.children.map(({ x, y, width, height }) => [x, y, width, height])).toEqual(isDebug ? [[10, 5, 4, 4]] : []);
 });
 
 test("the lesson isn't disturbed by the server", () => {

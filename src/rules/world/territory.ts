@@ -1,5 +1,5 @@
-import { registered } from "#engine";
-import { Dates } from "#framework";
+import { type Group, type Node, registered, Shape } from "#engine";
+import { Config, Dates } from "#framework";
 import {
   CfgHead,
   type DseGuildBigEarthData,
@@ -24,9 +24,9 @@ export enum Attacker {
 
 const NOBODY: readonly March[] = [];
 
-/** What the server says of the guild map: who lives where and who is on the way. It draws nothing. */
+/** What the server says of the guild map: who lives where and who is on the way. */
 @registered("game.scene.world.WorldModel")
-class Territory {
+export class Territory {
   grid = new Grid(0, 0, 1, 1);
   /** Whether nothing grows or stands in a city by nature. */
   isOpen = (_city: number) => true;
@@ -39,6 +39,15 @@ class Territory {
   isLesson = false;
   /** Who comes for whom, in the order in which they set out. */
   private readonly attackers = new Map<number, March[]>();
+
+  /** A red point for whoever develops the map: here is what a part of it is placed by. */
+  static DrawFocus(view: Group, x: number, y: number): Node | undefined {
+    if (!Config.IsDebug) return undefined;
+    const mark = Object.assign(new Shape(), { x: x - 2, y: y - 2 });
+    mark.rect(0, 0, 4, 4);
+    mark.fill(0xff0000);
+    return view.addChild(mark);
+  }
 
   /** The city of the own guild's hall. */
   get home(): number | undefined {
@@ -192,13 +201,13 @@ function ringTo(from: Place, to: Place): [radius: number, step: number] {
 
 export const territory = new Territory();
 
-onMessage(MsgHead.DseGuildBigEarthData, (_id, map) => {
-  if (map.res === 0) territory.settle(map);
-});
-
 function hear(change: () => void): void {
   if (!territory.isLesson) change();
 }
+
+onMessage(MsgHead.DseGuildBigEarthData, (_id, map) => {
+  if (map.res === 0) hear(() => territory.settle(map));
+});
 
 onMessage(MsgHead.DseGuildBigEarthUpdateBoss, (_id, { updateboss }) =>
   hear(() => updateboss && territory.place(updateboss)),

@@ -36,8 +36,18 @@ export class WorldMapLayers extends Group {
     // who comes into sight leaves the ground as it was drawn
     land.isLayer = true;
     this.standing.sortableChildren = true;
-    this.halls = new Residents(this.standing, territory.halls, (record) => new WorldBuilding(record));
-    this.bosses = new Residents(this.standing, territory.bosses, (record) => new WorldBoss(record));
+    this.halls = new Residents(
+      this.standing,
+      territory.halls,
+      ({ guildid }) => guildid,
+      (record) => new WorldBuilding(record),
+    );
+    this.bosses = new Residents(
+      this.standing,
+      territory.bosses,
+      ({ bossid }) => bossid,
+      (record) => new WorldBoss(record),
+    );
     this.addChild(land, this.standing, this.marchers, this.clouds, this.air);
   }
 

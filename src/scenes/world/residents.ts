@@ -20,6 +20,8 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
   constructor(
     private readonly ground: Group,
     private readonly records: ReadonlyMap<number, R>,
+    /** Another one may have come to the same place. */
+    private readonly idOf: (record: R) => string,
     private readonly make: (record: R) => V,
   ) {}
 
@@ -53,8 +55,9 @@ export class Residents<R extends { cityno: number }, V extends Resident<R>> {
   }
 
   show(near: ReadonlySet<number>): void {
-    for (const [city, { view }] of this.views) {
-      if (near.has(city) && this.records.has(city)) continue;
+    for (const [city, { view, record }] of this.views) {
+      const now = this.records.get(city);
+      if (near.has(city) && now && this.idOf(now) === this.idOf(record)) continue;
       view.destroy();
       this.views.delete(city);
     }

@@ -1,6 +1,6 @@
 import { type Node, registered } from "#engine";
 import { Component } from "#framework";
-import type { WorldMap } from "#rules";
+import { WorldMap } from "#rules";
 
 /** What stands on the map: its part `center` lies on its place, a finger meets its part `body`, and `sign` tells who it is. */
 @registered("game.scene.world.component.WorldComponentBase")
@@ -8,6 +8,11 @@ export abstract class Standing extends Component {
   declare center: Node;
   declare body: Node;
   declare sign: Node;
+
+  protected override partAdded(name: string, part: Node): void {
+    super.partAdded(name, part);
+    if (name === "center") WorldMap.Territory.DrawFocus(this, part.x, part.y);
+  }
 
   standAt({ x, y }: WorldMap.Place): void {
     this.x = x - this.center.x;

@@ -33,12 +33,10 @@ const PATIENCE = 8000;
 /** The guild map: who lives there, who fights, and the marches of all players. */
 @registered("game.scene.World", "fw.core.IUpdates")
 export class World extends Scene {
-  /** Ends the wait for the server's answer. */
-  private static stopWaiting: (() => void) | undefined;
+  /** While the player waits for the way in: until when, and where. */
+  private static entry: { timer: ReturnType<typeof setTimeout>; from: Scene | null } | undefined;
   /** The city to look at first. */
   private static city = 0;
-  /** Somebody who was there has asked for the land as it is now: the answer is no way in. */
-  private static isRefreshing = false;
   private camera: WorldCamera | null = null;
   private lesson: WorldGuide | null = null;
   private ownMarch: WorldMap.March | undefined;
@@ -50,11 +48,9 @@ export class World extends Scene {
 
   /** Asks for the map. It opens when the answer is there. */
   static EnterWorld(city = 0): void {
-    if (World.stopWaiting || Scenes.isScene(World)) return;
-    const timer = setTimeout(() => World.answered(false), PATIENCE);
-    World.stopWaiting = () => clearTimeout(timer);
+    if (World.entry || Scenes.isScene(World)) return;
+    World.entry = { timer: setTimeout(() => World.answered(false), PATIENCE), from: Scenes.getCurScene() };
     World.city = city;
-    World.isRefreshing = false;
     if (!Guild.isGuild()) send(MsgHead.DceGuildData, { way: GuildWay.Info });
     World.ask();
   }
@@ -64,20 +60,17 @@ export class World extends Scene {
     send(MsgHead.DceGuildBigEarthData);
   }
 
-  private static refresh(): void {
-    World.isRefreshing = true;
-    World.ask();
-  }
-
-  /** Whoever comes from a fight has nowhere to stay without the map. */
+  /** Only who still waits goes in. Whoever comes from a fight has nowhere to stay without the map. */
   static answered(isOpen: boolean): void {
-    World.stopWaiting?.();
-    World.stopWaiting = undefined;
-    const isNoWayIn = World.isRefreshing || Scenes.isScene(World);
-    World.isRefreshing = false;
-    if (isNoWayIn) return;
-    if (isOpen) whenSceneIsFree(() => Game.Scene().Open(World, World.LoadRes()));
-    else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
+    const { entry } = World;
+    if (!entry) return;
+    World.entry = undefined;
+    clearTimeout(entry.timer);
+    whenSceneIsFree(() => {
+      if (entry.from !== Scenes.getCurScene()) return;
+      if (isOpen) Game.Scene().Open(World, World.LoadRes());
+      else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
+    });
   }
 
   static leave(): void {
@@ -103,13 +96,16 @@ export class World extends Scene {
     this.hear(layers);
     super.OnLoad();
     this.show("game.scene.world.WorldMainUI");
-    this.lesson = WorldGuide.begin(layers, World.refresh);
+    this.lesson = WorldGuide.begin(layers, World.ask);
   }
 
   /** What comes once; what lasts is read from the territory with each frame. */
   private hear(layers: WorldMapLayers): void {
     this.listen(MsgHead.DseGuildBigEarthOpt, this.answer);
     this.listen(MsgHead.DseGuildBigEarthUpdatePlayer, this.setOut);
+    this.listen(MsgHead.DseGuildBigEarthData, () => {
+      this.ownMarch = territory.own;
+    });
     this.listen(MsgHead.DseGuildBigEarthPlayerAttack, ({ uid, dmgrate }) => {
       const march = territory.marches.get(uid);
       if (march && !territory.isLesson) layers.hurt(march.target, dmgrate);

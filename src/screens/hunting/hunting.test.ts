@@ -167,6 +167,13 @@ test.each([
   expect(game.sent()).toEqual([attack(2)]);
 });
 
+test("what a march costs is told without crumbs", () => {
+  land({ mydata: { apdeper: 100 } });
+  expect(openPanel(game, WorldBossHuntingTimesUI, { data: territory.bosses.get(CITY) }).confirmBtn.label).toBe(
+    "出征 29.7",
+  );
+});
+
 test("whoever attacks for nothing may do so without any power", () => {
   enterForNothing();
   const panel = openPanel(game, WorldBossHuntingTimesUI, { data: territory.bosses.get(CITY) });

@@ -20,9 +20,9 @@ export class WorldBossHuntingTimesUI extends skinned(Dialog, "ui_world_boss_hunt
     this.SetValues({ modalType: ModalType.TapToClose, closeType: 0 });
   }
 
-  private get cost(): number {
+  private cost(times: number): number {
     const row = Game.ConfigData.getValue(CfgHead.guild_world_boss, this.data.tblid);
-    return row ? attackCost(row) : 0;
+    return row ? attackCost(row, times) : 0;
   }
 
   override OnLoad(): void {
@@ -36,10 +36,11 @@ export class WorldBossHuntingTimesUI extends skinned(Dialog, "ui_world_boss_hunt
   /** As far as the power reaches, which may have changed since the last tap. */
   private choose(wanted: number): void {
     const limit = Game.ConfigData.getValue(CfgHead.guild_world_base, 1)?.hunting_limits ?? FEWEST;
-    const affordable = this.cost ? Math.floor(User.User().currency.action_power / this.cost) : limit;
+    const cost = this.cost(1);
+    const affordable = cost ? Math.floor(User.User().currency.action_power / cost) : limit;
     this.times = Maths.KeepRange(FEWEST, wanted, Math.max(FEWEST, Math.min(affordable, limit)));
     this.labelTimes.text = String(this.times);
-    this.confirmBtn.label = `出征 ${this.times * this.cost}`;
+    this.confirmBtn.label = `出征 ${this.cost(this.times)}`;
   }
 
   private attack(): void {

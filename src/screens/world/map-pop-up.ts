@@ -1,4 +1,4 @@
-import { Clock, type Component, type Group } from "#engine";
+import { Clock, type Group } from "#engine";
 import { Config } from "#framework";
 import { WorldMap } from "#rules";
 import { Game } from "#runtime";
@@ -7,11 +7,16 @@ import { Panel } from "#uikit";
 const { worldView } = WorldMap;
 const MARGIN = 12;
 const HEADER = 120;
+/** The line about the own march, whose buttons nothing may cover. */
+const FOOTER = 150;
 
 /** Stands on a place of the guild map, with its part `center` on it, and goes along with the map. One is open at most. */
 export abstract class MapPopUp extends Panel {
   declare center: Group;
-  private shift = { x: 0, y: 0 };
+  /** With words and buttons: it stays on the screen wherever the place is. */
+  declare board?: Group;
+  /** Where the skin has put the board. */
+  private boardPlace = { x: 0, y: 0 };
 
   constructor() {
     super();
@@ -30,25 +35,30 @@ export abstract class MapPopUp extends Panel {
   /** What changes while it is open. */
   protected refresh(): void {}
 
+  /** It may be asked for while it is open: then it begins anew. */
+  override Load(): void {
+    this.Release();
+    super.Load();
+  }
+
   override OnLoad(): void {
     super.OnLoad();
     if (worldView.popUp !== this) worldView.closePopUp();
     worldView.popUp = this;
+    const { board } = this;
+    this.boardPlace = { x: board?.x ?? 0, y: board?.y ?? 0 };
+    this.own(() => board && Object.assign(board, this.boardPlace), "board");
     Clock.onTick(this.stand, this);
     this.own(() => Clock.offTick(this.stand, this));
     this.stand();
   }
 
-  /** Its part `board`, with words and buttons, stays on the screen wherever the place is. */
   private keepInSight(): void {
-    const board = (this as Component).getPart("board");
+    const { board, boardPlace } = this;
     if (!board) return;
-    const [left, top] = [this.x + board.x - this.shift.x, this.y + board.y - this.shift.y];
-    const x = Math.min(Math.max(left, MARGIN), Config.GameWidth - MARGIN - board.width);
-    const y = Math.min(Math.max(top, HEADER), Config.GameHeight - MARGIN - board.height);
-    board.x += x - left - this.shift.x;
-    board.y += y - top - this.shift.y;
-    this.shift = { x: x - left, y: y - top };
+    const [left, top] = [this.x + boardPlace.x, this.y + boardPlace.y];
+    board.x = Math.min(Math.max(left, MARGIN), Config.GameWidth - MARGIN - board.width) - this.x;
+    board.y = Math.min(Math.max(top, HEADER), Config.GameHeight - FOOTER - board.height) - this.y;
   }
 
   private stand(): void {

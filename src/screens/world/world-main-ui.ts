@@ -35,6 +35,9 @@ export class WorldMainUI extends skinned(FullPanel, "ui_world_main") {
     this.onTap(this.groupDirection, () => worldView.lookAtCity(territory.home));
     this.onTap(this.btnFollowPlayer, () => this.withMarch("game.scene.world.component.WorldPlayerOptionUI"));
     this.onTap(this.btnSpeedup, () => this.withMarch("game.scene.world.WorldSpeedupUI"));
+    const middle = WorldMap.Territory.DrawFocus(this, 0, 0);
+    if (middle) Object.assign(middle, { centerX: 0, centerY: 0 });
+    this.own(() => middle?.destroy(), "middle");
     Clock.onFrame(this.UpdateViews, this);
     this.own(() => Clock.offFrame(this.UpdateViews, this));
   }

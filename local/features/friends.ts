@@ -44,13 +44,10 @@ function apply(player: Player, uid: string): void {
   const { world } = player;
   const person = personByUid(world, uid) ?? refuse(Refusal.UnknownPlayer);
   if (person === player || friendsOf(player).friends.includes(uid)) refuse(Refusal.Invalid);
-  if (neighboursOf(world).has(uid)) {
-    world.after(THINKING_TIME, () => befriend(player, person));
-    return;
-  }
   const { applicants } = friendsOf(person);
   if (!applicants.includes(player.uid)) applicants.push(player.uid);
-  world.keep(person);
+  if (neighboursOf(world).has(uid)) world.after(THINKING_TIME, () => befriend(player, person));
+  else world.keep(person);
 }
 
 function takeGifts(player: Player, uids: string[]): void {
@@ -96,7 +93,14 @@ function lists(player: Player, type: number, typed: string): MessageFields<DseFr
     ),
   });
   if (type === FriendOpt.List || type === FriendOpt.Give) return { friend_list: records(player, friends) };
-  if (type === FriendOpt.Recommend) return offered(strangers().slice(0, 6));
+  if (type === FriendOpt.Recommend) {
+    const isAsked = (one: Player) => applicants.includes(one.uid) || friendsOf(one).applicants.includes(player.uid);
+    return offered(
+      strangers()
+        .filter((one) => !isAsked(one))
+        .slice(0, 6),
+    );
+  }
   if (type === FriendOpt.Search) return offered(strangers().filter((one) => card(one).name.includes(typed)));
   if (type === FriendOpt.Answer || type === FriendOpt.Applications)
     return { request_list: records(player, applicants) };

@@ -10,7 +10,7 @@ import { recordOf } from "../own/record";
 import { gain, merged, type Thing } from "../own/things";
 import { areFriends } from "../people/friends";
 import { membersOf, withRight } from "../people/guilds";
-import { mailboxOf, post } from "../people/mailbox";
+import { type Mail, mailboxOf, post } from "../people/mailbox";
 import { personByName } from "../people/people";
 
 const ALL = "-1";
@@ -54,8 +54,12 @@ function act(player: Player, request: DceMailOpt): Thing[] {
   return [];
 }
 
+/** Nobody has read it yet, or taken what it brought. */
+const isWaiting = ({ box, isread, isget, reward }: Mail) =>
+  !isread || (box === MailBox.Rewards && !isget && reward.length > 0);
+
 export default {
-  dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_MAIL]: (player) => mailboxOf(player).mails.some((mail) => !mail.isread) },
+  dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_MAIL]: (player) => mailboxOf(player).mails.some(isWaiting) },
   fills: {
     DseMailOpt: { maillist: [1], newcounts: "always", drops: [2] },
   },
@@ -82,7 +86,7 @@ export default {
                 reward: mail.reward.length ? { drops: mail.reward } : null,
               }))
           : [];
-      const newcounts = [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && !mail.isread).length);
+      const newcounts = [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && isWaiting(mail)).length);
       player.send("DseMailOpt", { type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
     },
   },

@@ -3,6 +3,9 @@ import type { FriendData } from "#protocol";
 import { openPanel, text } from "#runtime";
 import { isOnline, offlineText } from "./offline";
 
+/** Offered players without an id of their own share this one. */
+export const NO_ID = "1";
+
 export interface FriendEntry {
   friend: FriendData;
   /** What can be done: the states of the skin. */
@@ -23,7 +26,8 @@ export class FriendItem extends skinned(ItemRenderer<FriendEntry>, "ui_friends_i
     this.power.text = String(friend.power);
     this.guildName.text = friend.guildname || text("friend.zanwu");
     this.online.visible = isOnline(friend);
-    this.offlineTime.text = isOnline(friend) ? "" : offlineText(friend);
+    const absence = friend.uid === NO_ID ? text("friend.lixianDay") : offlineText(friend);
+    this.offlineTime.text = isOnline(friend) ? "" : absence;
   }
 }
 

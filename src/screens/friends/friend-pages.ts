@@ -1,21 +1,31 @@
 import { registered, skinned, UIEvent } from "#engine";
 import { type DseFriendOpt, type FriendData, MsgHead } from "#protocol";
-import { FriendOpt, GIFTS_A_DAY } from "#protocol/requests/friends";
+import { FriendOpt, FriendRefusal, GIFTS_A_DAY } from "#protocol/requests/friends";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
-import { type FriendEntry, FriendItem, showPlayer } from "./friend-item";
+import { type FriendEntry, FriendItem, NO_ID, showPlayer } from "./friend-item";
 import { byPresence } from "./offline";
 
 const MOST_FRIENDS = 50;
-/** Offered players without an id of their own share this one. */
-const NO_ID = "1";
 
 /** A refusal may not even say what it answers; only these are silent. */
 const isQuestion = (type: FriendOpt) =>
   [FriendOpt.List, FriendOpt.Recommend, FriendOpt.Applications, FriendOpt.Gifts].includes(type);
 
+/** Whether an answer tells a page's list anew. A refusal does only when it carries one, and may not say what it refuses. */
+const tells = ({ res, type }: DseFriendOpt, list: FriendData[], ...types: FriendOpt[]) =>
+  res ? list.length > 0 && (!type || types.includes(type)) : types.includes(type);
+
 const ask = (type: FriendOpt, more: { uid?: string; isPass?: boolean; isAll?: boolean; receiveid?: string } = {}) =>
   send(MsgHead.DceFriendOpt, { type, ...more });
+
+/** What changes something; the lists that are on their way meanwhile don't answer it. */
+const askOnce = (page: TabPage, ...request: Parameters<typeof ask>) =>
+  page.requestOnce(
+    MsgHead.DseFriendOpt,
+    () => ask(...request),
+    ({ type }) => !isQuestion(type),
+  );
 
 @registered("game.ui.friend.FriendMainUI")
 export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
@@ -26,20 +36,18 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
     super.OnLoad();
     this.listRows(this.friends_listGroup, FriendItem, { giveBtn: this.give, userhead: showPlayer });
     this.listen(MsgHead.DseFriendOpt, this.answered);
-    this.onTap(this.getBtn, () => this.requestOnce(MsgHead.DseFriendOpt, () => ask(FriendOpt.Give, { isAll: true })));
+    this.onTap(this.getBtn, () => askOnce(this, FriendOpt.Give, { isAll: true }));
     this.onTap(this.addBtn, () => openPanel("game.ui.friend.FriendPanel", {}, (panel) => panel.dianjitiaozhuan()));
     ask(FriendOpt.List);
   }
 
-  private answered({ res, type, friend_list }: DseFriendOpt): void {
-    if (res) {
-      floatError(res);
-      return;
-    }
+  private answered(answer: DseFriendOpt): void {
+    const { res, type, friend_list } = answer;
+    if (res) floatError(res);
     // ended with a farewell, which doesn't say who is left
-    if (type === FriendOpt.Part) ask(FriendOpt.List);
-    if (type !== FriendOpt.List && type !== FriendOpt.Give) return;
-    if (type === FriendOpt.Give) floatText(text("friend.giftsucc"));
+    else if (type === FriendOpt.Part) ask(FriendOpt.List);
+    else if (type === FriendOpt.Give) floatText(text("friend.giftsucc"));
+    if (!tells(answer, friend_list, FriendOpt.List, FriendOpt.Give)) return;
     const entry = (friend: FriendData): FriendEntry => ({ friend, state: friend.issend ? "given" : "give" });
     this.friends_listGroup.items = byPresence(friend_list).map(entry);
     FriendMainUI.friend_listlength = friend_list.length;
@@ -49,7 +57,7 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
   }
 
   private give({ friend: { uid } }: FriendEntry): void {
-    this.requestOnce(MsgHead.DseFriendOpt, () => ask(FriendOpt.Give, { uid }));
+    askOnce(this, FriendOpt.Give, { uid });
   }
 }
 
@@ -93,10 +101,7 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
   }
 
   private apply({ friend }: FriendEntry): void {
-    this.requestOnce(MsgHead.DseFriendOpt, () => {
-      this.asked = friend;
-      ask(FriendOpt.Apply, { uid: friend.uid });
-    });
+    if (askOnce(this, FriendOpt.Apply, { uid: friend.uid })) this.asked = friend;
   }
 
   private meet(entry: FriendEntry): void {
@@ -121,20 +126,18 @@ export class FriendShenQingPanel extends skinned(TabPage, "ui_friends_examine") 
     ask(FriendOpt.Applications);
   }
 
-  private answered({ res, type, request_list, isPass }: DseFriendOpt): void {
-    if (res) {
-      if (!isQuestion(type)) floatError(res);
-      return;
-    }
-    if (type !== FriendOpt.Answer && type !== FriendOpt.Applications) return;
+  private answered(answer: DseFriendOpt): void {
+    const { res, type, request_list, isPass } = answer;
+    if (res && !isQuestion(type)) floatError(res);
+    else if (!res && type === FriendOpt.Answer) floatText(text(isPass ? "friend.tongguo" : "friend.jujue"));
+    if (!tells(answer, request_list, FriendOpt.Answer, FriendOpt.Applications)) return;
     this.championshipList.scrollV = 0;
     this.list.items = request_list.map((friend): FriendEntry => ({ friend, state: "answer" }));
     toggle(this.nofriendsGroup, !request_list.length);
-    if (type === FriendOpt.Answer) floatText(text(isPass ? "friend.tongguo" : "friend.jujue"));
   }
 
   private reply(uid: string, isPass: boolean): void {
-    this.requestOnce(MsgHead.DseFriendOpt, () => ask(FriendOpt.Answer, { uid, isPass }));
+    askOnce(this, FriendOpt.Answer, { uid, isPass });
   }
 }
 
@@ -145,17 +148,16 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
     super.OnLoad();
     this.listRows(this.friends_getGroup, FriendItem, { getbackBtn: this.take, userhead: showPlayer });
     this.listen(MsgHead.DseFriendOpt, this.answered);
-    this.onTap(this.allgetBtn, () => this.requestOnce(MsgHead.DseFriendOpt, () => ask(FriendOpt.TakeAll)));
+    this.onTap(this.allgetBtn, () => askOnce(this, FriendOpt.TakeAll));
     ask(FriendOpt.Gifts);
   }
 
-  private answered({ res, type, point_list, point_get }: DseFriendOpt): void {
-    if (res) {
-      if (!isQuestion(type)) floatError(res);
-      return;
-    }
-    if (![FriendOpt.Gifts, FriendOpt.Take, FriendOpt.TakeAll].includes(type)) return;
-    if (type === FriendOpt.Take) floatText(text("friend.receiveSucc"));
+  private answered(answer: DseFriendOpt): void {
+    const { res, type, point_list, point_get } = answer;
+    if (res && !isQuestion(type)) floatError(res);
+    else if (!res && type === FriendOpt.Take) floatText(text("friend.receiveSucc"));
+    const isFull = res === FriendRefusal.GiftsTaken;
+    if (isFull || !tells(answer, point_list, FriendOpt.Gifts, FriendOpt.Take, FriendOpt.TakeAll)) return;
     this.friends_getGroup.items = byPresence(point_list).map((friend): FriendEntry => ({ friend, state: "take" }));
     this.friendspoints.text = `${point_get}/${GIFTS_A_DAY}`;
     toggle(this.nofriendsGroup, !point_list.length);
@@ -163,6 +165,6 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
   }
 
   private take({ friend: { pointid: receiveid, uid } }: FriendEntry): void {
-    this.requestOnce(MsgHead.DseFriendOpt, () => ask(FriendOpt.Take, { receiveid, uid }));
+    askOnce(this, FriendOpt.Take, { receiveid, uid });
   }
 }

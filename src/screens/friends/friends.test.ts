@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
+import { Dates } from "#framework";
 import { type DseFriendOpt, type FriendData, type MessageFields, MsgHead, messageType } from "#protocol";
 import { FriendOpt } from "#protocol/requests/friends";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import type { FriendItem } from "./friend-item";
-import type { FriendAddPanel, FriendDianPanel, FriendMainUI } from "./friend-pages";
+import type { FriendAddPanel, FriendDianPanel, FriendMainUI, FriendShenQingPanel } from "./friend-pages";
 import { FriendPanel } from "./friend-panel";
 import { byPresence, offlineText } from "./offline";
 
@@ -75,6 +76,25 @@ test("who has taken enough keeps the rest for tomorrow", () => {
   expect(game.sent()).toEqual([["DceFriendOpt", { type: FriendOpt.Take, receiveid: "p1", uid: "1" }]]);
   hears({ type: FriendOpt.Take, res: 2513 });
   expect([told(), page.friends_getGroup.items.length, page.friendspoints.text]).toEqual([["明天再收"], 1, "20/20"]);
+});
+
+test.each([
+  ["tells the new list", { type: FriendOpt.Answer, request_list: [{ uid: "2" }] }, 1],
+  ["tells none", { type: FriendOpt.Answer }, 3],
+  ["says nothing but why", {}, 3],
+])("a refusal that %s", (_case, refusal, left) => {
+  const page = open<FriendShenQingPanel>(3);
+  hears({ type: FriendOpt.Applications, request_list: [{ uid: "1" }, { uid: "2" }, { uid: "3" }] });
+  hears({ res: 2513, ...refusal });
+  expect([told(), page.list.items.length]).toEqual([["明天再收"], left]);
+});
+
+test("who has no number of his own is away for a day", () => {
+  const page = open<FriendAddPanel>(2);
+  vi.spyOn(Dates, "GetServerTime").mockReturnValue(1000);
+  hears({ type: FriendOpt.Recommend, friend_list: ["1", "7"].map((uid) => ({ uid, lasttime: "700" })) });
+  const rows = page.friends_addGroup.rows as FriendItem[];
+  expect(rows.map(({ offlineTime }) => offlineTime.text)).toEqual(["离开一天", "离开5分"]);
 });
 
 test("a tab draws only the list that belongs to it", () => {

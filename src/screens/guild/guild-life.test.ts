@@ -26,7 +26,7 @@ beforeEach(() => {
       3: { id: 3, ...price, number: 1, Count: 200, type: 2 },
     },
     guild_donation_material: {
-      1: { id: 1, ...price, type: 1, Item: 1331, Count: 10 },
+      1: { id: 1, contribution: 5, currency: 8, type: 1, Item: 1331, Count: 10 },
       6: { id: 6, ...price, type: 1, Item: 1025, Count: 1 },
     },
     guild_gift: { 1: { name_l: "小礼", key: 1 }, 4: { name_l: "宝箱", key: 0 } },
@@ -69,6 +69,16 @@ test("materials that spirits need are only given after a question", async () => 
   expect(game.sent()).toEqual([]);
   game.stage.tap(page.btnBgImg_1);
   expect(game.sent()).toEqual([["DceGuildDonate", { type: 2, donatetype: 2, id: 1 }]]);
+  const state = { materialmax: 10, materialtimes: 1, guildmaterialtimes: 4, guildmaterialtotal: 30 };
+  game.receive(MsgHead.DseGuildDonate, { type: 2, id: 1, materialdonatelist: [{ id: 6 }, { id: 1 }], ...state });
+  expect([page.todayCountTxt.text, page.totalCountTxt.text, told()]).toEqual([
+    "9/10",
+    "26/30",
+    ["获得公会经验+5,公会贡献+8"],
+  ]);
+  // the bag's news may follow
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 1331, amount: 7 }] } });
+  expect(page.ownCountsTxt_1.text).toMatch(/7$/);
 });
 
 test("a box is open, waits, or has been forgotten, and a refusal leaves the list", () => {
@@ -88,8 +98,25 @@ test("a box is open, waits, or has been forgotten, and a refusal leaves the list
   game.stage.tap(rows[0].drawBtn);
   game.stage.tap(rows[0].drawBtn);
   expect(game.sent()).toEqual([["DceGuildGift", { type: GuildGift.Open, id: "1" }]]);
-  game.receive(MsgHead.DseGuildGift, { res: 7, type: GuildGift.Open });
+  // somebody shares another one meanwhile
+  game.receive(MsgHead.DseGuildGift, { type: GuildGift.List });
+  game.stage.tap(rows[0].drawBtn);
+  expect(game.sent()).toEqual([]);
+  game.receive(MsgHead.DseGuildGift, { res: 7 });
   expect([told(), panel.itemList.items.length]).toEqual([["不行"], 3]);
+  game.stage.tap(panel.confirmBtn);
+  expect(game.sent()).toEqual([["DceGuildGift", { type: GuildGift.Tidy }]]);
+});
+
+test("a box that is forgotten while one looks keeps its picture, as nobody has told what is in it", () => {
+  const panel = openPanel(game, GuildGiftMain);
+  const box = { id: "1", tblid: 1, expiretime: String(Dates.GetServerTime() + 1) };
+  game.receive(MsgHead.DseGuildGift, { type: GuildGift.List, guildgift: { giftlist: [box] } });
+  game.stage.step(50);
+  const [row] = panel.itemList.rows as GuildGiftItem[];
+  const { data } = row.itemComp;
+  game.stage.step(3000);
+  expect([row.overdueImg.visible, row.itemComp.data]).toEqual([true, data]);
 });
 
 test("whoever still needs help is listed, the player first", () => {
@@ -106,7 +133,7 @@ test("whoever still needs help is listed, the player first", () => {
   expect((panel.itemGroup.rows as { data: GuildHelp }[]).map(({ data }) => data.helpid)).toEqual([ME, "1"]);
   game.sent();
   game.stage.tap(panel.quickBtn);
-  game.receive(MsgHead.DseGuildHelp, { res: 7, type: 4 });
+  game.receive(MsgHead.DseGuildHelp, { res: 7 });
   expect([told(), game.sent()]).toEqual([
     ["不行"],
     [

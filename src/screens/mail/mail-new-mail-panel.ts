@@ -7,6 +7,10 @@ import { Guild, User } from "#rules";
 import { floatError, floatText, GlobalSystem, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 
+/** Not the mailbox's own. A refusal may not say what it refuses. */
+const isAnswer = ({ res, type }: DseMailOpt) =>
+  type === MailOpt.Send || type === MailOpt.SendToGuild || (res !== 0 && !type);
+
 /** Writes a letter to a player, or to all members of the guild: then `MailOpt.SendToGuild` is its data. */
 @registered("game.ui.mail.MailNewMailPanel")
 export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
@@ -35,12 +39,13 @@ export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
     else {
       const type = this.isToGuild ? MailOpt.SendToGuild : MailOpt.Send;
       const content = GlobalSystem.contentCheck(written).replace(/[\r\n]/g, "");
-      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type, receiver, content }));
+      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type, receiver, content }), isAnswer);
     }
   }
 
-  private answered({ res, type, mailtype }: DseMailOpt): void {
-    if (type !== MailOpt.Send && type !== MailOpt.SendToGuild) return;
+  private answered(answer: DseMailOpt): void {
+    if (!isAnswer(answer)) return;
+    const { res, mailtype } = answer;
     const { level } = User.User().info;
     if (!res) {
       floatText(text("mail.mailPiaoZi"));

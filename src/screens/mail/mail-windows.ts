@@ -31,14 +31,17 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     this.onTap(this.deleteBtn, clear);
     this.onTap(this.allrecievedBtn, () => {
       MailRewardWindows.isFrist = false;
-      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" }));
+      const isAnswer = ({ type }: DseMailOpt) => type !== MailOpt.List && type !== MailOpt.Read;
+      const claim = () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" });
+      this.requestOnce(MsgHead.DseMailOpt, claim, isAnswer);
     });
     ask(MailBox.Rewards);
   }
 
   private answered({ res, type, mailtype, maillist, drops }: DseMailOpt): void {
     const isChanging = type === MailOpt.Claim || type === MailOpt.Delete;
-    if (isChanging && res) floatError(res, MsgHead.DseMailOpt, type);
+    // a refusal may not say what it refuses
+    if (res && (isChanging || !type)) floatError(res, MsgHead.DseMailOpt, type);
     else if (isChanging) ask(MailBox.Rewards);
     if (type === MailOpt.List && mailtype === MailBox.Rewards) {
       this.mails = byDate(maillist).sort((a, b) => Number(a.isget) - Number(b.isget));

@@ -104,7 +104,9 @@ test("a refused letter keeps its words", () => {
   game.stage.tap(panel.sendBtn);
   expect(asked()).toEqual([{ type: MailOpt.Send, receiver: "阿九", content: "今晚数灯" }]);
   hears({ type: MailOpt.List, mailtype: MailBox.Received });
-  hears({ type: MailOpt.Send, res: 1102 });
+  game.stage.tap(panel.sendBtn);
+  expect(asked()).toEqual([]);
+  hears({ res: 1102 });
   hears({ type: MailOpt.Send, res: 1105 });
   expect([panel.contentinput.text, panel.stage !== null]).toEqual(["今晚\n数灯", true]);
   hears({ type: MailOpt.Send });
@@ -115,7 +117,7 @@ test("a refused letter keeps its words", () => {
 test.each([
   [{ type: MailOpt.Claim, id: "7", drops: { drops: [{ type: 2, amount: 5 }] } }, true],
   [{ type: MailOpt.Delete, mailtype: MailBox.Rewards }, true],
-  [{ type: MailOpt.Claim, res: 5 }, false],
+  [{ res: 5 }, false],
 ])("%o tells nothing of the mails that are left: they are asked for %s", (reply, isAsked) => {
   openPanel(game, MailPanel);
   game.sent();

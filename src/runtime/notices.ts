@@ -1,4 +1,5 @@
 import { type MessageEntry, shared } from "#framework";
+import { BagRefusal } from "#protocol/requests/bag";
 import { text } from "./language";
 
 // What the player is told. The dialogs belong to a room above and are looked up when they are needed.
@@ -43,10 +44,11 @@ export function floatText(text: string): void {
 
 /**
  * Shows the text of a refusal: the one that `err_code` has for this reply and operation type, else the code's own.
- * `args` fill its placeholders.
+ * `args` fill its placeholders: of a shortage, the name of what is missing.
  */
 export function floatError(code: number, reply?: MessageEntry, type?: number, args?: unknown): void {
-  floatUI()?.addIdByText(code, args, reply?.id, type);
+  const filled = code === BagRefusal.NotEnough ? (args ?? text("common.material")) : args;
+  floatUI()?.addIdByText(code, filled, reply?.id, type);
 }
 
 /** Whether an answer is a refusal, which is told then: `if (refused(res)) return;` */

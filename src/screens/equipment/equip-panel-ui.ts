@@ -12,7 +12,7 @@ import { BagRefusal } from "#protocol/requests/bag";
 import { Notice, Refusal } from "#protocol/requests/common";
 import { EquipmentRefusal } from "#protocol/requests/equipment";
 import { Gate } from "#protocol/requests/options";
-import { Equip, Spirits } from "#rules";
+import { Currency, Drop, DropType, Equip, Spirits } from "#rules";
 import type { EquipPiece } from "#rules/equipment/owned";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { guideClosed, guideOpened, levelGuide, sendGuided, showLevelGuide, TopDialog } from "#uikit";
@@ -186,7 +186,10 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
     }
     this.draw();
     if (code === Refusal.VipTooLow) floatText(text("equip.vipRefine"));
-    else if (code !== EquipmentRefusal.HighestRefinement) floatError(code);
+    else if (code !== EquipmentRefusal.HighestRefinement) {
+      const points = Drop.getDropItem(DropType.Currency, Currency.RefinePoints);
+      floatError(code, undefined, undefined, points.name);
+    }
   }
 
   /** Plays clips one after the other in the middle of a group. The next one takes the place of those still playing. */

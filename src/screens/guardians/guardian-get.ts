@@ -6,6 +6,7 @@ import { Guardian } from "#rules";
 import { floatText, refused, send, text } from "#runtime";
 import { CONGRATULATIONS, congratulate, Dialog } from "#uikit";
 import { guardianOf } from "./guardian-upstar-main";
+import { missingFor } from "./star-cost";
 
 /** Greets a guardian that has just come. */
 @registered("game.ui.guardian.GuardianGet")
@@ -43,7 +44,7 @@ export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
   }
 
   private answered({ res, action }: DseGuardianDevelop): void {
-    if (refused(res, MsgHead.DseGuardianDevelop, action)) return;
+    if (refused(res, MsgHead.DseGuardianDevelop, action, missingFor(this.id))) return;
     this.draw();
     if (action === GuardianDevelop.Star) floatText(text("guardian.upstarSuc"));
   }

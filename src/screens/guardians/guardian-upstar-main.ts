@@ -7,7 +7,7 @@ import { Guardian } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { Dialog, DropItemIcon, EffectPlayer } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-import { isCovered, type Material, starCost } from "./star-cost";
+import { isCovered, type Material, missingFor, starCost } from "./star-cost";
 import { drawStars, starOf } from "./stars";
 
 const ENOUGH = 0x00ff4c;
@@ -88,7 +88,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   }
 
   private answered({ res, action }: DseGuardianDevelop): void {
-    if (refused(res, MsgHead.DseGuardianDevelop, action)) return;
+    if (refused(res, MsgHead.DseGuardianDevelop, action, missingFor(this.id))) return;
     if (action === GuardianDevelop.Star) {
       this.light();
       floatText(text("guardian.upstarSuc"));

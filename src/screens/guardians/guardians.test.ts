@@ -61,6 +61,7 @@ beforeEach(() => {
     err_code: {
       4: { ErrorWords_l: "not now" },
       21: { ErrorWords_l: "not open" },
+      501: { ErrorWords_l: "{0}不足" },
       1000032: { ErrorWords_l: "no guild" },
     },
   });
@@ -139,6 +140,18 @@ test("a star costs two materials and is lit once for each answer", () => {
     false,
     false,
   ]);
+});
+
+test.each([
+  [5, "claw不足"],
+  [4, "tiger's piece不足"],
+])("who greets a guardian with %i pieces left hears what its first star lacks", (pieces, words) => {
+  know({ [Tiger]: 1 });
+  own(13, { [Tiger]: pieces });
+  const panel = openPanel(game, GuardianGet, { data: [Tiger] });
+  game.stage.tap(panel.confirmBtn);
+  game.receive(MsgHead.DseGuardianDevelop, { res: 501 });
+  expect([told(), panel.onStage]).toEqual([[words], true]);
 });
 
 test("ways that can't be gone say why", () => {

@@ -25,6 +25,12 @@ export function starCost({ id, data }: Guardian.GuardianData): Material[] {
     }));
 }
 
+/** The first thing that the next star still lacks, for the text of a refusal. */
+export function missingFor(guardian: number): string | undefined {
+  const data = Guardian.getGuardianData(guardian);
+  return data && starCost(data).find(({ owned, needed }) => owned < needed)?.drop.name;
+}
+
 export const isCovered = (cost: readonly Material[]) => cost.every(({ owned, needed }) => owned >= needed);
 
 /** Whether the player can light the next star at once. */

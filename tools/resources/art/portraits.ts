@@ -122,22 +122,27 @@ type Cut = (drawing: Sharp, sitter: Sitter) => Promise<Sharp>;
 const layer = (width: number, height: number, svg: string) =>
   sharp(Buffer.from(svgDocument({ x: 0, y: 0, width, height, svg })));
 
+/** Wide things are cut off there. */
+const softSides = async (width: number, height: number) => {
+  const stops = [0, 0.06, 0.94, 1].map((at, i) => `<stop offset="${at}" stop-opacity="${i % 3 ? 1 : 0}"/>`).join("");
+  const soft = `<linearGradient id="sides">${stops}</linearGradient><rect width="100%" height="100%" fill="url(#sides)"/>`;
+  return { input: await layer(width, height, soft).png().toBuffer(), blend: "dest-in" as const };
+};
+
 /**
- * The middle with soft sides, as wide things are cut off there.
+ * The middle.
  * Cards take a column of 150 x 230 at (95, 20) out of 340 x 460, so the face sits there.
  */
 const half: Cut = async (drawing) => {
   const [width, height] = [510, LARGE.height];
-  const sides = [0, 0.06, 0.94, 1].map((at, i) => `<stop offset="${at}" stop-opacity="${i % 3 ? 1 : 0}"/>`).join("");
-  const soft = `<linearGradient id="sides">${sides}</linearGradient><rect width="100%" height="100%" fill="url(#sides)"/>`;
   const middle = drawing.extract({ left: (LARGE.width - width) / 2, top: 0, width, height });
-  return middle.composite([{ input: await layer(width, height, soft).png().toBuffer(), blend: "dest-in" }]);
+  return middle.composite([await softSides(width, height)]);
 };
 
 const whole =
   (width: number, height: number): Cut =>
   async (drawing) =>
-    drawing.resize(width, height);
+    drawing.resize(width, height).composite([await softSides(width, height)]);
 
 /** Before a place of the element, up to the edges. */
 const scene =
@@ -248,7 +253,7 @@ export async function writePortraits(out: Output, cache: Cache): Promise<void> {
   const write = async ({ sitter, cuts }: Sitting) => {
     const { document, draw } = sketchOf(sitter);
     for (const [cut, ...paths] of cuts) {
-      const data = await cache(["portrait", document, paths, cut === onClouds ? fields : places], async () => {
+      const data = await cache(["likeness", document, paths, cut === onClouds ? fields : places], async () => {
         const picture = await cut(sharp(await draw()), sitter);
         return paths[0].endsWith(".jpg") ? picture.jpeg({ quality: 82, mozjpeg: true }).toBuffer() : pngOf(picture);
       });

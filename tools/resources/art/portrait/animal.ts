@@ -116,13 +116,17 @@ function standing(look: BeastLook | CreatureLook): string {
   );
 }
 
+/** How far the horns of fierce beasts rise above their eyes, and the lure of a fierce fish. */
+const HORNS = 135;
+const LURE = 158;
+
 /** Beasts and creatures, moved so that their eyes are where a person's are. */
 export function animalBust(look: BeastLook | CreatureLook, element: string): Bust {
   if (look.body === "beast" && !["bird", "crane", "koi"].includes(look.kind)) {
-    const rise = { dragon: 128, qilin: 124, rhino: 100, wolf: 112, fox: 112, cat: 112 }[look.kind] ?? 84;
+    const rise = { dragon: 128, qilin: 131, rhino: 100, wolf: 112, fox: 112, cat: 112 }[look.kind] ?? 84;
     return {
       svg: `<g transform="translate(4 -206) scale(1.08)">${seated(look, EMBLEMS[element])}</g>`,
-      rise: rise * 1.08,
+      rise: (look.fierce ? Math.max(rise, HORNS) : rise) * 1.08,
     };
   }
   // A carp leaps out of the water; everybody else stands upright.
@@ -132,7 +136,11 @@ export function animalBust(look: BeastLook | CreatureLook, element: string): Bus
       : look.kind === "koi"
         ? "translate(2 -150) rotate(-24) scale(1.42) translate(-8 100)"
         : `translate(8 -196) scale(1.34) translate(${-figure(look).face[0] * 0.6} ${-figure(look).face[1]})`;
-  return { svg: `<g transform="${place}">${standing(look)}</g>`, rise: 110, floats: true };
+  return {
+    svg: `<g transform="${place}">${standing(look)}</g>`,
+    rise: look.body === "beast" && look.fierce ? LURE : 126,
+    floats: true,
+  };
 }
 
 /** A curled cloud along the lower edge, which carries those who would show their feet. */

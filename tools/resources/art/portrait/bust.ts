@@ -59,22 +59,30 @@ const GRIPS: Record<string, [number, number]> = {
   orb: [6, -2],
 };
 
-/** How far a headpiece rises above the figure's eyes. */
+/** How far a headpiece, or what somebody carries on the back, rises above the figure's eyes. */
 const TALL: Record<string, number> = {
-  horns: 116,
-  rabbitears: 144,
-  antlers: 124,
-  starhat: 142,
-  judge: 126,
-  phoenix: 114,
+  horns: 128,
+  rabbitears: 155,
+  antlers: 139,
+  starhat: 155,
+  judge: 131,
+  phoenix: 129,
   lotus: 108,
-  oxhorns: 88,
-  hood: 112,
-  douli: 100,
-  foxears: 104,
-  crown: 98,
-  dragonhorns: 94,
+  oxhorns: 96,
+  hood: 126,
+  douli: 111,
+  foxears: 116,
+  crown: 107,
+  dragonhorns: 111,
+  scholar: 104,
+  flowers: 106,
+  drums: 118,
+  halo: 126,
+  kite: 122,
+  shell: 105,
+  swords: 127,
 };
+const BAREHEADED = 93;
 
 /** Beside that of the small figures. */
 const HEAD_SIZE = 1.15;
@@ -119,5 +127,6 @@ export function bust(look: PersonLook, role: string, element: string): Bust {
     layer(arm(look, pose.near, sleeve, 20)) +
     big(head.hair) +
     big(layer(top.front));
-  return { svg: `<g transform="rotate(${pose.lean} 0 0)">${body}</g>`, rise: (TALL[look.top ?? ""] ?? 78) * HEAD_SIZE };
+  const rise = Math.max(...[look.top, look.back].map((part) => TALL[part ?? ""] ?? BAREHEADED));
+  return { svg: `<g transform="rotate(${pose.lean} 0 0)">${body}</g>`, rise: rise * HEAD_SIZE };
 }

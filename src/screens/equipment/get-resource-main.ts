@@ -13,6 +13,7 @@ import {
   levelGuide,
   SpiritsManager,
   showLevelGuide,
+  toggle,
   type Wanted,
   wayRow,
   waysTo,
@@ -53,7 +54,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
       sweepgoBtn: ({ stage }) => stage && this.sweep(stage, false),
     });
     this.itemsGroup.items = [];
-    this.noWays.visible = false;
+    toggle(this.noWays, false);
     this.listen(MsgHead.DseBattleSweep, this.swept);
     this.listen(MsgHead.DseStageInfo, this.refreshData);
     const opening = this.openIndex;
@@ -94,7 +95,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
       (way): Way =>
         typeof way === "number" ? { stage: Sweep.getStageRecord(way) ?? undefined } : { way, missing: missingFor(way) },
     );
-    this.noWays.visible = this.ways.length === 0;
+    toggle(this.noWays, this.ways.length === 0);
   }
 
   private go(way: TableRow<"general_ways">): void {

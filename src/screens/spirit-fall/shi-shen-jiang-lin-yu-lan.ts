@@ -9,6 +9,6 @@ export class ShiShenJiangLinYuLan extends skinned(Dialog, "ui_spirits_fall_dropp
 
   override OnLoad(): void {
     super.OnLoad();
-    this.dropGroup.refreshData(Drop.getDropDataByDropId(this.data), DropLayout.Grid);
+    this.dropGroup.refreshData(Drop.getDropDataByDropId(this.data), DropLayout.LowGrid);
   }
 }

@@ -104,8 +104,8 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     const { data, curQuality } = config;
     const isSpirit = entry.type === DropType.Spirit;
     const hasCome = !isPieces(entry);
-    if (hasCome) this.labelName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
-    else this.labelName.text = text("summon.name_frags", data.Name_l);
+    this.labelName.text = hasCome ? data.Name_l : text("summon.name_frags", data.Name_l);
+    this.labelName.color = Spirits.getSpiritNameColor(curQuality);
     this.nameInk.visible = hasCome;
     this.nameInk.source = `assets/spirits/name/name_${data.id}.png`;
     this.spiritJob.source = config.jobCharactersImg;

@@ -136,8 +136,8 @@ test("a contract is signed after a question, once", async () => {
   game.receive(MsgHead.DseSpiritContractChallenge, { type: SpiritContract.State, contract: 0 });
   game.sent();
   game.stage.tap(panel.signedBtn1);
-  expect(await answer(game, true)).toBe("用980灵玉结下灵契？");
+  expect(await answer(game, true)).toBe("用980灵玉与它结缘？");
   expect(game.sent()).toEqual([["DceSpiritContractChallenge", { type: SpiritContract.Sign }]]);
   game.receive(MsgHead.DseSpiritContractChallenge, { type: SpiritContract.Sign, contract: 1 });
-  expect([told(), panel.receiveBtn1.visible]).toEqual([["灵契已成"], true]);
+  expect([told(), panel.receiveBtn1.visible]).toEqual([["缘分已成"], true]);
 });

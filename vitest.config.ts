@@ -1,7 +1,7 @@
 import { defineConfig } from "vitest/config";
 
 // the same days and hours on every machine, for the browser too
-process.env.TZ = "UTC";
+process.env.TZ = "Europe/Berlin";
 
 export default defineConfig({
   test: {

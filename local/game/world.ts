@@ -93,9 +93,9 @@ export class World {
     return Math.floor((this.now() / HOUR + this.zone) / 24);
   }
 
-  /** Server time at which the day began. */
-  midnight(): number {
-    return (this.day() * 24 - this.zone) * HOUR;
+  /** Server time at which the day began, or one so many days after it. Not all days have 24 hours. */
+  midnight(days = 0): number {
+    return new Date(this.now() * 1000).setHours(24 * days, 0, 0, 0) / 1000;
   }
 
   after(ms: number, act: () => void): void {

@@ -1,4 +1,3 @@
-import { DAY } from "#framework/time/seconds";
 import { EarthThing } from "#protocol/requests/world-map";
 import { rows } from "../game/tables";
 import type { Beast, Land } from "./land";
@@ -19,7 +18,7 @@ function enter(land: Land, tblid: number): Beast | undefined {
     bossid: String(number),
     tblid,
     cityno: land.room(1, number),
-    expiretime: String(land.world.midnight() + DAY),
+    expiretime: String(land.world.midnight(1)),
     maxhp: String(hp),
     nowhp: String(hp),
     attackrecords: [],

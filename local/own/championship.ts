@@ -53,7 +53,7 @@ export const newSeason = (start: number, grade = 1) => ({
 
 /** The player's season, and the group of the day. */
 export const seasonOf = kept("championship", ({ world, isBeginner }) => ({
-  ...newSeason(world.midnight() - (isBeginner ? 0 : 9 * DAY), isBeginner ? 1 : 6),
+  ...newSeason(world.midnight(isBeginner ? 0 : -9), isBeginner ? 1 : 6),
   day: world.day(),
   /** What has happened since the player last looked; it is told once. */
   news: {} as MessageFields<ChamptionShipsInfo>,

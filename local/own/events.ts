@@ -67,8 +67,8 @@ export const runOf = workedOut((player, group: number): Run | undefined => {
     const cycle = days + pause;
     const day = from ? dayOf(player) - from : (world.day() + cycle - first) % cycle;
     if (day < 0 || day >= days) continue;
-    const start = world.midnight() - day * DAY;
-    return { id, run: from ? id : start, start, end: start + days * DAY - 1 };
+    const start = world.midnight(-day);
+    return { id, run: from ? id : start, start, end: world.midnight(days - day) - 1 };
   }
   return undefined;
 });

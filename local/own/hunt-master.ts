@@ -1,4 +1,3 @@
-import { DAY } from "#framework/time/seconds";
 import { kept, type Player } from "../game/player";
 import { rows } from "../game/tables";
 import { dayOf } from "./events";
@@ -11,7 +10,7 @@ const boughtOf = kept("hunt-master", () => ({ since: 0 }));
 /** The offer stands for some days from the player's first one on, and then begins anew. */
 export function offerBegan(player: Player): number {
   const { keepDays } = rows("guardian_master_base_data")[0];
-  return player.world.midnight() - ((dayOf(player) - 1) % keepDays) * DAY;
+  return player.world.midnight(-((dayOf(player) - 1) % keepDays));
 }
 
 /** When the help was bought; it ends with the offer. 0: it wasn't. */

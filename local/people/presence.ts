@@ -1,4 +1,3 @@
-import { DAY } from "#framework/time/seconds";
 import { kept, type Player } from "../game/player";
 import { neighboursOf, uidOf } from "./neighbours";
 
@@ -19,7 +18,7 @@ export function lastSeen(person: Player): number {
   const { world, uid, session } = person;
   if (session) return 0;
   if (!neighboursOf(world).has(uid)) return lastVisit(person).time;
-  if (AWAY[uid]) return world.midnight() - AWAY[uid] * DAY;
+  if (AWAY[uid]) return world.midnight(-AWAY[uid]);
   const number = Number(uid) % 100;
   const rhythm = 1500 + ((number * 137) % 1800);
   const time = (world.now() + number * 611) % rhythm;

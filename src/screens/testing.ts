@@ -1,3 +1,4 @@
+import { beforeEach } from "vitest";
 import { type BaseControl, type PanelValues, UIValueType } from "#framework";
 import { Game } from "#runtime";
 import type { TestGame } from "#runtime/testing/index";
@@ -26,6 +27,9 @@ export function openPanel<P extends BaseControl>(game: TestGame, Panel: new () =
 export function told(): string[] {
   return FloatUI.Ins.showArr.splice(0).map((line) => line.content.text);
 }
+
+// what the test before it left on the screen
+beforeEach(() => void told());
 
 /** Answers the question that is shown, and gives it back. */
 export async function answer(game: TestGame, isYes: boolean): Promise<string> {

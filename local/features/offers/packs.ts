@@ -1,4 +1,3 @@
-import { DAY } from "#framework/time/seconds";
 import type { RechargeBonusItem } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { RechargeBonus } from "#protocol/requests/events";
@@ -29,7 +28,7 @@ function bought(player: Player, id: number): number {
 
 function packs(player: Player): RechargeBonusItem[] {
   const { world } = player;
-  const monday = world.midnight() + (WEEK - (world.day() % WEEK)) * DAY;
+  const monday = world.midnight(WEEK - (world.day() % WEEK));
   return rows("recharge_discount_group").map(({ id, buyNumber }) => {
     const buypos = bought(player, id);
     return { bonusid: id, buypos, costnum: buyNumber[buypos] ?? 0, nextresettime: String(monday) };

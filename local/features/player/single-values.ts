@@ -1,4 +1,3 @@
-import { DAY } from "#framework/time/seconds";
 import { StageLine } from "#protocol/requests/stages";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -21,7 +20,7 @@ const values = (player: Player): Record<number, string> => ({
   8: String(diceOf(player)),
   9: String(DIE_TIME),
   // the world map's next change, a reminder, and its guide
-  10: String(player.world.midnight() + DAY),
+  10: String(player.world.midnight(1)),
   11: "0",
   12: landLesson(player).isDone ? "1" : "0",
 });

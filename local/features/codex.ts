@@ -4,11 +4,12 @@ import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { kept, type Player } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
 import { show } from "../game/show";
 import { row } from "../game/tables";
+import { tryToGain } from "../own/answers";
 import { codex } from "../own/collection";
-import { gain, gift, owned, type Thing, thing } from "../own/things";
+import { gift, owned, type Thing, thing } from "../own/things";
 
 /** Boxes of the recommended teams that were opened. */
 const boxesOf = kept("team-boxes", () => ({ open: [] as number[] }));
@@ -32,7 +33,7 @@ function openBox(player: Player, id: number): Thing[] {
   if (open.includes(id)) refuse(Refusal.AlreadyTaken);
   if (!team.spiritId.every((tid) => owned(player, thing(DropType.Spirit, tid)) > 0)) refuse(Refusal.ConditionMissing);
   open.push(id);
-  return gain(player, gift(team.rewardid));
+  return gift(team.rewardid);
 }
 
 export default {
@@ -48,11 +49,11 @@ export default {
   },
   on: {
     DceCollectOpt(player, { type, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
+      const { res, drops } = tryToGain(player, () => {
+        if (type === CollectOpt.OpenBox) return openBox(player, param);
         if (type === CollectOpt.Activate) activate(player, param);
-        else if (type === CollectOpt.OpenBox) drops = openBox(player, param);
         else if (type !== CollectOpt.State) refuse(Refusal.NotOpen);
+        return [];
       });
       const troop_id = boxesOf(player).open;
       if (res) player.send("DseCollectOpt", { res, type });

@@ -4,10 +4,11 @@ import { MonsterManualOpt } from "#protocol/requests/demon-set";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
+import { tryToGain } from "../own/answers";
 import { pagesOf } from "../own/pages";
-import { gain, gift, type Thing, thing } from "../own/things";
+import { gift, type Thing, thing } from "../own/things";
 
 const spiritReward = [thing(DropType.Cash, 0, 100)];
 
@@ -25,17 +26,14 @@ function act(player: Player, { type, param }: DceMonsterManualOpt): Thing[] {
   if (taken.includes(param)) refuse(Refusal.AlreadyTaken);
   if (pages.length === 0 || !pages.every(({ id }) => set.pages[id])) refuse(Refusal.ConditionMissing);
   taken.push(param);
-  return gain(player, isChapter ? gift(row("all_demon_set_chapter", param)?.gift) : spiritReward);
+  return isChapter ? gift(row("all_demon_set_chapter", param)?.gift) : spiritReward;
 }
 
 export default {
   on: {
     DceMonsterManualOpt(player, request) {
       const { type, param } = request;
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, request);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, request));
       const { pages, spirits, chapters } = pagesOf(player);
       player.send("DseMonsterManualOpt", {
         res,

@@ -8,11 +8,12 @@ import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showRecords } from "../game/show";
 import { row } from "../game/tables";
+import { tryToGain } from "../own/answers";
 import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, wornAt } from "../own/equipment";
 import { recordOf } from "../own/record";
 import { lineUpOf, spiritInfo, spiritOf } from "../own/spirits";
 import { did } from "../own/tally";
-import { gain, pay, type Thing, thing } from "../own/things";
+import { pay, type Thing, thing } from "../own/things";
 
 const PLACES = 7;
 const SLOTS = [1, 2, 3, 4];
@@ -120,7 +121,7 @@ function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
     pay(player, [thing(DropType.Cash, 0, REBIRTH_PRICE)]);
     Object.assign(pieces[0], { enhanceLevel: 1, refineLevle: 0, costgold: 0, refined_costed: 0 });
   }
-  return gain(player, [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)]);
+  return [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)];
 }
 
 export default {
@@ -171,10 +172,9 @@ export default {
       player.send("DseEquipmentRefine", { oid, code, success_time: code ? 0 : tries, times });
     },
     DceReforgeEquip(player, { action, tid }) {
-      let drops: Thing[] = [];
-      const code = attempt(() => {
+      const { res: code, drops } = tryToGain(player, () => {
         const pieces = [...new Set(tid)].map((oid) => pieceOf(player, oid));
-        drops = recycle(player, pieces, action === ReforgeEquip.Resolve);
+        return recycle(player, pieces, action === ReforgeEquip.Resolve);
       });
       player.send("DseReforgeEquip", { action, tid, list: code ? null : { drops }, code });
     },

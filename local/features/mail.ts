@@ -5,9 +5,10 @@ import { MailBox, MailOpt, MailRefusal, STRANGERS_LEVEL, WRITING_LEVEL } from "#
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
+import { tryToGain } from "../own/answers";
 import { recordOf } from "../own/record";
-import { gain, merged, type Thing } from "../own/things";
+import { merged, type Thing } from "../own/things";
 import { areFriends } from "../people/friends";
 import { membersOf, withRight } from "../people/guilds";
 import { type Mail, mailboxOf, post } from "../people/mailbox";
@@ -20,7 +21,7 @@ function claim(player: Player, id: string): Thing[] {
   const mails = id === ALL ? waiting : waiting.filter((mail) => mail.id === id);
   if (mails.length === 0) refuse(Refusal.AlreadyTaken);
   for (const mail of mails) Object.assign(mail, { isget: true, isread: true });
-  return gain(player, merged(mails.flatMap(({ reward }) => reward)));
+  return merged(mails.flatMap(({ reward }) => reward));
 }
 
 function write(player: Player, { receiver, content }: DceMailOpt): void {
@@ -66,10 +67,7 @@ export default {
   on: {
     DceMailOpt(player, request) {
       const { type, mailtype } = request;
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, request);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, request));
       if (res) {
         player.send("DseMailOpt", { res, type, mailtype });
         return;

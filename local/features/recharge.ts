@@ -4,12 +4,12 @@ import { FirstRecharge, FREE_SPECIAL, RechargeKind, RechargeOpt } from "#protoco
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
-import { answer } from "../own/events";
+import { answer, tryToGain } from "../own/answers";
 import { paymentsOf, settleDue } from "../own/payments";
 import { giftState } from "../own/states";
-import { gain, gift, type Thing, thing } from "../own/things";
+import { gift, type Thing, thing } from "../own/things";
 
 /** `paid`: the first goods that were paid for. */
 const giftOf = kept("first-recharge", ({ isBeginner }) => ({ isTaken: !isBeginner, paid: 0 }));
@@ -89,10 +89,9 @@ export default {
   },
   on: {
     DceRechargeOpt(player, { type, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === RechargeOpt.ClaimCard) drops = gain(player, claimCard(player, param));
-        else if (type === RechargeOpt.ClaimSpecial) drops = gain(player, claimSpecial(player, param));
+      const { res, drops } = tryToGain(player, () => {
+        if (type === RechargeOpt.ClaimCard) return claimCard(player, param);
+        return type === RechargeOpt.ClaimSpecial ? claimSpecial(player, param) : [];
       });
       const isClaim = type === RechargeOpt.ClaimCard || type === RechargeOpt.ClaimSpecial;
       if (res) player.send("DseRechargeOpt", { type, param, res });

@@ -3,12 +3,13 @@ import { DecreeShopOpt, MOST_AT_ONCE, ShopOpt, ShopRefusal } from "#protocol/req
 import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { tryToGain } from "../own/answers";
 import { dayOf } from "../own/events";
 import { recordOf, vipLevel } from "../own/record";
 import { did } from "../own/tally";
-import { gain, gift, pay, type Thing, thing, times } from "../own/things";
+import { gift, pay, type Thing, thing, times } from "../own/things";
 
 /** How long a purchase counts against its limit: `typeLimit` of an offer. */
 const A_DAY = 2;
@@ -40,7 +41,7 @@ function buy(player: Player, shopId: number, count: number): Thing[] {
   did(player, "bought", count);
   boughtOf(player).offers[shopId] = { count: bought, period: period(player, shopId) };
   const goods = offer.giftId ? gift(offer.giftId) : [thing(offer.itemType, offer.itemId, offer.itemCount)];
-  return gain(player, times(goods, count));
+  return times(goods, count);
 }
 
 /** Pieces bought today, by spirit. */
@@ -55,7 +56,7 @@ function buyPieces(player: Player, spirit: number, count: number): Thing[] {
   if (most !== -1 && total > most) refuse(ShopRefusal.SoldOut);
   pay(player, [thing(DropType.Currency, Currency.Decree, offer.discountCost * count)], ShopRefusal.TooDear);
   bought[spirit] = total;
-  return gain(player, [thing(offer.type, offer.id, offer.count * count)]);
+  return [thing(offer.type, offer.id, offer.count * count)];
 }
 
 export default {
@@ -65,19 +66,15 @@ export default {
   },
   on: {
     DceNewDecreeShopOpt(player, { type, index, count }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === DecreeShopOpt.Buy) drops = buyPieces(player, index, count);
-      });
+      const { res, drops } = tryToGain(player, () =>
+        type === DecreeShopOpt.Buy ? buyPieces(player, index, count) : [],
+      );
       const decreeshop = Object.entries(piecesOf(player).bought).map(([id, times]) => ({ id: Number(id), times }));
       const reward = type === DecreeShopOpt.Buy && !res ? { drops } : null;
       player.send("DseNewDecreeShopOpt", { type, index, count, res, reward, decreeshop });
     },
     DceShopOpt(player, { type, shopid, count }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === ShopOpt.Buy) drops = buy(player, shopid, count);
-      });
+      const { res, drops } = tryToGain(player, () => (type === ShopOpt.Buy ? buy(player, shopid, count) : []));
       const buylist = Object.keys(boughtOf(player).offers)
         .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))
         .filter((offer) => offer.count > 0);

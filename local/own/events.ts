@@ -1,14 +1,13 @@
 import { DAY } from "#framework/time/seconds";
-import type { GrowUpInfo, MessageFields, MessageTypes, TableName, TableRow } from "#protocol";
+import type { GrowUpInfo, TableName, TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
-import type { ServerMessage } from "../game/frames";
 import { kept, type Player, workedOut } from "../game/player";
-import { attempt, refuse } from "../game/refusal";
+import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
 import { type Count, feats } from "./feats";
 import { taskState } from "./states";
 import { type Deed, since, type Tally, tallyOf } from "./tally";
-import { gain, gift, type Thing } from "./things";
+import { gift, type Thing } from "./things";
 
 export const groupOf = (id: number) => Math.floor(id / 10000);
 
@@ -106,27 +105,6 @@ export const during = (player: Player, group: number, deed: Deed) =>
 /** What a table's word counts: how far the player has come, else what was done since the event began. */
 export const progress = (player: Player, group: number, word: string) =>
   (feats as Record<string, Count>)[word]?.(player) ?? during(player, group, word as Deed);
-
-/** The result of a request that may bring things, and what it brought. */
-export function tryToGain(player: Player, act: () => Thing[]): { res: number; drops: Thing[] } {
-  let drops: Thing[] = [];
-  const res = attempt(() => {
-    drops = gain(player, act());
-  });
-  return { res, drops };
-}
-
-/** Answers a request to an event: with its state and what was gained, or with nothing but the refusal. */
-export function answer<N extends ServerMessage>(
-  player: Player,
-  name: N,
-  asked: MessageFields<MessageTypes[N]>,
-  act: () => Thing[],
-  state: (gained: { drops: Thing[] } | null) => MessageFields<MessageTypes[N]>,
-): void {
-  const { res, drops } = tryToGain(player, act);
-  player.send(name, { ...asked, ...(res ? { res } : state(drops.length ? { drops } : null)) });
-}
 
 type Light = (player: Player) => { group: number; state?: boolean; ifnew?: boolean }[];
 const lights: Light[] = [];

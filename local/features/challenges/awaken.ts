@@ -5,10 +5,11 @@ import { OptionList } from "#protocol/requests/options";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { optionList, row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { awakenLines, awakenOf, awakenToday, passedInLine } from "../../own/awaken";
-import { gain, gift, pay, type Thing, thing, times } from "../../own/things";
+import { gift, pay, type Thing, thing, times } from "../../own/things";
 
 const processOf = (player: Player) => awakenLines.map((line) => passedInLine(player, line).length);
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
@@ -21,7 +22,7 @@ function takeDaily(player: Player, choice: number): Thing[] {
   if (reward.id === 0) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Cash, 0, optionList(OptionList.AwakenGiftPrices)[choice - 1] ?? 0)]);
   today.isRewarded = true;
-  return gain(player, times(gift(reward.giftid), multiple));
+  return times(gift(reward.giftid), multiple);
 }
 
 /** For all stars together there are rewards, one to take and one to buy. */
@@ -33,7 +34,7 @@ function takeForStars(player: Player, id: number, isPaid: boolean): Thing[] {
   if (sum(Object.values(stars)) < step.starNum) refuse(Refusal.ConditionMissing);
   if (isPaid) pay(player, [thing(step.buyType, 0, step.bugNum)]);
   done.push(id);
-  return gain(player, gift(isPaid ? step.buyReward : step.freeReward));
+  return gift(isPaid ? step.buyReward : step.freeReward);
 }
 
 function act(player: Player, { type, param }: DceNewDugeonOpt): Thing[] {
@@ -92,10 +93,7 @@ export default {
   on: {
     DceNewDugeonOpt(player, request) {
       const { type, param } = request;
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, request);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, request));
       if (res) player.send("DseNewDugeonOpt", { res, type, param });
       else tell(player, { type, param, reward: drops.length ? { drops } : null });
     },

@@ -7,6 +7,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import {
   BEAST_LIFE,
   beastBoard,
@@ -20,7 +21,7 @@ import {
   visitBoard,
   visitOf,
 } from "../../own/beasts";
-import { gain, gift, pay, type Thing, thing } from "../../own/things";
+import { gift, pay, thing } from "../../own/things";
 import { post } from "../../people/mailbox";
 
 const GOLD_BUFF = 1;
@@ -129,11 +130,11 @@ export default {
       });
     },
     DceHeianThreeBossOpt(player, { optype, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
+      const { res, drops } = tryToGain(player, () => {
+        if (optype === ThreeBossOpt.Claim) return gift(takeTask(player, param));
         if (optype === ThreeBossOpt.BuyTry) pay(player, [thing(DropType.Cash, 0, buyBeastFight(player))]);
-        else if (optype === ThreeBossOpt.Claim) drops = gain(player, gift(takeTask(player, param)));
         else if (optype === ThreeBossOpt.Ranking && ![1, 2, 3].includes(param)) refuse(Refusal.Invalid);
+        return [];
       });
       if (res) player.send("DseHeianThreeBossOpt", { res, optype, param });
       else if (optype === ThreeBossOpt.Ranking) {

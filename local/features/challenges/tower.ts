@@ -4,9 +4,10 @@ import { Refusal } from "#protocol/requests/common";
 import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { gain, gift, merged, pay, type Thing, thing } from "../../own/things";
+import { tryToGain } from "../../own/answers";
+import { gift, merged, pay, type Thing, thing } from "../../own/things";
 import { floorRow, isTopReached, sweptFloors, towerOf, towerRules, towerToday } from "../../own/tower";
 
 const payCash = (player: Player, amount: number) => pay(player, [thing(DropType.Cash, 0, amount)]);
@@ -20,7 +21,7 @@ function settleSweep(player: Player, floors: number): Thing[] {
   });
   tower.floor += floors;
   tower.sweepStart = 0;
-  return gain(player, merged(things.flat()));
+  return merged(things.flat());
 }
 
 function reset(player: Player): void {
@@ -54,7 +55,7 @@ function claimFirst(player: Player, id: number): Thing[] {
   if (taken.includes(id)) refuse(Refusal.AlreadyTaken);
   if (id > best) refuse(Refusal.ConditionMissing);
   taken.push(id);
-  return gain(player, gift(fiveFirst));
+  return gift(fiveFirst);
 }
 
 function act(player: Player, { type, param }: DceDevilTowerOpt): Thing[] {
@@ -111,10 +112,7 @@ export default {
   on: {
     DceDevilTowerOpt(player, request) {
       const { type, param } = request;
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, request);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, request));
       // what a sweep has brought is found in the bag
       const claim = type === DevilTowerOpt.ClaimFirst ? { param, reward: { drops } } : {};
       player.send("DseDevilTowerOpt", res ? { type, res } : { type, deviltower: told(player), ...claim });

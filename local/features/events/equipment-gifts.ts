@@ -1,6 +1,7 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { answer, during, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts } from "../../own/events";
 
 const gifts = new EventGifts(EventGroup.EquipmentGifts, "day_day_equipment", {
   count: (player) => during(player, EventGroup.EquipmentGifts, "recharged"),

@@ -1,7 +1,8 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { during, EventGifts, runOf, tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
+import { during, EventGifts, runOf } from "../../own/events";
 
 const LOGIN = 1;
 

@@ -5,7 +5,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { answer } from "../../own/events";
+import { answer } from "../../own/answers";
 import { giftState } from "../../own/states";
 import { type Thing, thing } from "../../own/things";
 

@@ -1,7 +1,8 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { row } from "../../game/tables";
-import { answer, during, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts } from "../../own/events";
 
 const gifts = new EventGifts(EventGroup.RechargeRebate, "recharge_rebate", {
   count: (player) => during(player, EventGroup.RechargeRebate, "recharged"),

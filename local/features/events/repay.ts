@@ -2,7 +2,8 @@ import type { DceBuyVitalityRepayOpt } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { during, EventGifts, tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
+import { during, EventGifts } from "../../own/events";
 
 const rules = { goal: ({ Target }: { Target: number }) => Target, gift: ({ GiftId }: { GiftId: number }) => GiftId };
 const bought = (player: Player) => during(player, EventGroup.BoughtStamina, "staminaBought");

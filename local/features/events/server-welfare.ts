@@ -3,7 +3,8 @@ import { TaskState } from "#protocol/requests/common";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { answer, during, EventGifts, runOf } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts, runOf } from "../../own/events";
 
 const CHANNEL = 1;
 /** The neighbours recharge as well: so many of them in an hour. */

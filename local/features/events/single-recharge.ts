@@ -4,7 +4,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, isRunning, keptDuring, lightWhen } from "../../own/events";
+import { answer } from "../../own/answers";
+import { isRunning, keptDuring, lightWhen } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
 /** By tier: how often its amount was paid, and how often its gift was taken. */

@@ -1,7 +1,8 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { answer, during, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts } from "../../own/events";
 
 const spent = (player: Player) => during(player, EventGroup.SpendRebate, "spent");
 const gifts = new EventGifts(EventGroup.SpendRebate, "consumption_gift", {

@@ -1,6 +1,7 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
-import { answer, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { EventGifts } from "../../own/events";
 import { towerOf } from "../../own/tower";
 
 const gifts = new EventGifts(EventGroup.TowerTargets, "tower_target_data", {

@@ -7,7 +7,8 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, during, EventGifts, isRunning, keptDuring, lightWhen, progress } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts, isRunning, keptDuring, lightWhen, progress } from "../../own/events";
 import { recordOf, vipLevel } from "../../own/record";
 import { gift, owned, pay, type Thing, thing } from "../../own/things";
 

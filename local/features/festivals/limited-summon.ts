@@ -5,7 +5,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, keptDuring, lightWhen, runOf } from "../../own/events";
+import { answer } from "../../own/answers";
+import { keptDuring, lightWhen, runOf } from "../../own/events";
 import { doneToday } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 

@@ -2,7 +2,8 @@ import { TaskState } from "#protocol/requests/common";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { answer, during, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { during, EventGifts } from "../../own/events";
 
 const summoned = (player: Player) => during(player, EventGroup.WeekendSummon, "summoned");
 const gifts = new EventGifts(EventGroup.WeekendSummon, "weekend_summon_reward", {

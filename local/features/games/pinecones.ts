@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { answer } from "../../own/events";
+import { answer } from "../../own/answers";
 import { exchangeOf } from "../../own/pinecones";
 import { type Thing, thing } from "../../own/things";
 

@@ -6,7 +6,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, isRunning, keptDuring, lightWhen, paramOf } from "../../own/events";
+import { answer } from "../../own/answers";
+import { isRunning, keptDuring, lightWhen, paramOf } from "../../own/events";
 import { fallenThing } from "../../own/game-luck";
 import { gift, pay, type Thing, thing } from "../../own/things";
 

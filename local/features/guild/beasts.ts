@@ -8,7 +8,7 @@ import { row, rows } from "../../game/tables";
 import { knownLand } from "../../land";
 import { renewBeasts } from "../../land/beasts";
 import { highestLevel } from "../../land/hunt";
-import { tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
 import { huntsOf } from "../../own/hunting";
 import { taskState } from "../../own/states";
 import { type Deed, doneToday } from "../../own/tally";

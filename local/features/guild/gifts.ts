@@ -3,10 +3,11 @@ import { GuildGift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Privilege } from "#protocol/requests/options";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { privilege } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { recordOf, vipLevel } from "../../own/record";
-import { gain, merged, type Thing } from "../../own/things";
+import { merged, type Thing } from "../../own/things";
 import { addKeys, giftState, giftsOf } from "../../people/guild-gifts";
 import { type Guild, guildOf } from "../../people/guilds";
 
@@ -15,9 +16,8 @@ const waiting = (player: Player) =>
 
 function open(player: Player, guild: Guild, boxes: ReturnType<typeof waiting>): Thing[] {
   for (const box of boxes) box.isOpen = true;
-  const reward = gain(player, merged(boxes.map(({ reward }) => reward)));
   for (const { tblid } of boxes) addKeys(player, guild, tblid);
-  return reward;
+  return merged(boxes.map(({ reward }) => reward));
 }
 
 function act(player: Player, guild: Guild, type: number, id: string): Thing[] {
@@ -45,10 +45,7 @@ export default {
   on: {
     DceGuildGift(player, { type, id }) {
       const guild = guildOf(player);
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, guild ?? refuse(Refusal.NotInGuild), type, id);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, guild ?? refuse(Refusal.NotInGuild), type, id));
       const guildgift = guild && !res ? giftState(player, guild) : undefined;
       player.send("DseGuildGift", { res, type, id, guildgift, reward: drops.length ? { drops } : undefined });
     },

@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { answer } from "../../own/events";
+import { answer } from "../../own/answers";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 

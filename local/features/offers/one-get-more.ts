@@ -7,7 +7,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { option } from "../../game/tables";
-import { answer } from "../../own/events";
+import { answer } from "../../own/answers";
 import { type Thing, thing } from "../../own/things";
 
 const returnsOf = kept("one-get-more", () => ({ waiting: 0, taken: 0, isKnown: false }));

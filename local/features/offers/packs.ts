@@ -6,7 +6,8 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, lightBy } from "../../own/events";
+import { answer } from "../../own/answers";
+import { lightBy } from "../../own/events";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const WEEK = 7;

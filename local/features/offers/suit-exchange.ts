@@ -5,7 +5,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { answer, groupOf, isRunning, keptDuring } from "../../own/events";
+import { answer } from "../../own/answers";
+import { groupOf, isRunning, keptDuring } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
 const takenOf = keptDuring(EventGroup.SuitExchange, "suit-exchange", () => ({ counts: {} as Record<number, number> }));

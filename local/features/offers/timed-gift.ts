@@ -7,7 +7,7 @@ import { kept, keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
-import { answer } from "../../own/events";
+import { answer } from "../../own/answers";
 import { mayUse } from "../../own/record";
 import { gift, pay, type Thing, thing } from "../../own/things";
 

@@ -5,10 +5,11 @@ import { KillMouse, TownEvent } from "#protocol/requests/patrol";
 import { anyOf } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
-import { gain, gift, merged, type Thing } from "../../own/things";
+import { gift, merged, type Thing } from "../../own/things";
 import { post } from "../../people/mailbox";
 
 const GAMES_A_DAY = 5;
@@ -59,7 +60,7 @@ function act(player: Player, type: number, info: killmouseinfo | null): Thing[] 
       post(player, { box: MailBox.Rewards, title: "土里的谢礼", content: "你走得急，地鼠们把东西送来了。", reward });
     return [];
   }
-  if (type === KillMouse.End) return gain(player, end(player, info));
+  if (type === KillMouse.End) return end(player, info);
   if (type === KillMouse.LifeLost) game.info = info && { times: info.times, score: info.score };
   else if (type === KillMouse.Start) {
     if (today.games >= GAMES_A_DAY) refuse(Refusal.NoneLeftToday);
@@ -85,10 +86,7 @@ export default {
   },
   on: {
     DceKillMouseOpt(player, { type, info }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = act(player, type, info);
-      });
+      const { res, drops } = tryToGain(player, () => act(player, type, info));
       player.send("DseKillMouseOpt", { ...(res ? {} : answerTo(player, type, drops)), type, res });
     },
   },

@@ -5,7 +5,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { answer, EventGifts, isRunning, keptDuring, progress, runOf } from "../../own/events";
+import { answer } from "../../own/answers";
+import { EventGifts, isRunning, keptDuring, progress, runOf } from "../../own/events";
 import { pay, type Thing, thing } from "../../own/things";
 
 /** What the panel's label says as well. */

@@ -1,7 +1,8 @@
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import { rows } from "../../game/tables";
-import { answer, EventGifts } from "../../own/events";
+import { answer } from "../../own/answers";
+import { EventGifts } from "../../own/events";
 import { powerOf } from "../../own/spirits";
 import { effort, Race } from "../../people/race";
 import { strengthOf } from "../../people/resident";

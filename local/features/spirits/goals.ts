@@ -3,12 +3,13 @@ import { Gate } from "#protocol/requests/options";
 import { SpiritTarget, TargetCondition } from "#protocol/requests/spirits";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { mayUse } from "../../own/record";
 import { lineUpOf, type Spirit, spiritsOf } from "../../own/spirits";
-import { gain, gift, type Thing } from "../../own/things";
+import { gift, type Thing } from "../../own/things";
 
 /** So many goals wait side by side. */
 const OPEN = 3;
@@ -61,7 +62,7 @@ function claim(player: Player, id: number): Thing[] {
   const { goal, isDone } = progress(player, id);
   if (!isDone || !openGoals(player).includes(goal)) refuse(Refusal.ConditionMissing);
   claimed.push(id);
-  return gain(player, gift(goal.giftId));
+  return gift(goal.giftId);
 }
 
 export default {
@@ -76,13 +77,18 @@ export default {
   },
   on: {
     DceSpiritTargetChallenge(player, { type, param }) {
-      let drops: Thing[] | null = null;
-      const res = attempt(() => {
-        if (type === SpiritTarget.Claim) drops = claim(player, param);
-        else if (type !== SpiritTarget.State) refuse(Refusal.Invalid);
+      const { res, drops } = tryToGain(player, () => {
+        if (type === SpiritTarget.Claim) return claim(player, param);
+        return type === SpiritTarget.State ? [] : refuse(Refusal.Invalid);
       });
       const known = row("spirit_target", param) ? state(player, param) : {};
-      player.send("DseSpiritTargetChallenge", { ...known, type, param, res, droplist: drops && { drops } });
+      player.send("DseSpiritTargetChallenge", {
+        ...known,
+        type,
+        param,
+        res,
+        droplist: drops.length ? { drops } : null,
+      });
     },
   },
 } satisfies Feature;

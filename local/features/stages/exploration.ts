@@ -6,14 +6,15 @@ import { Currency, DropType } from "#rules/drop-type";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { exploreOf } from "../../own/exploration";
 import { mayUse, recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
 import { lastStage } from "../../own/stages";
 import { did } from "../../own/tally";
-import { draw, gain, merged, owned, pay, type Thing, thing } from "../../own/things";
+import { draw, merged, owned, pay, type Thing, thing } from "../../own/things";
 
 const STEP = 300;
 const LONGEST = 12 * HOUR;
@@ -91,7 +92,7 @@ function collect(player: Player): Thing[] {
   things.push(...explore.finds.map(({ reward }) => reward));
   // a step that has begun goes on
   Object.assign(explore, { startedAt: player.world.now() - (time % STEP), finds: [] });
-  return gain(player, merged(things));
+  return merged(things);
 }
 
 function hurry(player: Player): Thing[] {
@@ -108,7 +109,7 @@ function hurry(player: Player): Thing[] {
   did(player, "explored");
   const { gold, exp } = yieldOf(player, HURRY_TIME);
   const finds = draw(stageOf(player).dropId, HURRY_TIME / FIND_TIME);
-  return gain(player, [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp), ...finds]);
+  return [thing(DropType.Gold, 0, gold), thing(DropType.Currency, Currency.Experience, exp), ...finds];
 }
 
 function assign(player: Player, slot: number, tid: number): void {
@@ -131,13 +132,13 @@ export default {
   on: {
     DceStageExplore(player, { type, pos, param }) {
       findThings(player);
-      let drops: Thing[] = [];
-      const res = attempt(() => {
+      const { res, drops } = tryToGain(player, () => {
         if (type !== StageExplore.State && !mayUse(player, Gate.Exploration)) refuse(Refusal.LevelTooLow);
-        if (type === StageExplore.Collect) drops = collect(player);
-        else if (type === StageExplore.Hurry) drops = hurry(player);
-        else if (type === StageExplore.Assign) assign(player, pos, param);
+        if (type === StageExplore.Collect) return collect(player);
+        if (type === StageExplore.Hurry) return hurry(player);
+        if (type === StageExplore.Assign) assign(player, pos, param);
         else if (type !== StageExplore.State) refuse(Refusal.Invalid);
+        return [];
       });
       const isGain = type === StageExplore.Collect || type === StageExplore.Hurry;
       if (res) player.send("DseStageExplore", { type, res });

@@ -3,12 +3,13 @@ import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { isElite } from "#rules/stages/stage-id";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { stagesOf } from "../../own/stages";
 import { giftState } from "../../own/states";
-import { gain, gift, type Thing } from "../../own/things";
+import { gift, type Thing } from "../../own/things";
 
 const takenOf = kept("stage-goals", () => ({ ids: [] as number[] }));
 
@@ -23,7 +24,7 @@ function goals(player: Player) {
 function claim(player: Player, id: number): Thing[] {
   if (goals(player).find((goal) => goal.id === id)?.state !== GiftState.Waiting) refuse(Refusal.ConditionMissing);
   takenOf(player).ids.push(id);
-  return gain(player, gift(rows("stage_fight_reward").find((goal) => goal.id === id)?.giftId));
+  return gift(rows("stage_fight_reward").find((goal) => goal.id === id)?.giftId);
 }
 
 export default {
@@ -41,10 +42,9 @@ export default {
   },
   on: {
     DceStageFightRewardOpt(player, { optype, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (optype === StageFightRewardOpt.Claim) drops = claim(player, param);
-      });
+      const { res, drops } = tryToGain(player, () =>
+        optype === StageFightRewardOpt.Claim ? claim(player, param) : [],
+      );
       const droplist = optype === StageFightRewardOpt.Claim ? { drops } : null;
       if (res) player.send("DseStageFightRewardOpt", { res, optype });
       else player.send("DseStageFightRewardOpt", { optype, param, datalist: goals(player), droplist });

@@ -10,9 +10,10 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { privilege, row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { recordOf, vipLevel } from "../../own/record";
 import { allChapters, CHAPTERS, chapterInfo, stageInfo, stageRow, stagesOf, todayOf } from "../../own/stages";
-import { gain, gift, pay, type Thing, thing } from "../../own/things";
+import { gift, pay, type Thing, thing } from "../../own/things";
 
 const ALL = -1;
 
@@ -26,7 +27,7 @@ function openBox(player: Player, line: number, chapter: number, scene: number): 
   const reward =
     stages.map(({ stageid }) => stageRow(stageid).starReward).find((id) => id > 0) ?? refuse(Refusal.Invalid);
   stagesOf(player).boxes.push(isChapterBox ? chapter : 100 * chapter + scene);
-  return gain(player, gift(reward));
+  return gift(reward);
 }
 
 function reset(player: Player, id: number): void {
@@ -106,10 +107,7 @@ export default {
     DceStageList: (player, { type, stagelist }) =>
       player.send("DseStageList", { type, stageinfo: stagelist.map((id) => stageInfo(player, id)) }),
     DceStageAward(player, { type, chapterid, sceneid }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = openBox(player, type, chapterid, sceneid);
-      });
+      const { res, drops } = tryToGain(player, () => openBox(player, type, chapterid, sceneid));
       player.send("DseStageAward", { type, chapterid, sceneid, res, drops: res ? null : { drops } });
     },
     DceStageReset: (player, { stageid }) =>

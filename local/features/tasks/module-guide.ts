@@ -2,8 +2,9 @@ import { Refusal, TaskState } from "#protocol/requests/common";
 import { GuideChapter, ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { tryToGain } from "../../own/answers";
 import { equipmentOf } from "../../own/equipment";
 import { type Count, feats, spirits } from "../../own/feats";
 import { recordOf } from "../../own/record";
@@ -12,7 +13,7 @@ import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
 import { taskState } from "../../own/states";
 import { type Deed, tallyOf } from "../../own/tally";
-import { gain, gift, type Thing } from "../../own/things";
+import { gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
 import { guildOf } from "../../people/guilds";
 
@@ -92,7 +93,7 @@ function chapterState(player: Player): number {
 function claimTask(player: Player, id: number): Thing[] {
   if (tasks(player).find((task) => task.id === id)?.state !== TaskState.Done) refuse(Refusal.ConditionMissing);
   guideOf(player).claimed.push(id);
-  return gain(player, gift(row("modul_guide_task", id)?.Reward));
+  return gift(row("modul_guide_task", id)?.Reward);
 }
 
 function claimChapter(player: Player, chapter: number): Thing[] {
@@ -100,7 +101,7 @@ function claimChapter(player: Player, chapter: number): Thing[] {
   if (chapter !== guide.chapter || chapterState(player) !== GuideChapter.Done) refuse(Refusal.ConditionMissing);
   // after the last one there is none
   guide.chapter = row("modul_guide_chapter", chapter + 1) ? chapter + 1 : 0;
-  return gain(player, gift(row("modul_guide_chapter", chapter)?.ChapterGift));
+  return gift(row("modul_guide_chapter", chapter)?.ChapterGift);
 }
 
 function progress(player: Player) {
@@ -114,11 +115,10 @@ export default {
   },
   on: {
     DceModuleGuide(player, { type, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === ModuleGuide.ClaimTask) drops = claimTask(player, param);
-        else if (type === ModuleGuide.ClaimChapter) drops = claimChapter(player, param);
-        else if (type !== ModuleGuide.State) refuse(Refusal.Invalid);
+      const { res, drops } = tryToGain(player, () => {
+        if (type === ModuleGuide.ClaimTask) return claimTask(player, param);
+        if (type === ModuleGuide.ClaimChapter) return claimChapter(player, param);
+        return type === ModuleGuide.State ? [] : refuse(Refusal.Invalid);
       });
       if (res) player.send("DseModuleGuide", { res, type });
       else {

@@ -9,7 +9,7 @@ import { kept, keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
 import { type Count, feats } from "../../own/feats";
 import { recordOf, vipLevel } from "../../own/record";
 import { giftState, taskState } from "../../own/states";

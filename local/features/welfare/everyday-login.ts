@@ -5,7 +5,8 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { answer, lightWhen } from "../../own/events";
+import { answer } from "../../own/answers";
+import { lightWhen } from "../../own/events";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 

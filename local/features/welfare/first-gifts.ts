@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
 import { giftState } from "../../own/states";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";

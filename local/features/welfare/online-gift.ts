@@ -1,9 +1,10 @@
 import { Refusal } from "#protocol/requests/common";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { gain, gift, type Thing, times } from "../../own/things";
+import { tryToGain } from "../../own/answers";
+import { gift, type Thing, times } from "../../own/things";
 
 /** Every so many boxes one holds five times as much. */
 const LUCKY = 5;
@@ -38,7 +39,7 @@ function open(player: Player, box: number): Thing[] {
   if (today.seconds <= unlockTime) refuse(Refusal.TooSoon);
   today.box++;
   today.claims++;
-  return gain(player, times(gift(id), today.claims % LUCKY === 0 ? LUCKY : 1));
+  return times(gift(id), today.claims % LUCKY === 0 ? LUCKY : 1);
 }
 
 export default {
@@ -46,10 +47,7 @@ export default {
   on: {
     DceDailyOlineAwardData: tell,
     DceDailyOlineGetAward(player, { boxid }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        drops = open(player, boxid);
-      });
+      const { res, drops } = tryToGain(player, () => open(player, boxid));
       player.send("DseDailyOlineGetAward", { res, boxid, droplist: { drops } });
       tell(player);
     },

@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
 import { lookBack, type Missed, missedOf } from "../../own/missed";
 import { gift, pay, type Thing, thing, times } from "../../own/things";
 

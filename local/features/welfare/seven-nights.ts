@@ -7,7 +7,8 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { keptDuring, lightWhen, runOf, tryToGain } from "../../own/events";
+import { tryToGain } from "../../own/answers";
+import { keptDuring, lightWhen, runOf } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
 const takenOf = keptDuring(EventGroup.SevenNights, "seven-nights", () => ({ days: [] as number[], hasGrand: false }));

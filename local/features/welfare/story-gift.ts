@@ -7,7 +7,8 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { answer, dayOf, lightWhen } from "../../own/events";
+import { answer } from "../../own/answers";
+import { dayOf, lightWhen } from "../../own/events";
 import { gain, gift, type Thing } from "../../own/things";
 
 const today = keptToday("story-gift-today", () => ({ isTaken: false, isBought: false }));

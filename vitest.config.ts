@@ -1,6 +1,6 @@
 import { defineConfig } from "vitest/config";
 
-// the same days and hours on every machine, for the browser too
+// the same hours on every machine, for the browser too, in a zone with summer time
 process.env.TZ = "Europe/Berlin";
 
 export default defineConfig({

@@ -52,7 +52,7 @@ const missions = (
 };
 
 test("the tasks of the new day are asked for at midnight, while the panel is open", () => {
-  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  Config.ServerTimer = Date.UTC(2027, 0, 2, 23, 59, 50) / 1000;
   openPanel(game, TaskPanelUI);
   game.sent();
   game.stage.step(14_000);

@@ -105,7 +105,7 @@ test("news of the practice grounds leave the paths alone, and those of the paths
 test("a ground that is open at midnight asks for the new day's tries", () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  Config.ServerTimer = new Date(2027, 0, 1, 23, 59, 0).getTime() / 1000;
+  Config.ServerTimer = Date.UTC(2027, 0, 1, 23, 59) / 1000;
   openPanel(game, ExerciseArea);
   game.sent();
   vi.advanceTimersByTime(58_000);

@@ -68,6 +68,5 @@ export function claimOnce(
 ): void {
   panel.requestOnce(answer, claim, ({ res }) => {
     if (res) ask.call(panel);
-    return true;
   });
 }

@@ -19,8 +19,8 @@ interface StudyInfo {
 @registered("game.ui.study.StudyManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class StudyManager {
-  static DceInstituteOptSend(type: Study.InstituteOpt, instituteid: number): void {
-    send(MsgHead.DceInstituteOpt, { type, instituteid });
+  static DceInstituteOptSend(type: Study.InstituteOpt, instituteid: number): object {
+    return send(MsgHead.DceInstituteOpt, { type, instituteid });
   }
 
   static refreshStudyMain(): void {

@@ -261,4 +261,18 @@ describe("a panel", () => {
     expect(buy()).toBe(true);
     expect(send).toHaveBeenCalledTimes(3);
   });
+
+  test.each([
+    [{ type: 2 }, { type: 3, res: 7 }, false],
+    [{ type: 2 }, { type: 2 }, true],
+    [{ type: 2, opttype: 2 }, { type: 2, opttype: 1 }, false],
+    // a refusal may hold nothing but its code
+    [{ type: 2 }, { type: 0, res: 7 }, true],
+    [undefined, { type: 3 }, true],
+  ])("after the request %j the message %j is its answer: %s", (request, message, isAnswer) => {
+    const panel = open();
+    panel.requestOnce(DseShop, () => request);
+    Controller.SendName(DseShop.id, message);
+    expect(panel.requestOnce(DseShop, () => request)).toBe(isAnswer);
+  });
 });

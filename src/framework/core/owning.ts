@@ -27,6 +27,12 @@ export interface MessageEntry<T = any> {
 /** Follows each login. */
 const MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
 
+/** What a request asks for. Its answer repeats it; a refusal may hold nothing but its code. */
+type Operation = Partial<Record<"type" | "optype" | "opttype" | "action", number>>;
+const OPERATION = ["type", "optype", "opttype", "action"] as const;
+const isForAnother = (request: Operation | undefined, answer: Operation) =>
+  OPERATION.some((name) => request?.[name] && answer[name] && request[name] !== answer[name]);
+
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;
   off(type: string, handler: Listener, owner?: unknown): unknown;
@@ -104,27 +110,27 @@ export function owning<B extends AnyClass<object>>(Base: B) {
 
     /**
      * Sends a request that spends something, unless the last one still waits for its answer; false if it does.
-     * A refusal comes as the same message. After a new login the old answer won't come any more, and none comes when
-     * `send` gives false: nothing has been sent. Where the message answers other requests too, `isAnswer` tells them apart;
-     * a refusal may hold nothing but its code.
+     * A refusal comes as the same message; what answers another operation than that of the request, which `send` gives back,
+     * doesn't count. After a new login the old answer won't come any more, and none comes when `send` gives false: nothing
+     * has been sent. `then` hears the answer.
      */
-    requestOnce<T>(
-      answer: MessageEntry<T>,
-      send: () => unknown,
-      isAnswer: (message: T) => boolean = () => true,
-    ): boolean {
+    requestOnce<T>(answer: MessageEntry<T>, send: () => unknown, then?: (message: T) => void): boolean {
       const key = `answer ${answer.id}`;
       if (this.belongings?.has(key)) return false;
+      let request: unknown;
       const ears = [
         this.listen(answer, (message) => {
-          if (isAnswer(message)) arrived();
+          if (isForAnother(request as Operation | undefined, message as Operation)) return;
+          arrived();
+          then?.(message);
         }),
         this.listen(MainScreenReady, () => arrived()),
       ];
       const arrived = this.own(() => {
         for (const stop of ears) stop();
       }, key);
-      if (send() === false) arrived();
+      request = send();
+      if (request === false) arrived();
       return true;
     }
 

@@ -20,9 +20,11 @@ export function GetClass<N extends MessageName>(head: MessageHead<N>, fields?: P
   return Object.defineProperty(message, "send", { value: () => socket.Send(head.id, message) }) as Request<N>;
 }
 
-/** Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. */
-export function send<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): void {
-  GetClass(head, fields).send();
+/** Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. It comes back as it was sent. */
+export function send<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): Request<N> {
+  const request = GetClass(head, fields);
+  request.send();
+  return request;
 }
 
 /** The type of that name, to make records and to read nested bytes. */

@@ -97,10 +97,8 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
       const row = new MemberRow();
       this.members.push(row);
       row.ask = (uid) =>
-        this.requestOnce(
-          MsgHead.DseChamptionShipsOpt,
-          () => send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Challenge, uid }),
-          ({ type, res }) => type === ChampionshipOpt.Challenge || !!res,
+        this.requestOnce(MsgHead.DseChamptionShipsOpt, () =>
+          send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Challenge, uid }),
         );
     }
     const rows: Component[] = this.members.slice(0, groupNum);

@@ -104,8 +104,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   }
 
   /** They bring dice. */
-  private askDeeds(): void {
-    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
+  private askDeeds(): object {
+    return send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
   }
 
   /** Nobody throws until the board is there, but one may leave. */

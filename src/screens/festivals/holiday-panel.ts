@@ -148,10 +148,8 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   }
 
   private ask(optype: Holiday, acttype: HolidayPart, param: number): void {
-    this.requestOnce(
-      MsgHead.DseIntegrationOpt,
-      () => send(MsgHead.DceIntegrationOpt, { optype, acttype, param, count: 1 }),
-      (answer) => answer.res !== 0 || answer.optype === optype,
+    this.requestOnce(MsgHead.DseIntegrationOpt, () =>
+      send(MsgHead.DceIntegrationOpt, { optype, acttype, param, count: 1 }),
     );
   }
 }

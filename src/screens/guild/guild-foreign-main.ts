@@ -54,12 +54,11 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     const { text: written } = this.inputTxt;
     if (!written) return;
     const content = GlobalSystem.contentCheck(written);
-    const post = () => {
-      send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
+    this.requestOnce(MsgHead.DseGuildLeaveMessage, () => {
       this.written = written;
       this.inputTxt.text = "";
-    };
-    this.requestOnce(MsgHead.DseGuildLeaveMessage, post, ({ type }) => type !== GuildBoard.Read);
+      return send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
+    });
   }
 
   private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {

@@ -49,11 +49,11 @@ export class GuildManager {
     send(MsgHead.DceGuildImpeach);
   }
 
-  static DceGuildHelpSend(type: number, helpid?: string | null): void {
-    send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) });
+  static DceGuildHelpSend(type: number, helpid?: string | null): object {
+    return send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) });
   }
 
-  static DceGuildGiftSend(type: number, id?: string | null): void {
-    send(MsgHead.DceGuildGift, { type, ...(id && { id }) });
+  static DceGuildGiftSend(type: number, id?: string | null): object {
+    return send(MsgHead.DceGuildGift, { type, ...(id && { id }) });
   }
 }

@@ -43,8 +43,8 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
     return named.length ? text("incanter.precious", named.join("、")) : "";
   }
 
-  private ask(action: IncanterReforge): void {
-    send(MsgHead.DceReforgeIncanter, { action, id: this.ids });
+  private ask(action: IncanterReforge): object {
+    return send(MsgHead.DceReforgeIncanter, { action, id: this.ids });
   }
 
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {

@@ -25,11 +25,11 @@ beforeEach(() => {
   told();
 });
 
-const institute = (levels: Record<number, number>, running = 0, left = 0) => {
+const institute = (levels: Record<number, number>, running = 0, left = 0, type = 1) => {
   const institutelist = Object.entries(levels).map(([id, level]) => ({ id: Number(id), level }));
   const finishtime = String(NOW + left);
   const state = { allinstitute: [{ institutelist }], instituteid: running, finishtime, freesec: 300 };
-  game.receive(MsgHead.DseInstituteOpt, { type: 1, institute: state });
+  game.receive(MsgHead.DseInstituteOpt, { type, institute: state });
 };
 
 test("a research tells what it waits for", () => {
@@ -44,7 +44,7 @@ test("a research begins once, and its end is free when it is near", () => {
   game.stage.tap(panel.studyBtn);
   game.stage.tap(panel.studyBtn);
   expect(game.sent()).toEqual([["DceInstituteOpt", { type: 2, instituteid: First }]]);
-  institute({}, First, 300);
+  institute({}, First, 300, 2);
   expect([panel.state, panel.leftTimeTxt.text, panel.useVipBtn.visible]).toEqual(["running", "00:05:00", false]);
   institute({}, First, 299);
   game.stage.step(50);

@@ -134,8 +134,8 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     this.requestOnce(MsgHead.DseOnekeyEquipmentOpt, () => this.send(type));
   }
 
-  private send(type: OneKey): void {
-    sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
+  private send(type: OneKey): object {
+    return sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
   }
 
   private answered({ res, type, pos, ifchange }: DseOnekeyEquipmentOpt): void {

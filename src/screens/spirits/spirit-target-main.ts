@@ -37,8 +37,8 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     this.ask(SpiritTarget.State);
   }
 
-  private ask(type: SpiritTarget): void {
-    send(MsgHead.DceSpiritTargetChallenge, { type, param: this.curID });
+  private ask(type: SpiritTarget): object {
+    return send(MsgHead.DceSpiritTargetChallenge, { type, param: this.curID });
   }
 
   private answered(answer: DseSpiritTargetChallenge): void {

@@ -1,7 +1,7 @@
 import { type ClassMap, Clock, classByName } from "#engine";
 import { Controller, ModuleManager, State } from "#framework";
 import type { MessageHead, MessageName, MessageTypes } from "#protocol";
-import { Game } from "#runtime";
+import { Game, type Request } from "#runtime";
 
 /** What guided panels ask of the tutorial. Which chapter and step they serve is its own business. */
 interface Tutorial {
@@ -42,11 +42,12 @@ export function sendGuided<N extends MessageName>(
   view: object,
   head: MessageHead<N>,
   fields: Partial<MessageTypes[N]>,
-): void {
+): Request<N> {
   const request = Game.getNewMsg(head, fields);
   const guide = tutorial();
   if (guide) guide.send(view, request, head.id);
   else request.send();
+  return request;
 }
 
 /** Tells the guides which panel or scene holds the next control to point at. */

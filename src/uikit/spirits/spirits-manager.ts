@@ -8,8 +8,8 @@ const BY_ID = 2;
 @registered("game.ui.spiritsSystem.SpiritsManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class SpiritsManager {
-  static SendDceSpiritDevelop(id: number, action: number): void {
-    send(MsgHead.DceSpiritDevelop, { id, action });
+  static SendDceSpiritDevelop(id: number, action: number): object {
+    return send(MsgHead.DceSpiritDevelop, { id, action });
   }
 
   /** Puts a spirit on a slot. With a target it moves there from `slot`. */

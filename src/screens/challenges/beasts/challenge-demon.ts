@@ -192,10 +192,6 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
 
   /** The news that come every few seconds are no answer to it. */
   private pay(optype: WorldBossOpt, buffid?: number): boolean {
-    return this.requestOnce(
-      MsgHead.DseWorldBossOpt,
-      () => send(MsgHead.DceWorldBossOpt, { optype, buffid }),
-      (answer) => answer.res !== 0 || answer.optype === optype,
-    );
+    return this.requestOnce(MsgHead.DseWorldBossOpt, () => send(MsgHead.DceWorldBossOpt, { optype, buffid }));
   }
 }

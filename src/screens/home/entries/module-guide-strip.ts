@@ -135,13 +135,12 @@ export class ModuleGuideStrip extends Entry {
     else this.requestOnce(MsgHead.DseModuleGuide, () => this.claim());
   }
 
-  private claim(): void {
+  private claim(): object {
     if (this.state === ModuleGuideState.ChapterDone) {
       const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
-      send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
-      return;
+      return send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
     }
-    sendGuided(this, MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
+    return sendGuided(this, MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
   }
 
   private goToTarget(): void {

@@ -1,4 +1,5 @@
 import { Emitter, UIEvent } from "#engine";
+import { Dates } from "#framework";
 import {
   CfgHead,
   type ChapterInfo,
@@ -86,9 +87,16 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
   private _cacheConfigMaxChapter = 0;
   private _cacheLastStage?: number;
   private _cacheStageRewardArr: DseStageFightRewardOpt[] = [];
+  private toldAt = 0;
+
+  /** What was told yesterday doesn't know of today's attempts. */
+  get isKnown(): boolean {
+    return this.NextStage !== undefined && Dates.GetServerOffDay(this.toldAt) === 0;
+  }
 
   /** Before the server tells everything anew: nothing of an earlier, perhaps damaged message stays. */
   forget(): void {
+    this.toldAt = Dates.GetServerTime();
     for (const records of [this._dicChapters, this._dicScenes, this._dicStages]) records.clear();
     this.LastStage = undefined;
   }

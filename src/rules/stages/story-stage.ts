@@ -72,9 +72,9 @@ export class StoryStage extends Campaign<TableRow<"stage_data">> {
     ];
   }
 
-  /** Calls back once the progress of both campaigns is known. */
+  /** Calls back once the progress of both campaigns is known, as it is today. */
   static RequestUserData(callback: () => void, caller?: unknown): void {
-    if (campaigns.every((campaign) => campaign().NextStage !== undefined)) {
+    if (campaigns.every((campaign) => campaign().isKnown)) {
       callback.call(caller);
       return;
     }

@@ -21,6 +21,7 @@ import {
   TopCommonId,
 } from "#uikit";
 import { backToHub } from "../challenge-hub";
+import { askEachDay } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
 import { ArenaRow, type Opponent, robotLook } from "./arena-row";
 
@@ -63,7 +64,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     this.listen(MsgHead.DseShopOpt, this.bought);
     this.drawOn(this.countTickets, MsgHead.DseItemChange);
     this.sendMsg();
-    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+    askEachDay(this, () => send(MsgHead.DceShopOpt, { type: ShopOpt.List }));
   }
 
   override OnRelease(): void {

@@ -3,7 +3,6 @@ import { Challenge } from "#rules";
 import { openPanel } from "#runtime";
 import { FullPanel, levelGuide } from "#uikit";
 import { backToHub } from "../challenge-hub";
-import { atMidnight } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
 
 /** A panel that the hub leads to: it opens with its feature, and gives the hub its music and its light back. */
@@ -20,12 +19,6 @@ export abstract class ModePanel extends FullPanel {
     super.OnRelease();
     if (!this.isReplaced) backToHub();
     this.isReplaced = false;
-  }
-
-  /** Asks how far the player is, and again at midnight: then the tries of the day begin anew. */
-  protected askEachDay(ask: () => void): void {
-    ask();
-    atMidnight(this, ask);
   }
 
   protected showHelp(topic: number): void {

@@ -5,6 +5,7 @@ import { Holiday, HolidayPart } from "#protocol/requests/festivals";
 import { ActivityRegistry, Prop } from "#rules";
 import { floatError, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { askEachDay } from "../each-day";
 import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
@@ -61,7 +62,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     this.drawOn(this.countTokens, MsgHead.DseItemChange);
     this.listen(MsgHead.DseIntegrationOpt, this.answered);
     this.onReturn(this.askState);
-    this.askState();
+    askEachDay(this, this.askState);
   }
 
   private askState(): void {

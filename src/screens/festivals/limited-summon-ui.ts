@@ -6,6 +6,7 @@ import { EventOpt } from "#protocol/requests/events";
 import { Activity, Drop, Skill, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, SpiritsMC, showGained, TopCommonId } from "#uikit";
+import { askEachDay } from "../each-day";
 
 /** The summon panel's card of the limited pool. */
 const LIMITED_CARD = 3;
@@ -37,7 +38,7 @@ export class LimitedSummonUI extends skinned(FullPanel, "ui_summon_limit") {
     for (const day of this.days) this.onTap(day.btnGet, this.claim);
     this.listen(MsgHead.DseLimitSummonOpt, this.answered);
     this.onReturn(this.ask);
-    this.ask();
+    askEachDay(this, this.ask);
   }
 
   private get days() {

@@ -3,6 +3,7 @@ import { type DseFriendOpt, type FriendData, MsgHead } from "#protocol";
 import { FriendOpt, FriendRefusal, GIFTS_A_DAY } from "#protocol/requests/friends";
 import { floatError, floatText, openPanel, send, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
+import { askEachDay } from "../each-day";
 import { type FriendEntry, FriendItem, NO_ID, showPlayer } from "./friend-item";
 import { byPresence } from "./offline";
 
@@ -19,13 +20,9 @@ const tells = ({ res, type }: DseFriendOpt, list: FriendData[], ...types: Friend
 const ask = (type: FriendOpt, more: { uid?: string; isPass?: boolean; isAll?: boolean; receiveid?: string } = {}) =>
   send(MsgHead.DceFriendOpt, { type, ...more });
 
-/** What changes something; the lists that are on their way meanwhile don't answer it. */
+/** What changes something. */
 const askOnce = (page: TabPage, ...request: Parameters<typeof ask>) =>
-  page.requestOnce(
-    MsgHead.DseFriendOpt,
-    () => ask(...request),
-    ({ type }) => !isQuestion(type),
-  );
+  page.requestOnce(MsgHead.DseFriendOpt, () => ask(...request));
 
 @registered("game.ui.friend.FriendMainUI")
 export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
@@ -38,7 +35,7 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
     this.listen(MsgHead.DseFriendOpt, this.answered);
     this.onTap(this.getBtn, () => askOnce(this, FriendOpt.Give, { isAll: true }));
     this.onTap(this.addBtn, () => openPanel("game.ui.friend.FriendPanel", {}, (panel) => panel.dianjitiaozhuan()));
-    ask(FriendOpt.List);
+    askEachDay(this, () => ask(FriendOpt.List));
   }
 
   private answered(answer: DseFriendOpt): void {
@@ -149,7 +146,7 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
     this.listRows(this.friends_getGroup, FriendItem, { getbackBtn: this.take, userhead: showPlayer });
     this.listen(MsgHead.DseFriendOpt, this.answered);
     this.onTap(this.allgetBtn, () => askOnce(this, FriendOpt.TakeAll));
-    ask(FriendOpt.Gifts);
+    askEachDay(this, () => ask(FriendOpt.Gifts));
   }
 
   private answered(answer: DseFriendOpt): void {

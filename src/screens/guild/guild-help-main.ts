@@ -6,6 +6,7 @@ import { Gate } from "#protocol/requests/options";
 import { Drop, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import { Dialog, DropItemIcon, FloatAward, showFirst, toggle } from "#uikit";
+import { askEachDay } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
 import { closeWithGuild } from "./membership";
@@ -49,17 +50,16 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     this.listen(MsgHead.DseGuildHelp, this.answered);
     this.onTap(this.quickBtn, () => this.help(Help.HelpAll));
     this.onTap(this.cancelBtn, this.Release);
-    this.ask(Help.List);
+    askEachDay(this, () => this.ask(Help.List));
   }
 
-  private ask(type: Help, helpid?: string): void {
+  private ask(type: Help, helpid?: string): object {
     this.asked = type;
-    GuildManager.DceGuildHelpSend(type, helpid);
+    return GuildManager.DceGuildHelpSend(type, helpid);
   }
 
   private help(type: Help, helpid?: string): void {
-    const isAnswer = (answer: DseGuildHelp) => answer.type !== Help.List;
-    this.requestOnce(MsgHead.DseGuildHelp, () => this.ask(type, helpid), isAnswer);
+    this.requestOnce(MsgHead.DseGuildHelp, () => this.ask(type, helpid));
   }
 
   private answered(answer: DseGuildHelp): void {

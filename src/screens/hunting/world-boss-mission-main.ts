@@ -6,6 +6,7 @@ import { HuntMission } from "#protocol/requests/world-map";
 import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
+import { askEachDay } from "../each-day";
 
 const STATES = ["go", "claim", "claimed"];
 
@@ -32,7 +33,7 @@ export class WorldBossMissionMain extends skinned(Dialog, "ui_guild_world_boss_m
     this.listRows(this.groupContent, WorldBossMissionItem, { btnGet: this.claim });
     this.groupContent.items = [];
     this.listen(MsgHead.DseGuildBigEarthChallengeOpt, this.answered);
-    send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.List });
+    askEachDay(this, () => send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.List }));
   }
 
   private claim({ taskid, state }: GrowUpInfo): void {

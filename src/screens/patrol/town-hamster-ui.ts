@@ -5,6 +5,7 @@ import { KillMouse, Mouse } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { confirm, floatError, Game, onMessage, openPanel, send, text } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
+import { askEachDay } from "../each-day";
 import { patrolBase, patrolLevel, townBoard, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
@@ -91,7 +92,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     this.listen(MsgHead.DseKillMouseOpt, this.answered);
     this.reset();
     this.startBtn.enabled = false;
-    send(MsgHead.DceKillMouseOpt, { type: KillMouse.State });
+    askEachDay(this, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.State }));
   }
 
   private reset(): void {

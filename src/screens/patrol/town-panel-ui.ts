@@ -6,6 +6,7 @@ import { LAP, TEN_DICE, TownEvent, TownPatrol } from "#protocol/requests/patrol"
 import { User } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, playMusic, showLevelGuide, TopCommonId } from "#uikit";
+import { atMidnight } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
 import { showGift } from "./town-achieve-item";
@@ -98,6 +99,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
       this.getSerInfo();
     });
     this.getSerInfo();
+    atMidnight(this, this.askAgain);
     showLevelGuide(this);
   }
 
@@ -198,10 +200,13 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     if (!recoverinterval || patrolspells >= (patrolBase()?.PatrolTotal ?? 0)) return;
     const left = Number(lastrecovertime) + recoverinterval - Dates.GetServerTime();
     const seconds = left > 0 && left < recoverinterval ? left : recoverinterval;
-    this.stopWaiting = this.after((seconds + 1) * 1000, () => {
-      if (this.patrolBtn.enabled) this.getSerInfo();
-      else this.isOutdated = true;
-    });
+    this.stopWaiting = this.after((seconds + 1) * 1000, this.askAgain);
+  }
+
+  /** Once the runner has arrived. */
+  private askAgain(): void {
+    if (this.patrolBtn.enabled) this.getSerInfo();
+    else this.isOutdated = true;
   }
 
   /** Draws the road, and goes on with a game that was left. */

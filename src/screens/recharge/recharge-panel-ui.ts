@@ -5,6 +5,7 @@ import { RechargeOpt } from "#protocol/requests/recharge";
 import { User } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
+import { askEachDay } from "../each-day";
 import { RechargeFunctionUI } from "./recharge-function-ui";
 import { RechargeVIPUI } from "./recharge-vip-ui";
 
@@ -34,11 +35,15 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     this.isAsking = false;
     this.onTap(this.btnVip, () => this.show(this.privileges));
     this.onTap(this.btnGoods, () => this.show(this.goods));
-    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
+    askEachDay(this, this.ask);
 
     const wanted = this.wantedTab;
     this.goods.tab = wanted < 2 ? undefined : wanted - 2;
     this.show(wanted === VIP ? this.privileges : this.goods);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
   }
 
   private show(page: TabPage): void {
@@ -68,7 +73,7 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
 
   private answered({ res, type, droplist }: DseRechargeOpt): void {
     if (refused(res, MsgHead.DseRechargeOpt, type)) {
-      if (!this.isAsking) send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
+      if (!this.isAsking) this.ask();
       this.isAsking = true;
       return;
     }
@@ -78,6 +83,6 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
 
   private delivered({ list }: DseRechargeResult): void {
     showGained(list);
-    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
+    this.ask();
   }
 }

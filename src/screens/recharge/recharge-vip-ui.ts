@@ -6,6 +6,7 @@ import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, Purse, send, text } from "#runtime";
 import { BagManager, DropLayout, TabPage } from "#uikit";
+import { askEachDay } from "../each-day";
 
 /** `shopType` of the gifts that belong to a VIP level. */
 const GIFT = 4;
@@ -31,7 +32,7 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     }
     this.listen(MsgHead.DseShopOpt, this.answered);
     this.turnTo(this.level);
-    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+    askEachDay(this, () => send(MsgHead.DceShopOpt, { type: ShopOpt.List }));
   }
 
   private turnTo(level: number): void {

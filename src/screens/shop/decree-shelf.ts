@@ -5,6 +5,7 @@ import { DecreeShopOpt } from "#protocol/requests/shop";
 import { Collect, Currency, Drop, DropType, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
+import { askEachDay } from "../each-day";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
 interface PieceOffer extends FragmentGoodsData {
@@ -32,7 +33,7 @@ export class DecreeShelf extends skinned(TabPage, "ui_shop_decree") {
     });
     this.listen(MsgHead.DseNewDecreeShopOpt, this.draw);
     this.listen(MsgHead.DseCollectOpt, this.collected);
-    send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.State });
+    askEachDay(this, () => send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.State }));
     if (!collection().length) send(MsgHead.DceCollectOpt, { type: CollectOpt.State });
   }
 

@@ -4,6 +4,7 @@ import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
 import { Game, openPanel, send, text } from "#runtime";
 import { TabPage } from "#uikit";
+import { askEachDay } from "../each-day";
 import type { ShopBuyData } from "./shop-buy-ui";
 
 type Good = ReturnType<typeof Shop.getShopData>;
@@ -23,7 +24,7 @@ export class GoodsShelf extends skinned(TabPage, "ui_shop_goods") {
     this.draw();
     this.listen(MsgHead.DseShopOpt, this.answered);
     this.listen(MsgHead.DseDevilTowerOpt, this.draw);
-    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
+    askEachDay(this, () => send(MsgHead.DceShopOpt, { type: ShopOpt.List }));
   }
 
   private answered({ res, buylist }: DseShopOpt): void {

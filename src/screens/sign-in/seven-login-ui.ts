@@ -4,7 +4,7 @@ import { EverydayLogin } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
-import { atMidnight } from "../each-day";
+import { askEachDay } from "../each-day";
 
 const LAST_DAY = 7;
 
@@ -24,9 +24,7 @@ export class SevenLoginUI extends skinned(Dialog, "ui_continue_online") {
     this.onTap(this.confirmBtn, this.claim);
     this.draw(0);
     this.listen(MsgHead.DseEverydayLoginOpt, this.answered);
-    const ask = () => send(MsgHead.DceEverydayLoginOpt, { type: EverydayLogin.State });
-    ask();
-    atMidnight(this, ask);
+    askEachDay(this, () => send(MsgHead.DceEverydayLoginOpt, { type: EverydayLogin.State }));
   }
 
   /** A tap beside it closes it only when there is nothing to take. */

@@ -5,6 +5,7 @@ import type { ChapterRecord, SceneRecord } from "#rules";
 import { StoryStage } from "#rules";
 import { floatError, floatText, Game, text } from "#runtime";
 import { playMusic } from "#uikit";
+import { atMidnight } from "../each-day";
 import { GetEnterDetail } from "../feature-gate";
 import type { CampaignPage } from "./campaign-page";
 import { StoryStageChapter } from "./map/story-stage-chapter";
@@ -35,6 +36,7 @@ export class MissionStageFace extends skinned(BaseControl, "ui_stage_face") {
   override OnLoad(): void {
     super.OnLoad();
     playMusic(MUSIC);
+    atMidnight(this, () => StoryStage.RequestUserData(() => {}));
     const view = StoryStageModel.Instance;
     const way = this.wantedTab;
     if (way === Way.Normal || way === Way.Special) {

@@ -4,6 +4,7 @@ import { type DseSummon, MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
+import { askEachDay } from "../each-day";
 import { isFree, isMeterFull, poolsOf, type SummonPoolRecord, waitFor } from "./pools";
 import { canDraw, drawFrom, showPrice } from "./prices";
 import { showDrawn } from "./results";
@@ -61,7 +62,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.listen(MsgHead.DseSummon, this.answered);
     this.listen(MsgHead.DseItemChange, this.showPrices);
     this.every(1000, this.showPrices);
-    send(MsgHead.DceSummonInterface);
+    askEachDay(this, () => send(MsgHead.DceSummonInterface));
     guideOpened(this);
     this.after(EFFECTS_AFTER, () => {
       model.LoadEffectAniOne();

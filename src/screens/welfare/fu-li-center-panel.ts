@@ -6,7 +6,7 @@ import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
 import { CommonTop, Dot, DotKind, FullPanel, type TabPage, TopCommonId } from "#uikit";
-import { atMidnight } from "../each-day";
+import { askEachDay } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
 import { DailySumPanel } from "./daily-sum-panel";
 import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
@@ -82,8 +82,7 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     this.listRows(this.activityType, Lantern, {}, this.choose);
     this.listen(MsgHead.DseDailyActivityOpt, this.answered);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
-    this.ask();
-    atMidnight(this, this.ask);
+    askEachDay(this, this.ask);
   }
 
   private ask(): void {

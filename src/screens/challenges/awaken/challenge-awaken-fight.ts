@@ -5,6 +5,7 @@ import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Drop, ChallengeAwaken as Rules } from "#rules";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, fillCells, levelGuide, showFirst, showLevelGuide, TopCommonId } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { AwakenPanel } from "./awaken-panel";
 import { type AwakenStage, nameOf, passedOn, starsOf } from "./line";
 
@@ -38,7 +39,7 @@ export class ChallengeAwakenFight extends skinned(AwakenPanel, "ui_awaken_new_fi
     this.listen(MsgHead.DseNewDugeonOpt, this.answered);
     this.chooseNext();
     // a fight has changed what was told before
-    this.askEachDay(() => send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State }));
+    askEachDay(this, () => send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State }));
     const guardian = new EffectPlayer(this, this.groupSpirits, GUARDIANS[this.dataType - 1], () => {
       if (this.isAutoShow) this.ShowPanel();
       Controller.SendName(ChallengeAwakenFight.LoadComplete);

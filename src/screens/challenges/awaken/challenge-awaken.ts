@@ -5,6 +5,7 @@ import { NewDugeonOpt } from "#protocol/requests/challenges";
 import { Challenge, Drop, ChallengeAwaken as Rules } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, showGained, showLevelGuide, TopCommonId, toggle } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { GetEnterDetail, GetEnterInfo } from "../../feature-gate";
 import { AwakenPanel } from "./awaken-panel";
 import { ChallengeAwakenFight } from "./challenge-awaken-fight";
@@ -28,7 +29,7 @@ export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
     this.onTap(this.explain, () => this.showHelp(this.help));
     this.listen(MsgHead.DseNewDugeonOpt, this.answered);
     this.draw();
-    this.askEachDay(() => send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State }));
+    askEachDay(this, () => send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.State }));
     this.fadeIn.play();
     showLevelGuide(this);
   }

@@ -8,6 +8,7 @@ import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, StoryStage, User } from "#rules";
 import { confirm, floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
 import { CommonTop, fillCells, TopCommonId } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { ModePanel } from "../mode-panel";
 import { giftFor } from "./three-boss-rank-ui";
 
@@ -69,7 +70,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     this.onTap(this.add, this.buy);
     this.onTap(this.help, () => this.showHelp(HELP));
     this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
-    this.askEachDay(() => send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.State }));
+    askEachDay(this, () => send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.State }));
   }
 
   private answered(reply: DseHeianThreeBossOpt): void {

@@ -5,6 +5,7 @@ import { DugeonOpt } from "#protocol/requests/challenges";
 import { Sweep } from "#rules";
 import { refused, send } from "#runtime";
 import { fillCells, showLevelGuide } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { InitState } from "../init-state";
 import { ModePanel } from "../mode-panel";
 import { type Kind, nextStep, type Step } from "./steps";
@@ -62,7 +63,7 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
     this.listen(MsgHead.DseBattleSweep, ({ res }: DseBattleSweep) => {
       if (res) this.sweepStageIndex = -1;
     });
-    this.askEachDay(() => send(MsgHead.DceDugeonOpt, { type: this.op }));
+    askEachDay(this, () => send(MsgHead.DceDugeonOpt, { type: this.op }));
   }
 
   override OnRelease(): void {

@@ -6,6 +6,7 @@ import { Gate } from "#protocol/requests/options";
 import { Challenge, Drop, Sprite, User } from "#rules";
 import { confirm, floatError, floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, fillCells, showGained, TopCommonId, toggle } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { getTextCondition } from "../conditions";
 import { ModePanel } from "../mode-panel";
 import { ChallengeTowerModel as Tower } from "./challenge-tower-model";
@@ -43,7 +44,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     this.listen(MsgHead.DseItemChange, ({ list }: DseItemChange) => {
       this.found.push(...(list?.drops ?? []).filter(({ amount }) => amount > 0));
     });
-    this.askEachDay(() => send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State }));
+    askEachDay(this, () => send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.State }));
   }
 
   override OnRelease(): void {

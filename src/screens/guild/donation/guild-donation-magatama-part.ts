@@ -5,6 +5,7 @@ import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, Guild } from "#rules";
 import { floatError, Game, GlobalSystem, Purse, text } from "#runtime";
 import { TabPage } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { showLamp } from "../lamp";
 import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
 
@@ -19,7 +20,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
     showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
     for (const { row, button } of this.options()) this.onTap(button, () => this.give(row));
     this.listen(MsgHead.DseGuildDonate, this.answered);
-    ask();
+    askEachDay(this, ask);
   }
 
   private options() {

@@ -5,6 +5,7 @@ import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, DropType, Guild, Prop } from "#rules";
 import { floatError, Game, text } from "#runtime";
 import { TabPage } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { showLamp } from "../lamp";
 import { askIn } from "../membership";
 import { ask, celebrate, donate, gains, INK, left, SPENT, showRecords } from "./donation";
@@ -29,7 +30,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
     this.listen(MsgHead.DseGuildDonate, this.answered);
     this.listen(MsgHead.DseItemChange, this.countOwned);
-    ask();
+    askEachDay(this, ask);
   }
 
   private places() {

@@ -16,6 +16,7 @@ import {
   sendGuided,
   TopCommonId,
 } from "#uikit";
+import { askEachDay } from "../../each-day";
 import { GetEnterDetailByID, GetEnterInfoByID } from "../../feature-gate";
 import { ExploreTalkItem } from "./explore-talk-item";
 
@@ -61,7 +62,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
 
     this.walk();
     this.listen(MsgHead.DseStageExplore, this.answered);
-    send(MsgHead.DceStageExplore, { type: StageExplore.State });
+    askEachDay(this, () => send(MsgHead.DceStageExplore, { type: StageExplore.State }));
     this.every(250, this.count);
     this.guide();
   }

@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { Config } from "#framework";
+import { createTestGame } from "#runtime/testing/index";
+import { GuildDonationMain } from "./guild/donation/guild-donation-main";
+import { TownPanelUI } from "./patrol/town-panel-ui";
+import { RechargePanelUI } from "./recharge/recharge-panel-ui";
+import { ShopPanelUI } from "./shop/shop-panel-ui";
+import { MissionStageFace } from "./stages/mission-stage-face";
+import { SummonEntrance } from "./summon/summon-entrance";
+import { openPanel } from "./testing";
+
+test.each([
+  [ShopPanelUI, "DceShopOpt"],
+  [RechargePanelUI, "DceRechargeOpt"],
+  [TownPanelUI, "DceTownPatrolOpt"],
+  [SummonEntrance, "DceSummonInterface"],
+  [GuildDonationMain, "DceGuildDonate"],
+  [MissionStageFace, "DceStageInfo"],
+])("%o is open over midnight, and asks for the limits of the new day", (Panel, question) => {
+  const game = createTestGame({ level_function: {} });
+  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  openPanel(game, Panel as typeof ShopPanelUI);
+  game.sent();
+  game.stage.step(14_000);
+  expect(game.sent().map(([name]) => name)).toContain(question);
+});

@@ -34,7 +34,6 @@ export class PlatformMinQQ extends PlatformBase {
   private readonly pageSdk = createSdk();
   private readonly cache = new FileCache();
   private loginData: Partial<LoginData> = {};
-  private isOrdering = false;
 
   constructor() {
     super();
@@ -94,16 +93,14 @@ export class PlatformMinQQ extends PlatformBase {
 
   getPlatformData = () => ({ pId: settings.miniGameId, pkgName: "" });
 
-  override async pay(id: string, _count: number, amount: number): Promise<void> {
-    const offer = this.isOrdering ? undefined : findOffer(id);
-    if (!offer) return;
+  override async pay(id: string, _count: number, amount: number): Promise<boolean> {
+    const offer = findOffer(id);
+    if (!offer) return false;
     if (SysInfo.getUaInfo().client.iPhone) return this.payInProgram(id, offer);
-    this.isOrdering = true;
     const order = await this.webPay(id, offer, amount);
-    this.isOrdering = false;
     if (!order) {
       confirm({ text: text("editions.payFailed") });
-      return;
+      return false;
     }
     const { appid, game_id, uid, app_ext, referer } = this.loginData;
     this.pageSdk.pay({
@@ -123,6 +120,7 @@ export class PlatformMinQQ extends PlatformBase {
       order_ip: order.ip,
       referer,
     });
+    return true;
   }
 
   private async webPay(itemid: string, { name_l }: Offer, money: number): Promise<PreOrder | null> {
@@ -134,10 +132,10 @@ export class PlatformMinQQ extends PlatformBase {
   }
 
   /** Apple's phones pay in a program of its own, where that is allowed. */
-  private payInProgram(itemid: string, { number: amt, name_l: itemname }: Offer): void {
+  private payInProgram(itemid: string, { number: amt, name_l: itemname }: Offer): boolean {
     if (!Config.IsIosRecharge) {
       confirm({ text: text("editions.notOnIos") });
-      return;
+      return false;
     }
     const { openid, region, uid, channel } = this;
     const values = { gamename: settings.miniGameName, openid, amt, region, uid, itemid, itemname, channel };
@@ -145,6 +143,7 @@ export class PlatformMinQQ extends PlatformBase {
     runtime.showLoading({ title: "请稍后..." });
     const path = `pages/pay/index?${query(values)}`;
     runtime.navigateToMiniProgram({ appId: settings.miniGameId, path, success: hide, fail: hide });
+    return true;
   }
 
   statistics(moment: string): void {

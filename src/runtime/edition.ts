@@ -2,7 +2,7 @@ import { type Platform, PlatformType, platform } from "#framework";
 
 /** What the runtime asks of the current edition beside the framework's wishes. */
 interface Edition extends Platform {
-  /** Starts a payment. */
+  /** Starts a payment; false when it has come to nothing. */
   pay?(rechargeId: string, count: number, amount: number, channelId: string): unknown;
   /** Asks a friend along, where the publisher offers that. */
   shareMessage?(done: (isShared: unknown) => void, owner?: unknown, kind?: number): void;

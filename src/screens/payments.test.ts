@@ -6,10 +6,12 @@ import { BagManager } from "#uikit";
 import { RebateFundMain } from "./events/rebate-fund-main";
 import { FirstRechargePanelNew } from "./offers/first-recharge-panel";
 import { HuntMasterUI } from "./offers/hunt-master-ui";
+import "./recharge/recharge-data";
 import { openPanel, told } from "./testing";
 
 const FUND = 7001;
 const HELP = 5001;
+const PENDING = "付款处理中，到账后会送上门";
 const goods = (id: number) => ({ id, name_l: `goods ${id}`, amount: 30, channelid: 1 });
 
 let game: TestGame;
@@ -36,12 +38,13 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   const panel = openPanel(game, HuntMasterUI);
   tell("0");
   game.stage.tap(panel.btnRecharge);
+  game.stage.tap(panel.btnRecharge);
   // nothing is owned before the server says so, and nothing is paid for twice
-  expect([panel.btnRecharge.label, panel.btnRecharge.enabled, rewards.mock.calls.length]).toEqual(["30元", false, 0]);
+  expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["30元", [PENDING], 0]);
   tell("99");
   game.receive(MsgHead.DseRechargeResult, { type: 5, list: { drops: [{ type: 1, index: 1, amount: 1 }] } });
   tell("99");
-  expect([panel.btnRecharge.label, rewards.mock.calls.length]).toEqual(["已购买", 1]);
+  expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["已购买", ["付款到账了"], 1]);
   game.stage.tap(panel.btnRecharge);
   expect([told(), pay.mock.calls]).toEqual([["yours already"], [[String(HELP), 1, 30, "1"]]]);
 });
@@ -76,12 +79,16 @@ test("no fund is sold after a failed query, until another one says what the play
   expect(panel.charge30.enabled).toBe(true);
 });
 
-test("without a recharge panel the first gift sells four amounts itself, and closes once it is claimed", () => {
+test("without a recharge panel the first gift sells four amounts itself, and closes once it is claimed", async () => {
   useTables({ recharge_data: Object.fromEntries([2001, 2002, 2004, 3001].map((id) => [id, goods(id)])) });
   const panel = openPanel(game, FirstRechargePanelNew);
   game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 1 });
-  for (const button of [panel.rechargeBtn6, panel.rechargeBtn30, panel.rechargeBtn98, panel.rechargeBtn198])
+  for (const button of [panel.rechargeBtn6, panel.rechargeBtn30, panel.rechargeBtn98, panel.rechargeBtn198]) {
     game.stage.tap(button);
+    // the second order waits for the first one
+    game.stage.tap(button);
+    await game.stage.wait();
+  }
   expect(pay.mock.calls.map(([id]) => id)).toEqual(["2001", "2002", "3001", "2004"]);
   game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 2, rechargeid: 2001 });
   expect([panel.rechargeGroup.visible, panel.gogokCount.text]).toEqual([false, "1500"]);

@@ -25,10 +25,11 @@ export class PlatformDebug extends PlatformBase {
     Config.IsDebug = true;
   }
 
-  override async pay(id: string): Promise<void> {
+  override async pay(id: string): Promise<boolean> {
     const offer = findOffer(id);
     const order = offer && (await signOrder(this, offer, "/marlux/sign"));
-    if (order) payAtTill({ number: order.billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
+    if (!order) return false;
+    return payAtTill({ number: order.billno, uid: this.uid, subject: offer.name_l, money: offer.amount });
   }
 
   /** Nobody else has to agree here: what players do at a publisher's is done at once. */

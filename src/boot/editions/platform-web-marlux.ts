@@ -89,10 +89,10 @@ export class PlatformWebMarlux extends PlatformBase {
     if (address) globalThis.open(address, "_blank", "noopener");
   }
 
-  override async pay(id: string): Promise<void> {
+  override async pay(id: string): Promise<boolean> {
     const offer = findOffer(id);
     const order = offer && (await signOrder(this, offer, "/marlux/sign", { appid: this.appid }));
-    if (!order) return;
+    if (!order) return false;
     const { billno, time, sign } = order;
     this.pageSdk?.pay({
       appid: this.appid,
@@ -111,6 +111,7 @@ export class PlatformWebMarlux extends PlatformBase {
       order_ip: "",
       referer: this.referer,
     });
+    return true;
   }
 
   override setLogOut(): void {

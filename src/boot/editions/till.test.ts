@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { setPlatform } from "#framework";
+import { MsgHead } from "#protocol";
 import { Game, GlobalSystem } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
 import { FloatUI } from "#uikit";
@@ -14,6 +15,7 @@ test.each([
   ["btnCancel", [], ["付款已取消"]],
 ] as const)("%s at the till: only what was paid for reaches the server", async (choice, paid, words) => {
   const game = createTestGame({ recharge_data: { 5001: { id: 5001, name_l: "help", amount: 30, channelid: 1 } } });
+  game.receive(MsgHead.DseMainScreenReady);
   const web: string[] = [];
   vi.stubGlobal("fetch", async (address: string) => {
     const { pathname, searchParams } = new URL(address, "http://web/");

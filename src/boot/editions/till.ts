@@ -21,8 +21,14 @@ const LATE = 8;
 @registered("game.boot.Till")
 export class Till extends skinned(Dialog, "payment_till") {
   declare data: Order;
+  /** Hears whether it was paid, also when the till is taken away. */
+  closed: ((isPaid: boolean) => void) | undefined;
+  private isPaid = false;
+
   override OnLoad(): void {
     super.OnLoad();
+    this.isPaid = false;
+    this.own(() => this.closed?.(this.isPaid));
     const { subject, money } = this.data;
     this.goodsText.text = text("recharge.tillText", subject, money);
     this.onTap(this.btnPay, () => this.pay(0));
@@ -37,6 +43,7 @@ export class Till extends skinned(Dialog, "payment_till") {
 
   private pay(seconds: number): void {
     const { number: order, uid } = this.data;
+    this.isPaid = true;
     this.Release();
     send(`/till?${query({ uid, order, seconds })}`);
     if (seconds) floatText(text("recharge.pending"));
@@ -48,4 +55,6 @@ export class Till extends skinned(Dialog, "payment_till") {
   }
 }
 
-export const payAtTill = (order: Order) => openPanel("game.boot.Till", { data: order });
+/** Whether it was paid. */
+export const payAtTill = (data: Order) =>
+  new Promise<boolean>((closed) => openPanel("game.boot.Till", { data }, (till) => Object.assign(till, { closed })));

@@ -2,10 +2,12 @@ import { GravityParticles, type Texture } from "#engine";
 import { Config, Console, Load, PlatformType, platform, UIValueType } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { RechargeKind } from "#protocol/requests/recharge";
 import { configData } from "../config/game-config-data";
 import { edition } from "../edition";
+import { onMessage } from "../game-message";
 import { text as displayText } from "../language";
-import { confirm } from "../notices";
+import { confirm, floatText } from "../notices";
 import { openPanel } from "../open-panel";
 import { gameData } from "../store";
 
@@ -82,11 +84,30 @@ function offerRecharge({ shortage, offer, rechargeTab }: Currency, onNo: () => v
   confirm({ text: errorText(offer), yesLabel: displayText("common.confirm_goto"), yes: openRecharge, no: onNo });
 }
 
+/** As long as this, nobody knows whether a payment that was begun will bring anything. */
+const PAYING = 15_000;
+const currenciesForMoney: readonly number[] = [RechargeKind.Cash, RechargeKind.RechargeCash];
+/** One order is made at a time, and what can be had only once isn't ordered again while it may be on its way. */
+let isOrdering = false;
+const onTheirWay = new Set<number>();
+for (const news of [MsgHead.DseRechargeResult, MsgHead.DseMainScreenReady]) onMessage(news, () => onTheirWay.clear());
+
 /** Starts the payment of a row of `recharge_data`. */
-export function recharge(id: number | string): void {
+export async function recharge(id: number | string): Promise<void> {
   const row = configData.getValue(CfgHead.recharge_data, id);
-  if (row) edition().pay?.(String(row.id), 1, row.amount, String(row.channelid));
-  else console.error("no recharge has the id", id);
+  if (!row) console.error("no recharge has the id", id);
+  else if (onTheirWay.has(row.id)) floatText(displayText("recharge.pending"));
+  else if (!isOrdering) {
+    isOrdering = true;
+    if (!currenciesForMoney.includes(row.type)) onTheirWay.add(row.id);
+    try {
+      const isBegun = await edition().pay?.(String(row.id), 1, row.amount, String(row.channelid));
+      if (isBegun === false) onTheirWay.delete(row.id);
+    } finally {
+      isOrdering = false;
+      setTimeout(() => onTheirWay.delete(row.id), PAYING);
+    }
+  }
 }
 
 const bannedWords = () =>

@@ -7,11 +7,10 @@ import { Offer } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { DropType } from "#rules/drop-type";
 import { floatError, floatText, Game, GlobalSystem, send, text } from "#runtime";
-import { BaseTip, Dialog, showGained, TipManager } from "#uikit";
+import { BaseTip, Dialog, TipManager } from "#uikit";
 
 const BADGE = 1;
 const BADGE_PICTURE = "assets/icon/items/item_hunt_master_buff.png";
-const PAYING = 15_000;
 
 const offer = () => Game.GameData.getValue(MsgHead.DseGuardianMaster);
 const buffLines = () =>
@@ -41,7 +40,6 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     this.shine.play();
     this.onTap(this.btnRecharge, this.buy);
     this.listen(MsgHead.DseGuardianMaster, this.draw);
-    this.listen(MsgHead.DseRechargeResult, ({ list }) => showGained(list));
     send(MsgHead.DceGuardianMaster, { optype: EventOpt.State });
   }
 
@@ -52,7 +50,6 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
   private draw({ buffstarttime }: DseGuardianMaster): void {
     const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.HuntMaster)?.amount}元`;
     this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
-    this.btnRecharge.enabled = true;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);
     const badge = Drop.getDropItem(DropType.HuntMasterBuff, 0);
     this.item0.data = first;
@@ -72,16 +69,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     const end = Number(starttime) + this.terms.keepDays * DAY;
     if (Dates.GetServerTime() >= end) floatText(text("activity.activityEnd"));
     else if (Number(buffstarttime) > 0) floatError(BagRefusal.AlreadyOwned);
-    else this.pay();
-  }
-
-  /** Nothing tells how a payment ends but the goods themselves; meanwhile it isn't sold again. */
-  private pay(): void {
-    GlobalSystem.recharge(Offer.HuntMaster);
-    this.btnRecharge.enabled = false;
-    this.after(PAYING, () => {
-      this.btnRecharge.enabled = true;
-    });
+    else GlobalSystem.recharge(Offer.HuntMaster);
   }
 }
 

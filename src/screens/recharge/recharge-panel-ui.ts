@@ -1,6 +1,6 @@
 import { registered, skinned } from "#engine";
 import { Config } from "#framework";
-import { CfgHead, type DseRechargeOpt, type DseRechargeResult, MsgHead } from "#protocol";
+import { CfgHead, type DseRechargeOpt, MsgHead } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { User } from "#rules";
 import { Game, refused, send, text } from "#runtime";
@@ -29,7 +29,7 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.RECHARGE);
     this.dialogGroup.visible = !Config.IsAudit;
     this.listen(MsgHead.DseRechargeOpt, this.answered);
-    this.listen(MsgHead.DseRechargeResult, this.delivered);
+    this.listen(MsgHead.DseRechargeResult, this.ask);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
     this.trail = [];
     this.isAsking = false;
@@ -79,10 +79,5 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     }
     this.isAsking = false;
     showGained(droplist);
-  }
-
-  private delivered({ list }: DseRechargeResult): void {
-    showGained(list);
-    this.ask();
   }
 }

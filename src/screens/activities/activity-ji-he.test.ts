@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { Component, Image } from "#engine";
 import { Config, platform } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { Dot } from "#uikit";
 import { openPanel, told } from "../testing";
 import { ActivityMain } from "./activity-main";
@@ -37,14 +37,23 @@ const run = (...ids: number[]) =>
     funcswitch: ids.map((id) => ({ id, starttime: "1", endtime: "99999999999", showposition: 1 })),
   });
 
-const shown = ({ events }: ActivityMain) =>
-  events.itemGroup.rows.map(({ data }) => (data as { row: { id: number } }).row.id);
+const lines = ({ events }: ActivityMain) =>
+  events.itemGroup.rows.map(({ data }) => (data as { row: { id: number } }[]).map(({ row }) => row.id));
+const shown = (hub: ActivityMain) => lines(hub).flat();
 
 test("events stand in the order of their rank; equal ones as the registry has them", () => {
   run(340001, 330001, 360001, 999001);
   const hub = openPanel(game, ActivityMain);
   expect(shown(hub)).toEqual([360001, 330001, 340001]);
   expect(hub.tab_3.visible).toBe(false);
+});
+
+test("large events and small ones stand in one order", () => {
+  const rank = (Rank: number, end: "" | "_wide") => ({ Rank, Entrance: ["entrance_rank", end] });
+  const events = { 10001: row(10001, 1, rank(1, "")), 20001: row(20001, 2, rank(2, "_wide")) };
+  useTables({ funcswitch_client: { ...events, 30001: row(30001, 3), 40001: row(40001, 4), 50001: row(50001, 5) } });
+  run(50001, 40001, 30001, 20001, 10001);
+  expect(lines(openPanel(game, ActivityMain))).toEqual([[10001], [20001], [30001, 40001], [50001]]);
 });
 
 test("the fourth tab comes with its first event, and a panel still to come says so", () => {

@@ -1,9 +1,10 @@
-import { ItemRenderer, type Label, registered, skinned } from "#engine";
+import { type Component, ItemRenderer, type Label, registered, skinned } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
 import { Config, DAY, Dates, DragonBones, PlatformType, platform } from "#framework";
 import { MsgHead, type PushTblData, type TableRow } from "#protocol";
 import { Activity, ActivityRegistry } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { Dot, DotKind, TabPage } from "#uikit";
+import { Dot, DotKind, TabPage, toggle } from "#uikit";
 
 interface HubEvent {
   row: TableRow<"funcswitch_client">;
@@ -36,8 +37,9 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
   override OnLoad(): void {
     super.OnLoad();
     this.scrollList.scrollV = 0;
-    this.listRows(this.wideGroup, WideEntry, {}, this.openEvent);
-    this.listRows(this.itemGroup, Entry, {}, this.openEvent);
+    const openFirst = ([event]: HubEvent[]) => this.openEvent(event);
+    const openSecond = ([, event]: HubEvent[]) => this.openEvent(event);
+    this.listRows(this.itemGroup, Line, { wide: openFirst, first: openFirst, second: openSecond });
     this.drawOn(this.refreshData, MsgHead.DseRedDotInfo, MsgHead.DseFuncSwitch, MsgHead.DsePushTblOpt);
     this.every(MINUTE * 1000, this.refreshData);
   }
@@ -46,8 +48,7 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
     const all = listed();
     ActivityJiHe.btnvisible = all.some(({ row }) => row.actType === 2);
     const events = all.filter(({ row }) => (row.actType ?? 1) === ActivityJiHe.activityTypeIs);
-    this.wideGroup.items = events.filter(isWide);
-    this.itemGroup.items = events.filter((event) => !isWide(event));
+    this.itemGroup.items = inLines(events);
     if (this.summary) this.summary.text = newsOf(events);
   }
 
@@ -59,6 +60,18 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
 }
 
 const isWide = ({ row }: HubEvent) => row.Entrance[1] === WIDE;
+
+/** A wide entry has a line for itself; two small ones share one when nothing stands between them. */
+function inLines(events: HubEvent[]): HubEvent[][] {
+  const lines: HubEvent[][] = [];
+  for (const event of events) {
+    const line = lines.at(-1);
+    if (line?.length === 1 && !isWide(line[0]) && !isWide(event)) line.push(event);
+    else lines.push([event]);
+  }
+  return lines;
+}
+
 const endsToday = ({ left }: HubEvent) => left <= DAY;
 
 function newsOf(events: HubEvent[]): string {
@@ -94,22 +107,34 @@ function timeOf({ row, left }: HubEvent): string {
   return text("activity.leftTime", Dates.Format2(left, 1));
 }
 
-class Entry extends skinned(ItemRenderer<HubEvent>, "ui_activity_entrance_item") {
+type Entry = Component & SkinParts["ui_activity_entrance_item"];
+type WideEntry = Component & SkinParts["ui_activity_entrance_item_wide"];
+
+class Line extends skinned(ItemRenderer<HubEvent[]>, "ui_activity_entrance_line") {
   override dataChanged(): void {
-    drawEntry(this, this.data);
-    this.remaintime.color = endsToday(this.data) ? HURRY : DIM;
+    const [first, second] = this.data;
+    const isForOne = isWide(first);
+    toggle(this.wide, isForOne);
+    toggle(this.first, !isForOne);
+    toggle(this.second, !!second);
+    if (isForOne) drawWide(this.wide, first);
+    else drawSmall(this.first, first);
+    if (second) drawSmall(this.second, second);
   }
 }
 
-class WideEntry extends skinned(ItemRenderer<HubEvent>, "ui_activity_entrance_item_wide") {
-  override dataChanged(): void {
-    const { ground, host } = this.data.row;
-    drawEntry(this, this.data);
-    this.ground.source = `assets/stage/${ground}.jpg`;
-    this.host.source = `assets/spirits/half/half_${host}.png`;
-    this.remaintime.color = endsToday(this.data) ? HURRY_LIGHT : LIGHT;
-    this.window.clip = { x: 0, y: 0, width: this.window.width, height: this.window.height };
-  }
+function drawSmall(entry: Entry, event: HubEvent): void {
+  drawEntry(entry, event);
+  entry.remaintime.color = endsToday(event) ? HURRY : DIM;
+}
+
+function drawWide(entry: WideEntry, event: HubEvent): void {
+  const { ground, host } = event.row;
+  drawEntry(entry, event);
+  entry.ground.source = `assets/stage/${ground}.jpg`;
+  entry.host.source = `assets/spirits/half/half_${host}.png`;
+  entry.remaintime.color = endsToday(event) ? HURRY_LIGHT : LIGHT;
+  entry.window.clip = { x: 0, y: 0, width: entry.window.width, height: entry.window.height };
 }
 
 function drawEntry(entry: Entry | WideEntry, event: HubEvent): void {

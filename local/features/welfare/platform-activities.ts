@@ -1,3 +1,4 @@
+import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { Gate, Option } from "#protocol/requests/options";
 import { PlatActivity, PlatActivityOpt } from "#protocol/requests/welfare";
@@ -19,6 +20,10 @@ const doneBy = kept("platform-activities", () => ({ types: [] as number[] }));
 export default {
   on: {
     DcePlatActivity(player, { type, param }) {
+      if (!(type in PlatActivity)) {
+        player.send("DsePlatActivity", { res: Refusal.Invalid, type, param });
+        return;
+      }
       // their icons wait for the answer
       if (param === PlatActivityOpt.State && !mayUse(player, Gate.Events)) return;
       const { types } = doneBy(player);

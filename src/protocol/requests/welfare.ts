@@ -67,7 +67,9 @@ export enum TonightTask {
 /** What a publisher rewards. */
 export enum PlatActivity {
   Shortcut = 1,
-  Background = 3,
+  Subscription = 2,
+  RealName = 3,
+  Download = 4,
   Share = 5,
 }
 

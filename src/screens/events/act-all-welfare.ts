@@ -3,7 +3,7 @@ import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The more people recharge, the more gifts there are: some for everybody, some for those who recharged themselves. */
 @registered("game.ui.activity.ActAllWelfare")
@@ -13,6 +13,7 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.ServerWelfare);
     this.shine.play();
     showPeriod(this, this.time, EventGroup.ServerWelfare);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });

@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The tower's row of `level_function`. */
 const TOWER = 19;
@@ -22,6 +22,7 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.TowerTargets);
     this.shine.play();
     showPeriod(this, this.time, EventGroup.TowerTargets);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });

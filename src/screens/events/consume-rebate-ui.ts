@@ -3,7 +3,7 @@ import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** The server counts them from 1. */
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -14,6 +14,7 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.SpendRebate);
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseConsumptionGift, this.answered);

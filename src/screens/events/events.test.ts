@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { Config } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { ActAllWelfare } from "./act-all-welfare";
@@ -88,6 +89,20 @@ test.each([
     expect(rows()[0].state).not.toBe("claim");
   },
 );
+
+test.each([
+  [ConsumeRebateUI, 330001, () => (Config.ServerTimer += 60)],
+  [ActAllWelfare, 440001, (game: TestGame) => game.receive(MsgHead.DseFuncSwitch)],
+])("%o closes with a word when its event ends meanwhile", (Panel, id, end) => {
+  const game = createTestGame(tables);
+  Config.ServerTimer = 1000;
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [{ id, starttime: "1", endtime: "1050", showposition: 1 }] });
+  const panel = openPanel(game, Panel as typeof ConsumeRebateUI);
+  told();
+  end(game);
+  game.stage.step(1000);
+  expect([panel.onStage, told()]).toEqual([false, ["活动已经结束了"]]);
+});
 
 test.each([
   [0, "10", 0],

@@ -3,7 +3,7 @@ import { CfgHead, type DseDayDayEquipment, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 const STATES = ["go", "claim", "claimed"] as const;
 
@@ -13,6 +13,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.EquipmentGifts);
     this.shine.play();
     this.listRows(this.content0, RewardRow, { btnClaim: this.act });
     this.listen(MsgHead.DseDayDayEquipment, this.answered);

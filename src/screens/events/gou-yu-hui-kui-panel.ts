@@ -1,9 +1,9 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#protocol";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, endWithEvent, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
@@ -18,6 +18,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, this.isBuying ? EventGroup.BoughtStamina : EventGroup.SweptStages);
     this.shine.play();
     this.state = this.isBuying ? "buy" : "sweeping";
     this.listRows(this.sliding, RewardRow, { btnClaim: this.act });

@@ -23,6 +23,8 @@ const daysOf = (fund: number) =>
 @registered("game.ui.activity.RebateFundMain")
 export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   private fund = 0;
+  /** The fund that the player has, as it was last told. */
+  private bought: number | undefined;
   private isPaying = false;
   /** The latest query has succeeded: who has a fund already could pay for it again. */
   private isKnown = false;
@@ -31,6 +33,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
     super.OnLoad();
     this.window.clip = { x: 0, y: 0, width: this.window.width, height: this.window.height };
     this.slide("funds", 0);
+    this.bought = undefined;
     this.isPaying = false;
     this.showPrices();
     for (const [fund, button] of this.buyButtons.entries()) this.onTap(button, () => this.buy(fund));
@@ -72,9 +75,12 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
       this.isKnown = true;
       this.offer();
       this.backBtn.visible = !isBought;
-      this.fund = isBought ? Math.max(0, FUNDS.indexOf(rechargeid)) : 0;
+      // whoever reads on isn't thrown back by an answer that changes nothing
+      const isNews = rechargeid !== this.bought;
+      this.bought = rechargeid;
+      if (isNews) this.fund = isBought ? Math.max(0, FUNDS.indexOf(rechargeid)) : 0;
       this.drawDays();
-      this.slide(isBought ? "days" : "funds", 0);
+      if (isNews) this.slide(isBought ? "days" : "funds", 0);
     } else if (optype === RebateFund.Claim) {
       this.drawDays();
       showGained(reward);

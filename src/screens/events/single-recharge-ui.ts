@@ -3,7 +3,7 @@ import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } fro
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** Each recharge of a certain amount brings a gift, some times over. */
 @registered("game.ui.activity.SingleRechargeUI")
@@ -11,6 +11,7 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.SingleRecharge);
     this.shine.play();
     this.listRows(this.content, RewardRow, { btnClaim: this.act });
     this.onTap(this.gorecharge, this.recharge);

@@ -7,7 +7,7 @@ import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
-import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
+import { claimOnce, endWithEvent, keepAsking, showTimeLeft } from "../reward-row";
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")
@@ -15,6 +15,7 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.StoryGift);
     showTimeLeft(this, this.time, EventGroup.StoryGift, Dates.Format6);
     this.freeBtn.enabled = this.thiryBtn.enabled = false;
     this.thiryBtn.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.StoryGift)?.amount}`;

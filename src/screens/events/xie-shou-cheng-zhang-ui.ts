@@ -2,11 +2,11 @@ import { registered, skinned } from "#engine";
 import { PlatformType, platform } from "#framework";
 import { CfgHead, type DseGrowUpOpt, type GrowUpInfo, MsgHead } from "#protocol";
 import { TaskState } from "#protocol/requests/common";
-import { GrowUpOpt } from "#protocol/requests/events";
+import { EventGroup, GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, endWithEvent, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const ORDER = [TaskState.Done, TaskState.Claimed, TaskState.Running];
 const LOGIN = 1;
@@ -26,6 +26,7 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.Growth);
     this.shine.play();
     this.edition = EDITIONS.findIndex(isOpen) + 1;
     this.tally.source = `assets/ui/hand_grow/ui_hand_grow_bq${this.edition}.png`;

@@ -8,7 +8,7 @@ import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
 
 const CASH_TAB = 3;
@@ -48,6 +48,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.Holiday);
     this.state = ActivityRegistry.getActivityData(1, EventGroup.Holiday).id === SNOW ? "snow" : "lamps";
     this.shine.play();
     for (const dot of [this.recharge2, this.challenge1, this.discount2, this.exchange2]) dot.visible = false;

@@ -2,11 +2,12 @@ import { registered, skinned } from "#engine";
 import { Console } from "#framework";
 import { CfgHead, type DseLimitSummonOpt, MsgHead } from "#protocol";
 import { GiftState } from "#protocol/requests/common";
-import { EventOpt } from "#protocol/requests/events";
+import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Activity, Drop, Skill, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, SpiritsMC, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
+import { endWithEvent } from "../reward-row";
 
 /** The summon panel's card of the limited pool. */
 const LIMITED_CARD = 3;
@@ -21,6 +22,7 @@ export class LimitedSummonUI extends skinned(FullPanel, "ui_summon_limit") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.LimitedSummon);
     this.shine.play();
     const visit = visitNow();
     if (!visit) {

@@ -3,7 +3,7 @@ import { CfgHead, type DseWeekEndSummon, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** Whoever summons much at the weekend gets something on top. */
 @registered("game.ui.activity.WeekZhaoHuanUI")
@@ -11,6 +11,7 @@ export class WeekZhaoHuanUI extends skinned(FullPanel, "ui_weekend_summon") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.WeekendSummon);
     this.shine.play();
     showPeriod(this, this.lasttime, EventGroup.WeekendSummon);
     this.listRows(this.rewardGroup, RewardRow, { btnClaim: this.act });

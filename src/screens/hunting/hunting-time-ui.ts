@@ -2,10 +2,12 @@ import { registered, skinned } from "#engine";
 import { Dates } from "#framework";
 import { CfgHead, type DseGuildEarthBossWar, type DseUpdateGuildEarthBossWarInfo, MsgHead } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
+import { EventGroup } from "#protocol/requests/events";
 import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import { Drop, Guild } from "#rules";
 import { floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
+import { endWithEvent } from "../reward-row";
 import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
 
 /** Its days come as a window of their own. */
@@ -28,6 +30,7 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.HuntingTime);
     this.shine.play();
     this.news = undefined;
     this.known = [];

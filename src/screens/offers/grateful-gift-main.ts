@@ -26,7 +26,7 @@ export class GratefulGiftMain extends skinned(Dialog, "ui_grateful_feedback") {
   }
 
   private answered({ res, type, progress, hasgetid, droplist }: DseGratefulFeedback): void {
-    if (refused(res)) return;
+    const isRefused = refused(res);
     this.tier = (hasgetid.at(-1) ?? 0) + 1;
     const row = Game.ConfigData.getValue(CfgHead.grateful_feedback, this.tier);
     if (row) {
@@ -38,7 +38,7 @@ export class GratefulGiftMain extends skinned(Dialog, "ui_grateful_feedback") {
       this.dropItemList.refreshData(Drop.getGiftDropItem(row.Reward), DropLayout.TightRow);
       for (const cell of this.dropItemList.cells) cell.setEffectItem(isPrecious(cell.data));
     } else this.Release();
-    if (type === EventOpt.Claim) showGained(droplist);
+    if (!isRefused && type === EventOpt.Claim) showGained(droplist);
   }
 
   private claim(): void {

@@ -186,8 +186,6 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   game.sent();
   game.stage.tap(dialog.plus10Btn);
   expect([told(), dialog.curNumberTxt.text, dialog.moneyNumber.text]).toEqual([["too dear"], "4", "40"]);
-  game.receive(MsgHead.DseFuncSwitch);
-  expect(panel.actTime.text).toBe("来晚一步，已经收摊了");
   game.stage.tap(dialog.btnConfirm);
   expect(game.sent()).toEqual([["DceSuitExchangeOpt", { type: 3, param: 1, count: 4 }]]);
   game.receive(MsgHead.DseSuitExchangeOpt, { res: 21 });
@@ -195,6 +193,8 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   game.stage.tap(panel.btnBuy);
   game.stage.step(400);
   expect(dialog.moneyNumber.text).toBe("68");
+  game.receive(MsgHead.DseFuncSwitch);
+  expect([told(), panel.onStage, dialog.onStage]).toEqual([["活动已经结束了"], false, false]);
 });
 
 test("the first recharge's gift: how to get it, claimed once, refused, taken; and nothing of it under review", () => {

@@ -5,7 +5,7 @@ import { SuitExchange } from "#protocol/requests/events";
 import { ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
 import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { amountStepper, CommonTop, Dialog, FullPanel, showGained, TopCommonId } from "#uikit";
-import { showPeriod } from "../reward-row";
+import { endWithEvent, showPeriod } from "../reward-row";
 
 const ITEM = 1;
 const RECHARGE_CASH = 3;
@@ -29,9 +29,6 @@ interface Purchase {
 /** Clothes and goods for a material, and the material for 月桂玉. */
 @registered("game.ui.activity.suitReward.SuitReward")
 export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
-  /** The price of the material, the kind of goods, and the material: those of the opening, also when it is over. */
-  private settings: number[] = [];
-
   private get group(): number {
     return ActivityRegistry.getGroupId(this.wantedTab);
   }
@@ -45,9 +42,10 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, this.group);
     this.shine.play();
     showPeriod(this, this.actTime, this.group, "｜");
-    this.settings = ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
+    this.own(() => Game.Module.Get(SuitRewardBuy).Release());
     this.btnBuy.visible = this.settings.length > 2;
     if (this.btnBuy.visible) this.sellMaterial();
     this.listRows(this.groupItems, SuitRewardItem, {}, this.choose);
@@ -57,6 +55,11 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     this.drawOn(this.drawPurse, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.listen(MsgHead.DseSuitExchangeOpt, this.answered);
     send(MsgHead.DceSuitExchangeOpt, { type: SuitExchange.List });
+  }
+
+  /** The price of the material, the kind of goods, and the material. */
+  private get settings(): number[] {
+    return ActivityRegistry.getActById(this.wantedTab)?.param.map(Number) ?? [];
   }
 
   private sellMaterial(): void {

@@ -10,7 +10,7 @@ export class CollectGiftMainWX extends skinned(Dialog, "ui_collect_wechat") {
   override OnLoad(): void {
     super.OnLoad();
     this.listen(GameMessage.MinimizationEvent, () =>
-      send(MsgHead.DcePlatActivity, { type: PlatActivity.Background, param: PlatActivityOpt.State }),
+      send(MsgHead.DcePlatActivity, { type: PlatActivity.RealName, param: PlatActivityOpt.State }),
     );
   }
 }

@@ -6,7 +6,7 @@ import { ActivityRegistry, Drop, User } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { RankRow } from "../rank-row";
-import { inOrder, type Reward, RewardRow } from "../reward-row";
+import { endWithEvent, inOrder, type Reward, RewardRow } from "../reward-row";
 import { PlaceRow, placesOf } from "./ranking-rows";
 
 /** So long before the end the places are fixed. */
@@ -20,6 +20,7 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.PowerRace);
     this.shine.play();
     this.powerAwardDot.visible = false;
     const rows = Game.ConfigData.getTableArray(CfgHead.fighting_power_rush_rank_award);

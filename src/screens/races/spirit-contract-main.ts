@@ -5,6 +5,7 @@ import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
+import { endWithEvent } from "../reward-row";
 
 const UNSIGNED = 0;
 const SIGNED = 1;
@@ -28,6 +29,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SPIRIT_CONTRACT);
+    endWithEvent(this, EventGroup.SpiritContract);
     this.shine.play();
     const { start, end, param = [] } = ActivityRegistry.getActivityData(1, EventGroup.SpiritContract);
     const spirit = Number(param[2]);

@@ -6,7 +6,7 @@ import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { RankRow } from "../rank-row";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { allPlacesOf, PlaceRow } from "./ranking-rows";
 
 const ARENA = 5;
@@ -69,6 +69,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     const [best] = Drop.getGiftPorp(Game.ConfigData.getTableArray(PLACES[this.kind - 1])[0].gift);
     this.prizeItem.SetData(best);
     showPeriod(this, this.timeText, race.funGroup);
+    endWithEvent(this, race.funGroup);
   }
 
   /** The last answer, if it was about this race. */

@@ -3,7 +3,7 @@ import { CfgHead, type DseSevenDayGoals, MsgHead, type SevenDaysGoalData } from 
 import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { showGained, TabPage } from "#uikit";
+import { TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { claimOnce, type Reward, RewardRow } from "../reward-row";
 import { ask, today } from "./days";
@@ -29,9 +29,8 @@ export class SevenDaysFuLiPanel extends skinned(TabPage, "ui_sevendays_goal") {
     ask(SevenDayGoals.State, this.day);
   }
 
-  private answered({ res, type, day, missiondata, droplist }: DseSevenDayGoals): void {
+  private answered({ res, day, missiondata }: DseSevenDayGoals): void {
     if (res || day !== this.day || missiondata.length === 0) return;
-    if (type === SevenDayGoals.ClaimTask) showGained(droplist);
     const claimed = missiondata.filter(({ state }) => state === TaskState.Claimed);
     const others = missiondata.filter(({ state }) => state !== TaskState.Claimed);
     this.goalGroup.items = [...others, ...claimed].flatMap((task) => this.rewardOf(task));

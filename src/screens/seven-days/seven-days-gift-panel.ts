@@ -1,8 +1,8 @@
 import { registered, skinned } from "#engine";
-import { type DseSevenDayGoals, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { text } from "#runtime";
-import { Dialog, showGained } from "#uikit";
+import { Dialog } from "#uikit";
 import { type Reward, RewardRow } from "../reward-row";
 import { ask, boxes, today } from "./days";
 
@@ -16,13 +16,7 @@ export class SevenDaysGiftPanel extends skinned(Dialog, "common_bg") {
     super.OnLoad();
     this.title.text = text("activity.leijijiangli");
     this.listRows(this.sevendays, RewardRow, { btnClaim: this.claim });
-    this.listen(MsgHead.DseSevenDayGoals, this.answered);
-    this.draw();
-  }
-
-  private answered({ res, type, droplist }: DseSevenDayGoals): void {
-    this.draw();
-    if (!res && type === SevenDayGoals.OpenBox) showGained(droplist);
+    this.drawOn(this.draw, MsgHead.DseSevenDayGoals);
   }
 
   private draw(): void {

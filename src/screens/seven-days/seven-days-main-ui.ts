@@ -1,11 +1,14 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
+import { EventGroup } from "#protocol/requests/events";
 import { Spirits } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
-import { CommonTop, drawTrack, FullPanel, TopCommonId } from "#uikit";
+import { CommonTop, drawTrack, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
+import { endWithEvent } from "../reward-row";
 import { boxes, cycle, DAYS, nameOf, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
+import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
 import { SevenDaysMuBiao } from "./seven-days-mu-biao";
 import { SevenDaysSizePanel } from "./seven-days-size-panel";
 
@@ -49,22 +52,19 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.onTap(this.giftBtn, () => openPanel("game.ui.sevenDays.SevenDaysGiftPanel", { panelType: [this.day] }));
     this.onTap(this.help, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.SevenDays);
     this.drawOn(this.draw, MsgHead.DseSevenDayGoals);
+    // whatever is looked at by then
+    this.listen(MsgHead.DseSevenDayGoals, ({ res, droplist }) => showGained(res ? null : droplist));
     this.tabButtons([this.label_0, this.label_1, this.label_2], this.chooseTab);
     atMidnight(this, this.beginDay);
-    this.listen(MsgHead.DseFuncSwitch, this.endWithEvent);
+    this.own(() => Game.Module.Get(SevenDaysGiftPanel).Release());
   }
 
   private beginDay(): void {
     this.drawTips();
     this.draw();
     this.chooseTab(this.tab);
-  }
-
-  private endWithEvent(): void {
-    if (sevenDays()) return;
-    this.Release();
-    floatText(text("activity.demonDisruptClosed"));
   }
 
   /** A goal has moved, and the page knows whether that completed one of the chosen day. */

@@ -10,7 +10,7 @@ import {
 import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { showGained, TabPage } from "#uikit";
+import { TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { claimOnce, type Reward, RewardRow } from "../reward-row";
 import { ask, today } from "./days";
@@ -49,9 +49,8 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     ask(SevenDayGoals.State, this.day);
   }
 
-  private answered({ res, type, day, goalsdata, droplist }: DseSevenDayGoals): void {
+  private answered({ res, day, goalsdata }: DseSevenDayGoals): void {
     if (res || day !== this.day || goalsdata.length === 0) return;
-    if (type === SevenDayGoals.ClaimGoal) showGained(droplist);
     this.goals = goalsdata;
     this.draw();
   }

@@ -4,7 +4,7 @@ import { Refusal } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, Purse, text } from "#runtime";
-import { showGained, TabPage } from "#uikit";
+import { TabPage } from "#uikit";
 import { ask, nameOf } from "./days";
 
 /** Other answers come without the goods. */
@@ -39,14 +39,13 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
     ask(SevenDayGoals.Offers, this.wantedTab);
   }
 
-  private answered({ res, type, day, shopdata, droplist }: DseSevenDayGoals): void {
+  private answered({ res, type, day, shopdata }: DseSevenDayGoals): void {
     if (res) {
       if (res === Refusal.NotOpen && type === SevenDayGoals.Buy) floatText(text("activity.sevenDayBuy", nameOf(day)));
       else floatError(res);
       return;
     }
     if (day !== this.wantedTab || !OFFERS.includes(type)) return;
-    if (type === SevenDayGoals.Buy) showGained(droplist);
     this.discontGroup.items = shopdata.flatMap(({ id, count }): Offer[] => {
       const row = Game.ConfigData.getValue(CfgHead.sevendays_exchange, id);
       return row ? [{ row, bought: count }] : [];

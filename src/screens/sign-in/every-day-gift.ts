@@ -7,7 +7,7 @@ import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
 import { lightDays } from "../day-lights";
-import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
+import { claimOnce, endWithEvent, keepAsking, showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
 type State = "later" | "today" | "taken";
@@ -36,6 +36,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     this.onTap(this.grand, () => (this.hasGrand ? preview(this.grandGift, "taken") : this.claimGrand()));
     this.onTap(this.btnAct, this.claimNext);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    endWithEvent(this, EventGroup.SevenNights);
     showTimeLeft(this, this.time, EventGroup.SevenNights);
     this.listen(MsgHead.DseAnniversarySign, this.answered);
     keepAsking(this, this.look);

@@ -29,7 +29,7 @@ export class NewplayerSevenDayIcon extends MenuEntry {
   private answered(answer: DseNewplayerSevendayOpt): void {
     if (answer.res) return;
     this.look(answer);
-    const isWaiting = answer.tasklist.some(({ state }) => state === GiftState.Waiting);
+    const isWaiting = !answer.complete && answer.tasklist.some(({ state }) => state === GiftState.Waiting);
     if (this.isFirst && !tutorial() && isWaiting) openPanel("game.ui.activity.NewplayerSevenDayUI");
     this.isFirst = false;
   }

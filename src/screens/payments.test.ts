@@ -67,6 +67,16 @@ test("a fund that is paid for late is there when its panel opens again, and isn'
   expect(pay.mock.calls).toEqual([[String(FUND), 1, 30, "1"]]);
 });
 
+test("who reads the days of a fund isn't thrown back by news of something else", () => {
+  const panel = openPanel(game, RebateFundMain);
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  game.stage.tap(panel.charge30detail);
+  game.stage.step(300);
+  game.receive(MsgHead.DseFuncSwitch);
+  game.receive(MsgHead.DseRebateFund, { optype: 1 });
+  expect([panel.switchGroup.x, panel.itemGroup.items.length]).toEqual([-592, 2]);
+});
+
 test("no fund is sold after a failed query, until another one says what the player has", () => {
   const panel = openPanel(game, RebateFundMain);
   game.receive(MsgHead.DseRebateFund, { optype: 1 });

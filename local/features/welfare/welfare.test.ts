@@ -72,6 +72,10 @@ test("what the last days have missed comes back once, for gold or cash, one by o
   expect((await ask(ResourcesBack.AllForGold)).res).toBe(Refusal.AlreadyTaken);
   client.line(`gm,newday,u${uid}`);
   expect((await ask(ResourcesBack.List)).data.some(({ reward }) => !reward)).toBe(true);
+  for (let day = 0; day < 3; day++) client.line(`gm,newday,u${uid}`);
+  const later = await ask(ResourcesBack.List);
+  // nothing is remembered for longer than two days
+  expect(new Set(later.data.map(({ day }) => day)).size).toBe(2);
   client.close();
 });
 

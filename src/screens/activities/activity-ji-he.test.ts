@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { Component, Image } from "#engine";
-import { Config, platform } from "#framework";
+import { Component, Image, type Label } from "#engine";
+import { Config, DAY, platform } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { Dot } from "#uikit";
@@ -16,6 +16,10 @@ const row = (id: number, Rank: number, more = {}) => ({
   PanelID: ["game.ui.activity.MonopolyUI"] as const,
   ...more,
 });
+
+interface Entry {
+  remaintime: Label;
+}
 
 let game: TestGame;
 
@@ -54,6 +58,18 @@ test("large events and small ones stand in one order", () => {
   useTables({ funcswitch_client: { ...events, 30001: row(30001, 3), 40001: row(40001, 4), 50001: row(50001, 5) } });
   run(50001, 40001, 30001, 20001, 10001);
   expect(lines(openPanel(game, ActivityMain))).toEqual([[10001], [20001], [30001, 40001], [50001]]);
+});
+
+test("what ends today says so beside what goes on, and the host tells", () => {
+  Config.ServerTimer = 1000;
+  const event = (id: number, left: number) => ({ id, starttime: "1", endtime: `${1000 + left}`, showposition: 1 });
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [event(330001, 3600), event(340001, 7 * DAY)] });
+  const hub = openPanel(game, ActivityMain);
+  const { first, second } = hub.events.itemGroup.rows[0] as unknown as Record<"first" | "second", Entry>;
+  expect([first.remaintime.color === second.remaintime.color, hub.bubbleText.text]).toEqual([
+    false,
+    expect.stringContaining("event 330001"),
+  ]);
 });
 
 test("the fourth tab comes with its first event, and a panel still to come says so", () => {

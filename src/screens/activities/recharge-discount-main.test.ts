@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
@@ -59,12 +60,21 @@ test("the next step is bought at its price, once for each answer, until the last
   for (let i = 0; i < 2; i++) {
     game.stage.tap(page.buyBtn);
     expect(await answer(game, true)).toContain("30");
+    // the answer to another question
+    receive([1], { type: 3 });
   }
   expect(game.sent()).toEqual([["DceRechargeBonusOpt", { type: 2, bonusid: 1 }]]);
   game.receive(MsgHead.DseRechargeBonusOpt, { type: 2, res: 23 });
   expect([told(), page.buyBtn.visible]).toEqual([["sold out"], true]);
   receive([2], { type: 2 });
   expect([page.buyBtn.visible, page.doneTxt.text]).toEqual([false, "每一匣都买过了"]);
+});
+
+test("a pack that begins anew while it is looked at is asked for", () => {
+  const nextresettime = String(Math.floor(Dates.GetServerTime()) + 2);
+  game.receive(MsgHead.DseRechargeBonusOpt, { type: 1, bonusinfo: { bonuslist: [{ bonusid: 1, nextresettime }] } });
+  game.stage.step(3500);
+  expect(game.sent()).toEqual([["DceRechargeBonusOpt", { type: 1 }]]);
 });
 
 test.each([

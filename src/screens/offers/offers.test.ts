@@ -4,9 +4,11 @@ import { Config, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
+import { EntryStatus } from "#screens/home/entry";
 import { answer, openPanel, told } from "../testing";
 import { ActDoubleResetUI } from "./act-double-reset-ui";
 import { FirstRechargePanel } from "./first-recharge-panel";
+import { GratefulGiftIcon } from "./grateful-gift-icon";
 import { GratefulGiftMain } from "./grateful-gift-main";
 import { HuntMasterUI } from "./hunt-master-ui";
 import "./chip-number";
@@ -49,8 +51,26 @@ test.each([
       isReady,
       !isReady,
     ]);
+    // a refusal may know better
+    game.receive(MsgHead.DseGratefulFeedback, { type: 2, res: 4, progress: 100, hasgetid: [1] });
+    expect([told(), panel.cashcountTxt.text]).toEqual([["not yet"], "200"]);
     game.receive(MsgHead.DseGratefulFeedback, { type: 2, hasgetid: [1, 2] });
     expect(panel.onStage).toBe(false);
+  },
+);
+
+test.each([
+  [[], 3, EntryStatus.Shown],
+  [[1], 3, EntryStatus.Shown],
+  [[1], 2, EntryStatus.Hidden],
+  [[1, 2], 3, EntryStatus.Hidden],
+])(
+  "with %j taken and the first recharge's gift in state %i, the icon for thanks is in state %i",
+  (hasgetid, state, wanted) => {
+    const game = createTestGame({ grateful_feedback: { 1: { id: 1 }, 2: { id: 2 } } });
+    game.receive(MsgHead.DseGratefulFeedback, { hasgetid });
+    game.receive(MsgHead.DseFirstRechargeData, { state });
+    expect(new GratefulGiftIcon().GetStatus()).toBe(wanted);
   },
 );
 
@@ -163,7 +183,11 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
       2: { ...base, id: 2, rank: 1, limittimes: 3, checkhave: 1 },
       3: { ...base, id: 3, rank: 2 },
     },
-    err_code: { 1000051: { ErrorWords_l: "too dear" }, 21: { ErrorWords_l: "over" } },
+    err_code: {
+      1000051: { ErrorWords_l: "too dear" },
+      1000052: { ErrorWords_l: "no more" },
+      21: { ErrorWords_l: "over" },
+    },
   });
   game.receive(MsgHead.DseHeartbeat, { time: 1000 });
   const event = { id: 481001, starttime: "999", endtime: "9999", showposition: 1, param: ["68", "1", "6"] };
@@ -193,6 +217,13 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   game.stage.tap(panel.btnBuy);
   game.stage.step(400);
   expect(dialog.moneyNumber.text).toBe("68");
+  dialog.Release();
+  game.receive(MsgHead.DseSuitExchangeOpt, { type: 1, exchangelist: [{ id: 2, count: 1 }] });
+  game.stage.tap((panel.groupItems.rows[0] as SuitRewardItem).moneyType);
+  game.stage.step(400);
+  // fewer are left than could be paid for
+  game.stage.tap(dialog.plus10Btn);
+  expect([told(), dialog.curNumberTxt.text]).toEqual([["no more"], "2"]);
   game.receive(MsgHead.DseFuncSwitch);
   expect([told(), panel.onStage, dialog.onStage]).toEqual([["活动已经结束了"], false, false]);
 });

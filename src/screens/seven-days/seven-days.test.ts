@@ -1,12 +1,14 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Config, DAY } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
+import { BagManager, type Button } from "#uikit";
 import type { Reward, RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { SevenDaysGiftPanel } from "./seven-days-gift-panel";
 import { SevenDaysMainUI } from "./seven-days-main-ui";
 import type { SevenDaysMuBiao } from "./seven-days-mu-biao";
+import type { SevenDaysSizePanel } from "./seven-days-size-panel";
 
 const OPEN = 0;
 const DONE = 1;
@@ -92,6 +94,43 @@ test("a goal that moves while the player looks on can be claimed, and a claimed 
     ["DceSevenDayGoals", { type: 3, day: 2, param: 11 }],
     ["DceSevenDayGoals", { type: 1, day: 2 }],
   ]);
+});
+
+test("a gift is shown though another day is looked at by the time that it comes", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const hub = openPanel(game, SevenDaysMainUI);
+  game.stage.tap(hub.days.rows[0]);
+  const droplist = { drops: [{ type: 4, amount: 9 }] };
+  game.receive(MsgHead.DseSevenDayGoals, { type: 2, day: 2, missiondata: tasks(CLAIMED), droplist });
+  expect(rewards.mock.lastCall?.[0]).toMatchObject([{ type: 4, count: 9 }]);
+});
+
+test("what a day sells is bought as often as allowed, and a place is a goal that is reached from above", async () => {
+  useTables({
+    sevendays_exchange: { 1: { id: 1, Remarks_l: "", Limit: 2, GiftID: 0, Cost: 10 } },
+    sevendays_goal: { 11: { id: 11, Progress: 1, Task_type: 5, Task_goalN: 100, Remarks_l: "", Reward: 0 } },
+  });
+  game.receive(MsgHead.DseUserInfo, { currency: { cash: 100 } });
+  const hub = openPanel(game, SevenDaysMainUI);
+  game.stage.tap(hub.label_2);
+  const sold = async (count: number) => {
+    game.receive(MsgHead.DseSevenDayGoals, { type: 4, day: 2, shopdata: [{ id: 1, count }] });
+    game.sent();
+    const [card] = (hub.content.children as SevenDaysSizePanel[])[0].discontGroup.rows as unknown as {
+      btnBuy: Button;
+    }[];
+    game.stage.tap(card.btnBuy);
+    await game.stage.wait();
+    return game.sent();
+  };
+  expect([await sold(1), await sold(2)]).toEqual([[["DceSevenDayGoals", { type: 4, day: 2, param: 1 }]], []]);
+  game.stage.tap(hub.label_1);
+  game.receive(MsgHead.DseSevenDayGoals, { type: 1, day: 2, goalsdata: [{ id: 11, count: 150, state: OPEN }] });
+  const place = (param: number) => {
+    game.receive(MsgHead.DseUpdateSevenDayGoalsInfo, { tasktype: 11, param });
+    return ((hub.content.children as SevenDaysMuBiao[])[0].goalGroup.items.items as Reward[])[0].state;
+  };
+  expect([place(100), place(99)]).toEqual(["go", "claim"]);
 });
 
 test("later cycles count their days on, also where an offer has to wait", () => {

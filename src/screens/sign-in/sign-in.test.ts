@@ -60,6 +60,8 @@ test("a night is claimed once for each answer, one to come is only shown, and af
   expect(game.sent()).toEqual([["DceAnniversarySign", { type: 2, param: 2 }]]);
   game.receive(MsgHead.DseAnniversarySign, { res: 4 });
   expect([told(), gained(), game.sent()]).toEqual([["not yet"], [], [["DceAnniversarySign", { type: 1 }]]]);
+  game.stage.tap(panel.btnAct);
+  expect(game.sent()).toEqual([["DceAnniversarySign", { type: 2, param: 2 }]]);
   game.stage.tap(panel.day_3);
   game.stage.step(400);
   expect([game.sent(), Game.Module.GetModule("game.ui.alert.CommonPreviewUI").onStage]).toEqual([[], true]);

@@ -5,9 +5,14 @@ import { createTestGame, type TestGame } from "#runtime/testing/index";
 import type { RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { ActAllWelfare } from "./act-all-welfare";
+import { ActTowerTargetMain } from "./act-tower-target-main";
 import { ConsumeRebateUI } from "./consume-rebate-ui";
+import { EveryEquipPanelUI } from "./every-equip-panel-ui";
 import { GouYuHuiKuiPanel } from "./gou-yu-hui-kui-panel";
+import { NanWangNightUI } from "./nan-wang-night-ui";
+import { RechargeRebateUI } from "./recharge-rebate-ui";
 import { SingleRechargeUI } from "./single-recharge-ui";
+import { XieShouChengZhangUI } from "./xie-shou-cheng-zhang-ui";
 
 const errors = { err_code: { 4: { ErrorWords_l: "not yet" } } };
 const shown = (rows: unknown) =>
@@ -89,6 +94,111 @@ test.each([
     expect(rows()[0].state).not.toBe("claim");
   },
 );
+
+const three = (row: object) => Object.fromEntries([1, 2, 3].map((id) => [id, { id, ...row }]));
+const told3 = (...states: number[]) => states.map((state, place) => ({ id: place + 1, taskid: place + 1, state }));
+const four = [1, 2, 3, 4].map((id) => [id, { id, Target: 10 * id, Target1: 10 * id - 9, GiftId: 0 }]);
+
+interface TaskList {
+  Panel: unknown;
+  panelType?: number[];
+  tables?: Parameters<typeof createTestGame>[0];
+  list: string;
+  answer: [head: unknown, fields: object];
+  states: string[];
+  claim: [name: string, fields: object];
+}
+
+test.each<TaskList>([
+  {
+    Panel: EveryEquipPanelUI,
+    tables: { day_day_equipment: three({ score: 5, gift: 0 }) },
+    list: "content0",
+    answer: [MsgHead.DseDayDayEquipment, { type: 1, rewardlist: told3(2, 0, 1) }],
+    states: ["claim", "go", "claimed"],
+    claim: ["DceDayDayEquipment", { type: 2, param: 3 }],
+  },
+  {
+    Panel: RechargeRebateUI,
+    list: "content",
+    answer: [MsgHead.DseRechargeReward, { type: 1, rewardlist: told3(2, 0, 1) }],
+    states: ["claim", "go", "claimed"],
+    claim: ["DceRechargeReward", { type: 2, param: 3 }],
+  },
+  {
+    Panel: ActTowerTargetMain,
+    tables: { tower_target_data: three({ GiftID: 0, TowerTargets: 5 }) },
+    list: "itemGroup",
+    answer: [MsgHead.DseDevilTowerTarget, { type: 1, growuplist: told3(2, 0, 1) }],
+    states: ["claim", "waiting", "claimed"],
+    claim: ["DceDevilTowerTarget", { type: 2, param: 3 }],
+  },
+  {
+    Panel: NanWangNightUI,
+    tables: {
+      tonight_task_base: { 1: { id: 1, startTime: [19, 5], endTime: [21, 45] } },
+      tonight_task_data: three({ Taskname_l: "", Count: 3, Giftid: 0, Jumpto: ["-1"] }),
+    },
+    list: "rewardGroup",
+    answer: [MsgHead.DseTonightTaskOpt, { type: 1, tasklist: told3(2, 0, 1) }],
+    states: ["claim", "waiting", "claimed"],
+    claim: ["DceTonightTaskOpt", { type: 2, taskid: 3 }],
+  },
+  {
+    Panel: XieShouChengZhangUI,
+    tables: { growup_data: three({ type: 2, title_l: "", liveness: 5, giftid: [0, 0] }) },
+    list: "rewardGroup",
+    answer: [MsgHead.DseGrowUpOpt, { type: 1, growuplist: told3(2, 0, 1) }],
+    states: ["claim", "claimed", "go"],
+    claim: ["DceGrowUpOpt", { type: 2, param: 3 }],
+  },
+  {
+    Panel: GouYuHuiKuiPanel,
+    panelType: [1],
+    tables: { buy_vitality_repay: Object.fromEntries(four) },
+    list: "sliding",
+    answer: [MsgHead.DseBuyVitalityRepayOpt, { optype: 1, score: 15, state: [2, 3, 1, 1] }],
+    states: ["claim", "claimed", "go", "go"],
+    claim: ["DceBuyVitalityRepayOpt", { optype: 2, taskid: 1 }],
+  },
+])("$claim.0: what it tells stands in order, and is claimed by its number", ({ list, answer, ...event }) => {
+  const game = createTestGame({ gift_data: {}, ...event.tables });
+  const { panelType } = event;
+  const panel = openPanel(game, event.Panel as typeof EveryEquipPanelUI, { panelType });
+  game.receive(answer[0] as typeof MsgHead.DseDayDayEquipment, answer[1]);
+  const rows = panel[list as "content0"].rows as RewardRow[];
+  expect(rows.map(({ state }) => state)).toEqual(event.states);
+  game.sent();
+  game.stage.tap(rows[0].btnClaim);
+  game.stage.tap(rows[0].btnClaim);
+  expect(game.sent()).toEqual([event.claim]);
+});
+
+test("the second edition of growing up has gifts of its own", () => {
+  const gifts = { 1: { GiftID: 101, Type: 4, Item: 0, Count: 7 }, 2: { GiftID: 102, Type: 4, Item: 0, Count: 8 } };
+  const game = createTestGame({
+    growup_data: { 1: { id: 1, type: 1, title_l: "", liveness: 5, giftid: [101, 102] } },
+    funcswitch_client: { 222002: { id: 222002 } },
+    gift_data: gifts,
+  });
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch: [{ id: 222002, endtime: "99999999999" }] });
+  const panel = openPanel(game, XieShouChengZhangUI);
+  game.receive(MsgHead.DseGrowUpOpt, { type: 1, growuplist: [{ taskid: 1, state: 1 }] });
+  expect((panel.rewardGroup.rows[0] as RewardRow).data.gift).toBe(102);
+});
+
+test("the second list of the server's welfare is for those who recharged, and is claimed once for each answer", () => {
+  const game = createTestGame({ all_welfare: { 1: tier } });
+  const panel = openPanel(game, ActAllWelfare);
+  game.stage.tap(panel.tab_1);
+  const claim = (hasrecharge: boolean) => {
+    game.receive(MsgHead.DseAllWelfare, { type: 1, channel: 1, rechargenum: 10, hasrecharge });
+    game.sent();
+    for (let i = 0; i < 2; i++) game.stage.tap((panel.itemGroup.rows[0] as RewardRow).btnClaim);
+    return game.sent();
+  };
+  expect([claim(false), claim(true)]).toEqual([[], [["DceAllWelfare", { type: 3, param: 1 }]]]);
+});
 
 test.each([
   [ConsumeRebateUI, 330001, () => (Config.ServerTimer += 60)],

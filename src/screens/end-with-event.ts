@@ -1,13 +1,20 @@
 import { type BaseControl, Dates } from "#framework";
+import { MsgHead } from "#protocol";
 import { ActivityRegistry } from "#rules";
-import { floatText, text } from "#runtime";
+import { floatText, Game, text } from "#runtime";
 
 const LOOK_MS = 1000;
 
+/** When the event of a group ends. The days of some travel as a window of their own. */
+function endOf(group: number): number {
+  const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
+  const window = windows.find(({ id }) => ActivityRegistry.getGroupId(id) === group);
+  return Number(ActivityRegistry.getActOpenTimeItem(group)?.endtime ?? window?.endTime ?? 0);
+}
+
 /** Whether the event of a group is over; then its panel closes with a word. What costs something asks before it is sent. */
 export function closedWithEvent(panel: BaseControl, group: number): boolean {
-  const { endtime = 0 } = ActivityRegistry.getActOpenTimeItem(group) ?? {};
-  if (Number(endtime) > Dates.GetServerTime()) return false;
+  if (endOf(group) > Dates.GetServerTime()) return false;
   panel.Release();
   floatText(text("activity.activityEnd"));
   return true;

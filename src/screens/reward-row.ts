@@ -2,7 +2,7 @@ import { ItemRenderer, type Label, skinned } from "#engine";
 import { type BaseControl, Dates, HTMLParser, type MessageEntry } from "#framework";
 import { MsgHead } from "#protocol";
 import { Activity, ActivityRegistry, Drop } from "#rules";
-import { floatText, Game, text } from "#runtime";
+import { text } from "#runtime";
 import { countDown, fillCells } from "#uikit";
 import { atMidnight } from "./each-day";
 
@@ -51,28 +51,6 @@ export function showPeriod(panel: BaseControl, label: Label, group: number, sepa
     const { start, end } = ActivityRegistry.getActivityData(1, group);
     label.text = end ? Activity.getActivityTimeStr(start, end, separator) : text("activity.activityEnd");
   }, MsgHead.DseFuncSwitch);
-}
-
-/** When the event of a group ends: one in the hub, or one whose days travel as a window of their own. */
-function endOf(group: number): number {
-  const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
-  const window = windows.find(({ id }) => ActivityRegistry.getGroupId(id) === group);
-  return Number(ActivityRegistry.getActOpenTimeItem(group)?.endtime ?? window?.endTime ?? 0);
-}
-
-/** An event that ends while its panel is open closes it with a word. */
-export function endWithEvent(panel: BaseControl, group: number): void {
-  let wasOn = false;
-  const look = () => {
-    const isOn = endOf(group) > Dates.GetServerTime();
-    if (wasOn && !isOn) {
-      panel.Release();
-      floatText(text("activity.demonDisruptClosed"));
-    }
-    wasOn = isOn;
-  };
-  panel.drawOn(look, MsgHead.DseFuncSwitch, MsgHead.DsePushTblOpt);
-  panel.every(1000, look);
 }
 
 /** Asks now, and again when a new day begins, other events run or something was paid for. */

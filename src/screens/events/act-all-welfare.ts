@@ -3,7 +3,8 @@ import { CfgHead, type DseAllWelfare, MsgHead } from "#protocol";
 import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
-import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The more people recharge, the more gifts there are: some for everybody, some for those who recharged themselves. */
 @registered("game.ui.activity.ActAllWelfare")

@@ -4,7 +4,8 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The tower's row of `level_function`. */
 const TOWER = 19;

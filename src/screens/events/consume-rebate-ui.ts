@@ -3,7 +3,8 @@ import { CfgHead, type DseConsumptionGift, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** The server counts them from 1. */
 const STATES = ["waiting", "claim", "claimed"] as const;

@@ -211,7 +211,7 @@ test.each([
   told();
   end(game);
   game.stage.step(1000);
-  expect([panel.onStage, told()]).toEqual([false, ["活动已经结束了"]]);
+  expect([panel.onStage, told()]).toEqual([false, ["来晚一步，已经收摊了"]]);
 });
 
 test.each([

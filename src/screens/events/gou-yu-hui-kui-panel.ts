@@ -3,7 +3,8 @@ import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#p
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, endWithEvent, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 

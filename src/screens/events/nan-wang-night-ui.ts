@@ -5,8 +5,9 @@ import { EventGroup } from "#protocol/requests/events";
 import { TonightTask } from "#protocol/requests/welfare";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { endWithEvent } from "../end-with-event";
 import { goTo } from "../go-to";
-import { claimOnce, endWithEvent, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const STATES = ["go", "claim", "claimed"] as const;
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];

@@ -3,7 +3,8 @@ import { CfgHead, type DseSingleRecharge, MsgHead, type SingleRechargeUnit } fro
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, endWithEvent, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** Each recharge of a certain amount brings a gift, some times over. */
 @registered("game.ui.activity.SingleRechargeUI")

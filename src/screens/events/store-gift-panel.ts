@@ -7,7 +7,8 @@ import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
-import { claimOnce, endWithEvent, keepAsking, showTimeLeft } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")

@@ -6,7 +6,8 @@ import { EventGroup, GrowUpOpt } from "#protocol/requests/events";
 import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { claimOnce, endWithEvent, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const ORDER = [TaskState.Done, TaskState.Claimed, TaskState.Running];
 const LOGIN = 1;

@@ -6,9 +6,10 @@ import { ActivityRegistry, Prop } from "#rules";
 import { floatError, Game, keepWhenRefused, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
+import { endWithEvent } from "../end-with-event";
 import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
-import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
 
 const CASH_TAB = 3;

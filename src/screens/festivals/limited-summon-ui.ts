@@ -7,7 +7,7 @@ import { Activity, Drop, Skill, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, SpiritsMC, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
-import { endWithEvent } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
 
 /** The summon panel's card of the limited pool. */
 const LIMITED_CARD = 3;

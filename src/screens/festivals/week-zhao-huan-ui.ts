@@ -3,7 +3,8 @@ import { CfgHead, type DseWeekEndSummon, MsgHead } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
-import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** Whoever summons much at the weekend gets something on top. */
 @registered("game.ui.activity.WeekZhaoHuanUI")

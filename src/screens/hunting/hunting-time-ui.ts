@@ -7,7 +7,7 @@ import { HuntingTimeOpt } from "#protocol/requests/world-map";
 import { Drop, Guild } from "#rules";
 import { floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
-import { endWithEvent } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
 import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
 
 /** Its days come as a window of their own. */

@@ -225,7 +225,8 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   game.stage.tap(dialog.plus10Btn);
   expect([told(), dialog.curNumberTxt.text]).toEqual([["no more"], "2"]);
   game.receive(MsgHead.DseFuncSwitch);
-  expect([told(), panel.onStage, dialog.onStage]).toEqual([["活动已经结束了"], false, false]);
+  game.stage.step(1000);
+  expect([told(), panel.onStage, dialog.onStage]).toEqual([["来晚一步，已经收摊了"], false, false]);
 });
 
 test("the first recharge's gift: how to get it, claimed once, refused, taken; and nothing of it under review", () => {

@@ -5,7 +5,8 @@ import { SuitExchange } from "#protocol/requests/events";
 import { ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
 import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { amountStepper, CommonTop, Dialog, FullPanel, showGained, TopCommonId } from "#uikit";
-import { endWithEvent, showPeriod } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { showPeriod } from "../reward-row";
 
 const ITEM = 1;
 const RECHARGE_CASH = 3;

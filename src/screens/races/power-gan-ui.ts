@@ -5,8 +5,9 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, User } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { endWithEvent } from "../end-with-event";
 import { RankRow } from "../rank-row";
-import { endWithEvent, inOrder, type Reward, RewardRow } from "../reward-row";
+import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { PlaceRow, placesOf } from "./ranking-rows";
 
 /** So long before the end the places are fixed. */

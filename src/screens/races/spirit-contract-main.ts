@@ -5,7 +5,7 @@ import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
-import { endWithEvent } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
 
 const UNSIGNED = 0;
 const SIGNED = 1;

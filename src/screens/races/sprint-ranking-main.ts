@@ -5,8 +5,9 @@ import { EventOpt } from "#protocol/requests/events";
 import { Drop, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
+import { endWithEvent } from "../end-with-event";
 import { RankRow } from "../rank-row";
-import { endWithEvent, inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
 import { allPlacesOf, PlaceRow } from "./ranking-rows";
 
 const ARENA = 5;

@@ -5,7 +5,7 @@ import { Spirits } from "#rules";
 import { floatText, Game, openPanel, text } from "#runtime";
 import { CommonTop, drawTrack, FullPanel, showGained, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
-import { endWithEvent } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
 import { boxes, cycle, DAYS, nameOf, sevenDays, today } from "./days";
 import { SevenDaysFuLiPanel } from "./seven-days-fu-li-panel";
 import { SevenDaysGiftPanel } from "./seven-days-gift-panel";

@@ -7,7 +7,8 @@ import { ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
 import { lightDays } from "../day-lights";
-import { claimOnce, endWithEvent, keepAsking, showTimeLeft } from "../reward-row";
+import { endWithEvent } from "../end-with-event";
+import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
 type State = "later" | "today" | "taken";

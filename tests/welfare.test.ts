@@ -74,7 +74,7 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
   // the name is still there, and the gifts open by themselves
   await logIn(page, "");
   await untilScreen(page, "main");
-  await untilLit(page, "新人礼", true);
+  await untilLit(page, "见面礼", true);
   for (let day = 1; day <= 7; day++) {
     await tap(page, `收下第${day}份礼`);
     // a companion introduces itself first, over what has come
@@ -82,7 +82,7 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
     await takeRewards(page);
   }
   await untilText(page, "七份礼都收好啦");
-  await untilLit(page, "新人礼", false);
+  await untilLit(page, "见面礼", false);
 }, 120_000);
 
 test("the welfare centre's icon is lit until all that waits there is taken", async () => {
@@ -125,8 +125,8 @@ test("after a refusal a guest invests all the same, and takes back what was miss
 test("each of the seven days has its tasks, also when they are claimed on the last one", async () => {
   const page = await enter("oldweek");
   for (let day = 2; day <= 7; day++) await command(page, "newday");
-  await untilLit(page, "七日目标", true);
-  await tap(page, "七日目标");
+  await untilLit(page, "七日点灯", true);
+  await tap(page, "七日点灯");
   await tap(page, "btnClaim", "第七天");
   await takeRewards(page);
   await tap(page, "第1天");
@@ -134,7 +134,7 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await takeRewards(page);
   await untilText(page, "已领取");
   // and back from where a task is done
-  await tap(page, "七日目标");
+  await tap(page, "七日点灯");
   await tap(page, "btnClaim", "招灵3次");
   await untilText(page, "招一位");
   await tap(page, "btnClose");

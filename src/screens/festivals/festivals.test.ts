@@ -133,7 +133,7 @@ test.each([
   const sales = panel.sales.rows as SaleRow[];
   expect(sales.map((row) => [row.state, row.sum.text, row.tagText.text])).toEqual([
     ["up", "今天还剩2/3份", "5折"],
-    ["soldout", "还剩0/1份", "VIP6"],
+    ["soldout", "还剩0/1份", "特权6"],
   ]);
   const exchanges = panel.exchanges.rows as ExchangeRow[];
   expect(exchanges.map((row) => [row.Today.text, row.plus.visible, row.buy.enabled])).toEqual([

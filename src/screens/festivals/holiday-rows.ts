@@ -22,7 +22,7 @@ export class SaleRow extends skinned(ItemRenderer<Sale>, "ui_integration_item3")
     fillCells([this.reward0, this.reward1, this.reward2], Drop.getGiftDropItem(row.salegoods));
     this.buygroup.label = String(row.costdiamonds);
     const isForAll = row.viplevel === NONE;
-    this.tagText.text = isForAll ? text("activity.holidayDiscount", row.discount) : `VIP${row.viplevel}`;
+    this.tagText.text = isForAll ? text("activity.holidayDiscount", row.discount) : text("recharge.VIP") + row.viplevel;
     this.tagImage.source = `assets/common/tag_${isForAll ? "coral" : "purple"}.png`;
   }
 }

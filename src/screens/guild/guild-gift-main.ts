@@ -64,10 +64,8 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     super.OnLoad();
     closeWithGuild(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.GuildGift);
-    // the list also comes when somebody shares a box
-    const isAnswer = ({ type }: DseGuildGift) => type !== Gift.List;
     const request = (type: Gift, id?: string) =>
-      this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, id), isAnswer);
+      this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, id));
     const ask = (type: Gift) => () => request(type);
     const askFor = (type: Gift) => (box: GuildGift) => request(type, box.id);
     this.listRows(this.itemList, GuildGiftItem, { drawBtn: askFor(Gift.Open), delBtn: askFor(Gift.Delete) });

@@ -20,10 +20,8 @@ export const ask = () => send(MsgHead.DceGuildDonate, { type: GuildDonate.State 
 
 /** False while the last donation waits for its answer. */
 export const donate = (page: TabPage, donatetype: Donation, id: number) =>
-  page.requestOnce(
-    MsgHead.DseGuildDonate,
-    () => send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id }),
-    ({ type }) => type !== GuildDonate.State,
+  page.requestOnce(MsgHead.DseGuildDonate, () =>
+    send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id }),
   );
 
 export const left = (used: number, all: number) => `${all - used}/${all}`;

@@ -152,6 +152,7 @@ const FILES: Record<string, string> = {
   "landmice.Dizzypic": "assets/ui/landmice/*.png",
   "landmice.Normalpic": "assets/ui/landmice/*.png",
   "patrol_event.Icon": "assets/ui/town/*.png",
+  "patrol_event.Speaker": "assets/stage/*.png",
   "equipment.rate": "assets/ui/equip/*",
   "guardian_data.guardianBg": "assets/icon/guardian/*.jpg",
   "guardian_data.guardianHeadId": "assets/icon/guardian/*.png",

@@ -79,7 +79,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.Release();
       return;
     }
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DEFAULT);
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DICE_BOARD);
     this.curPositionId = -1;
     this.time.text = Activity.getActivityTimeStr(start, end);
     this.gridGroup.addChild(this.walker);

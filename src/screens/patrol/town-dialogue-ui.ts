@@ -29,6 +29,7 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
     this.isAnswered = false;
     const event = Game.ConfigData.getValue(CfgHead.patrol_event, this.moves[0]?.eventtype ?? 0);
     const { name, head, headframe, level } = User.User().info;
+    this.speaker.source = event?.Speaker ? `assets/stage/${event.Speaker}.png` : null;
     this.targetImg.source = event ? `assets/ui/town/${event.Icon}.png` : null;
     this.targetName.text = event?.IncidentName_l ?? "";
     this.targetContent.text = event?.Remarks_l ?? "";

@@ -64,4 +64,5 @@ export enum TopCommonId {
   SUMMON_LIMITED = 61,
   LUCKY_DOUBLE = 62,
   MASTER_FISHING = 63,
+  DICE_BOARD = 64,
 }

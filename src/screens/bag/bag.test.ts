@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { registerClass } from "#engine";
+import { type Button, registerClass } from "#engine";
 import { BaseControl } from "#framework";
 import { type MessageFields, MsgHead, type UseFreeTimeData } from "#protocol";
 import { Game } from "#runtime";
@@ -141,6 +141,8 @@ test("a box gives what was picked, out of as many as the player says", () => {
   expect(panel.itemGroup.items.length).toBe(2);
   expect(panel.confirmBtn.enabled).toBe(false);
   game.stage.tap(panel.itemGroup.rows[1]);
+  // who looks at another one hasn't chosen it
+  game.stage.tap((panel.itemGroup.rows[0] as unknown as { checkBtn: Button }).checkBtn);
   game.stage.tap(panel.plusBtn);
   game.stage.tap(panel.confirmBtn);
   expect(game.sent()).toEqual([["DceUseItem", { tid: Box, amount: 2, msgType: 1, param: 2 }]]);

@@ -152,6 +152,9 @@ test.each([
   game.stage.tap(panel.confirmBtn);
   game.receive(MsgHead.DseGuardianDevelop, { res: 501 });
   expect([told(), panel.onStage]).toEqual([[words], true]);
+  // beside it there is only the way home
+  game.stage.tap(60, 600);
+  expect(panel.onStage).toBe(false);
 });
 
 test("ways that can't be gone say why", () => {

@@ -110,6 +110,7 @@ function refineTimes(player: Player, piece: Piece, times: number): number {
 function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
   if (pieces.length < 1 || pieces.length > (isResolve ? RESOLVE_LIMIT : 1)) refuse(Refusal.Invalid);
   if (pieces.some((piece) => piece.pos)) refuse(Refusal.ConditionMissing);
+  if (!isResolve && pieces[0].enhanceLevel === 1 && !pieces[0].refineLevle) refuse(Refusal.ConditionMissing);
   const sum = (value: (piece: Piece) => number) => pieces.reduce((total, piece) => total + Math.floor(value(piece)), 0);
   const share = isResolve ? RESOLVE_SHARE : 1;
   const gold = sum(({ costgold }) => costgold * share);

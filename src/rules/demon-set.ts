@@ -1,8 +1,10 @@
 import { CfgHead, type DseMonsterManualOpt, MsgHead, type TableRow } from "#protocol";
-import { Game } from "#runtime";
+import { Game, keepWhenRefused } from "#runtime";
 import { StoryStage } from "./stages/story-stage";
 
 // The torn book: chapters of three spirits, each drawn on four or six pages that are found one by one.
+
+keepWhenRefused(MsgHead.DseMonsterManualOpt, "manuallist", "monsterlist", "chapterlist");
 
 type Book = Pick<DseMonsterManualOpt, "manuallist" | "monsterlist" | "chapterlist">;
 

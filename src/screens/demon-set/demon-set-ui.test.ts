@@ -45,6 +45,9 @@ test("a refused page is followed by the whole book, a refused book by nothing", 
   expect(game.sent()).toEqual([ask]);
   game.receive(MsgHead.DseMonsterManualOpt, { res: 4 });
   expect([told(), game.sent()]).toEqual([["not now"], []]);
-  game.receive(MsgHead.DseMonsterManualOpt, { res: 4, type: MonsterManualOpt.Light });
+  tell({ 11: false });
+  game.receive(MsgHead.DseMonsterManualOpt, { res: 4 });
   expect(game.sent()).toEqual([ask]);
+  game.receive(MsgHead.DseMonsterManualOpt, { res: 4 });
+  expect(game.sent()).toEqual([]);
 });

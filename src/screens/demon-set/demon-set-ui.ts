@@ -41,6 +41,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   private chapters: DemonChapter[] = [];
   private chapter = 0;
   private spirit = 0;
+  private isBookAsked = false;
   private giftGlow!: EffectPlayer;
   private rewardGlow!: EffectPlayer;
   private hand!: EffectPlayer;
@@ -64,7 +65,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     this.openBook();
     // nothing can be done before it is known which pages are there
     this.sheet.touchChildren = false;
-    send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+    this.askBook();
     guideOpened(this);
   }
 
@@ -137,6 +138,11 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     this.seal.visible = reward === "taken";
   }
 
+  private askBook(): void {
+    this.isBookAsked = true;
+    send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+  }
+
   private ask(type: MonsterManualOpt, param: number): void {
     this.requestOnce(MsgHead.DseMonsterManualOpt, () => send(MsgHead.DceMonsterManualOpt, { type, param }));
   }
@@ -162,10 +168,13 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     else if (gift === "closed") previewGift(row.gift);
   }
 
-  private answered({ res, type, reward }: DseMonsterManualOpt): void {
+  private answered({ res, reward }: DseMonsterManualOpt): void {
+    const { isBookAsked } = this;
+    this.isBookAsked = false;
     if (res) {
       floatError(res);
-      if (type > MonsterManualOpt.State) send(MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.State });
+      // a refusal may not say what it refuses; a book that isn't told isn't asked for without end
+      if (!isBookAsked) this.askBook();
       return;
     }
     const isFirst = !this.sheet.touchChildren;

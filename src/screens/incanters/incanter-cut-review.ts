@@ -27,6 +27,8 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
       this.requestOnce(MsgHead.DseReforgeIncanter, () => this.ask(IncanterReforge.Cut)),
     );
     this.listen(MsgHead.DseReforgeIncanter, this.answered);
+    // nobody agrees to what isn't told yet
+    this.confirmBtn.enabled = false;
     this.ask(IncanterReforge.Preview);
   }
 
@@ -50,8 +52,10 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {
     if (refused(res, MsgHead.DseReforgeIncanter, action)) return;
     const drops = Drop.getDropDataList(awardlist);
-    if (action === IncanterReforge.Preview) this.dropItemList.refreshData(drops, DropLayout.FixedRow);
-    else {
+    if (action === IncanterReforge.Preview) {
+      this.dropItemList.refreshData(drops, DropLayout.FixedRow);
+      this.confirmBtn.enabled = true;
+    } else {
       BagManager.OpenMultipleRewards(drops);
       this.Release();
     }

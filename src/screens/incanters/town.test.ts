@@ -95,6 +95,7 @@ test("free incanters are cut once it is told what that brings", () => {
   game.stage.tap(page.btnCut);
   game.stage.step(400);
   const review = Game.Module.Get(IncanterCutReview);
+  expect(review.confirmBtn.enabled).toBe(false);
   expect(game.sent()).toEqual([["DceReforgeIncanter", { action: 2, id: ["3"] }]]);
   game.receive(MsgHead.DseReforgeIncanter, {
     res: 0,

@@ -39,10 +39,9 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     this.spirit = spirit;
     this.afterGroup.visible = !!spirit;
     this.beforeGroup.visible = !spirit;
-    if (!spirit) {
-      this.state = "empty";
-      return;
-    }
+    // the price shows once the server has said what comes back
+    this.state = "empty";
+    if (!spirit) return;
     const { tid } = spirit.data;
     SpiritsUtils.setSpiritsCardItem(this.afterCard.card, spirit);
     const fresh = Spirits.getSpiritDataByTid(tid, getCommonSpiritInfo(tid));

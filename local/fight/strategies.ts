@@ -15,6 +15,8 @@ import { opponents, teamOf } from "./teams";
 // How others have passed a stage. Their fights are fought when somebody wants to see them.
 
 const MOST = 4;
+/** They are so far above the opponents' level, as they are not the best-kept players. */
+const LEAD = 1.3;
 const SEEDS = 12;
 
 const stageOf = (id: number) => (isElite(id) ? row("stage_special_data", id) : row("stage_data", id));
@@ -26,7 +28,7 @@ export function strategiesFor({ world, uid: own }: Player): (stageId: number) =>
     .map((person) => ({ uid: person.uid, name: recordOf(person).name, level: recordOf(person).level }))
     .sort((a, b) => a.level - b.level);
   return (stageId) => {
-    const needed = stageOf(stageId)?.npcLevel ?? 0;
+    const needed = (stageOf(stageId)?.npcLevel ?? 0) * LEAD;
     const first = people.findIndex(({ level }) => level >= needed);
     const some = first < 0 ? [] : people.slice(first, first + MOST);
     return some.map((one) => ({ ...one, battleid: `stage_${stageId}_${one.uid}` }));

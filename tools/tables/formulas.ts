@@ -2,6 +2,7 @@
 
 export const MAX_LEVEL = 100;
 export const STAGES = 360;
+export const CHAPTER_STAGES = 36;
 
 /** Rounds to two leading digits: 1234 becomes 1200. */
 export function tidy(value: number): number {
@@ -19,10 +20,14 @@ export function levelAtStage(n: number): number {
   return 1 + 66 * (n / STAGES) ** 0.82;
 }
 
-/** A stage brings half of what its stretch of levels takes; sweeps and tasks bring the rest. */
+/**
+ * In the first chapter a stage brings half of what its stretch of levels takes, later a fifth; tasks, exploration and
+ * whatever else a day has bring the rest.
+ */
 export function stageExp(n: number): number {
   const stretch = levelAtStage(n) - levelAtStage(n - 1);
-  return Math.max(60, Math.round((playerExp(Math.floor(levelAtStage(n))) * stretch) / 20) * 10);
+  const share = n <= CHAPTER_STAGES ? 0.5 : 0.2;
+  return Math.max(60, Math.round((playerExp(Math.floor(levelAtStage(n))) * stretch * share) / 10) * 10);
 }
 
 export function stageGold(n: number): number {
@@ -31,13 +36,16 @@ export function stageGold(n: number): number {
 
 /** Experience of a spirit from a level to the next; each reform makes the same levels dearer. */
 export function spiritExp(reform: number, level: number): number {
-  return tidy((40 + 6 * level ** 1.6) * (1 + reform / 2));
+  return tidy((40 + 50 * level ** 1.5) * (1 + reform / 2));
 }
 
-/** Experience for spirits that a stage brings: what five of them take for its stretch of levels. */
+/**
+ * Experience for spirits that a stage brings: what one of them takes for its stretch of levels. There is never enough for
+ * all, so that players choose whom to teach.
+ */
 export function stageLessons(n: number): number {
   const level = levelAtStage(n);
-  return 5 * spiritExp(0, level) * (level - levelAtStage(n - 1));
+  return spiritExp(0, level) * (level - levelAtStage(n - 1));
 }
 
 /** Level caps of a spirit by reforms. */

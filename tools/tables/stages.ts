@@ -2,7 +2,7 @@ import { LANDS } from "../resources/art/journey/chapters";
 import { WAYS } from "../resources/art/journey/ways";
 import { demonSet } from "./books";
 import { cast, initialValues, spiritOf } from "./cast";
-import { levelAtStage, stageExp, stageGold, stageLessons, tidy } from "./formulas";
+import { CHAPTER_STAGES, levelAtStage, stageExp, stageGold, stageLessons, tidy } from "./formulas";
 import { parseRewards } from "./rewards";
 import { byId, type Row, type Tables } from "./sheet";
 import { type Source, words } from "./source";
@@ -73,8 +73,8 @@ function lineUp(foes: number[], first: number, count: number, chief?: number): n
   return slots;
 }
 
-/** Beside a leader, somebody waits to step in. */
-const FIRST_WITH_RESERVES = 3;
+/** Somebody waits to step in: from these chapters on beside a leader, and at every stage. */
+const RESERVE = { ofLeaders: 3, ofAll: 7 };
 
 /** What spirits learn from, and how much they learn. */
 const BOOKS = [
@@ -90,20 +90,26 @@ function lessons(exp: number): string {
   return `${id}*${Math.max(1, Math.round(exp / worth))}`;
 }
 
-/** Levels mean little at first, so opponents of the first chapters are stronger for theirs. */
-const EARLY_STRENGTH = [6500, 5600];
+/** Opponents of the first chapter: nobody shall lose there. In ten-thousandths of a well-kept spirit of the same level. */
+const EASY = 6200;
 /**
  * The first ones are but two. They last until the player's spirits are furious, who learns to time that, and the first two
  * are won by a spirit that is alone.
  */
 const FIRST_STRENGTH = [8500, 6500, 10_000];
+/** The first great beast is strong by itself. */
+const FIRST_BEAST = 5200;
+/** In the second chapter opponents catch up with players who grow, and from then on keep pace with them. */
+const CATCH_UP = { from: 5600, step: 200 };
+const FULL = { from: 11_000, step: 8 };
+const LEADING = 500;
 
-/** In ten-thousandths of a well-kept spirit of the same level. Chiefs are strong by themselves, great beasts most of all. */
-function strength(number: number, chapter: number, isLast: boolean, isBeast: boolean): number {
-  const rising = Math.min(10000, 4000 + number * 20);
-  const early = FIRST_STRENGTH[number - 1] ?? EARLY_STRENGTH[chapter - 1] ?? 0;
-  const usual = isLast && (isBeast || chapter > 1) ? rising : Math.max(rising, early);
-  return usual + (isLast ? 800 : 0);
+function strength(number: number, isLast: boolean): number {
+  const later = number - CHAPTER_STAGES;
+  if (later === 0) return FIRST_BEAST;
+  const [caughtUp, full] = [CATCH_UP, FULL].map(({ from, step }) => from + step * later);
+  const usual = later < 0 ? (FIRST_STRENGTH[number - 1] ?? EASY) : Math.min(caughtUp, full);
+  return usual + (isLast ? LEADING : 0);
 }
 
 /** Every other stage of a chapter hides a torn page, as long as there are any. */
@@ -164,7 +170,7 @@ const levelAt = ({ place }: Scene) => Math.floor(levelAtStage(place * SCENE_STAG
 const campaignRow = (scene: Scene): Row => ({
   id: scene.key,
   name_l: scene.name,
-  levelLimit: Math.max(1, Math.floor(levelAt(scene) * 0.75)),
+  levelLimit: Math.max(1, Math.floor(levelAt(scene) * 0.65)),
   bigpic: mapOf(scene.chapter),
 });
 
@@ -191,7 +197,7 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
     id: key * 100 + i + 1,
     name_l: scene.stages[i],
     reqStage: before,
-    vitality: 6,
+    vitality: chapter < 3 ? 6 : 10,
     dayAtkCount: last ? 10 : -1,
     resetCount: last ? 2 : 0,
     resetCost: last ? [50, 100] : [],
@@ -208,10 +214,10 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
     dropId: drops.id(found),
     npcList: [
       ...lineUp(foes, number, Math.min(5, 2 + Math.floor(number / 4)), last ? chief : undefined),
-      ...(last && chapter >= FIRST_WITH_RESERVES ? [npc(foes[number % foes.length])] : []),
+      ...(chapter >= (last ? RESERVE.ofLeaders : RESERVE.ofAll) ? [npc(foes[number % foes.length])] : []),
     ],
     npcLevel: Math.max(1, Math.floor(levelAtStage(number)) - 1),
-    npcRate: strength(number, chapter, last, chief < 10),
+    npcRate: strength(number, last),
   };
 }
 
@@ -240,7 +246,7 @@ function nightRow(scene: Scene, before: number, { gifts, drops }: Source): Row {
     starReward: gifts.id(`1015*1 cash*${50 + chapter * 10} 1027*${chapter * 2}`),
     npcList: [...lineUp(foes, place, 5, chief), npc(foes[(place + 1) % foes.length])],
     npcLevel: levelAt(scene) + 4,
-    npcRate: 10000,
+    npcRate: FULL.from,
   };
 }
 

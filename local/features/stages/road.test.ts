@@ -1,26 +1,29 @@
 import { beforeAll, expect, test, vi } from "vitest";
+import type { TableRow } from "#protocol";
 import { StageLine } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { stageChallenge } from "../../fight/challenges";
 import { Fight } from "../../fight/fight";
 import { randomFrom } from "../../fight/random";
-import { teamOf } from "../../fight/teams";
+import { opponents, teamOf } from "../../fight/teams";
 import { Player } from "../../game/player";
 import { Saves } from "../../game/saves";
 import { refreshTables, row } from "../../game/tables";
 import { World } from "../../game/world";
 import { bagOf } from "../../own/bag";
+import { outfit } from "../../own/equipment";
 import { recordOf } from "../../own/record";
-import { FROM_THE_FRONT, lineUpOf, spiritsOf } from "../../own/spirits";
+import { FROM_THE_FRONT, lineUpOf, newSpirit, spiritsOf } from "../../own/spirits";
 import { nextStage } from "../../own/stages";
 import bag from "../bag";
+import equipment from "../equipment";
 import summon from "../summon";
 
 const SCROLL = 1014;
 const BOOKS = [1002, 1003, 1004, 1005];
 const FIRST_PLACE_LEVEL = 10;
 
-/** Invites whom the scrolls call, fills the open places, and reads what there is to read. */
+/** Invites whom the scrolls call, fills the open places, dresses everybody, and reads what there is to read. */
 function grow(player: Player): void {
   const things = bagOf(player).stacks[DropType.Item];
   while (things[SCROLL] > 0) summon.on.DceSummon(player, { id: 1, mode: 1 } as never);
@@ -30,6 +33,7 @@ function grow(player: Player): void {
   );
   const team = spiritsOf(player).list.slice(0, open.length);
   lineUpOf(player).places = Object.fromEntries(team.map(({ tid }, i) => [open[i], tid]));
+  for (const pos of open) equipment.on.DceOnekeyEquipmentOpt(player, { type: 1, pos } as never);
   for (const tid of BOOKS) {
     for (const spirit of team.toSorted((a, b) => a.level - b.level)) {
       const amount = Math.ceil((things[tid] ?? 0) / team.length);
@@ -55,6 +59,26 @@ test("what the road brings on the first evening is enough for its fights, and th
   }
   expect(lost.filter((stage) => stage < 20100)).toEqual([]);
   expect(nextStage(player, StageLine.Normal)).toBeGreaterThan(20100);
+});
+
+test("a chapter's last fight is won by those who grow with the road, and lost by those who stay at half the level", () => {
+  const spirits = [31400, 32700, 30600, 32800, 30500];
+  const front = FROM_THE_FRONT.slice(0, 5);
+  const places = Object.fromEntries(spirits.map((tid, i) => [front[i], tid]));
+  /** Victories out of twenty, with spirits and gear as a player of that level can have them. */
+  const victories = (stage: TableRow<"stage_data">, level: number) => {
+    const list = spirits.map((tid) => ({ ...newSpirit(tid), level, breakthrough: Math.floor(level / 8) }));
+    const parts = { spirits: { list }, "line-up": { places }, equipment: outfit(front, 2, (3 * level) / 60) };
+    const team = teamOf(new Player(new World([], new Saves("")), "newcomer", "1", parts));
+    const fights = Array.from({ length: 20 }, (_, seed) => new Fight(team, opponents(stage), seed));
+    for (const fight of fights) fight.finish();
+    return fights.filter(({ score }) => score > 0).length;
+  };
+  for (const id of [20606, 30606, 40606]) {
+    const stage = row("stage_data", id) as TableRow<"stage_data">;
+    expect(victories(stage, stage.npcLevel), `${id}`).toBeGreaterThanOrEqual(18);
+    expect(victories(stage, Math.floor(stage.npcLevel / 2)), `${id}`).toBeLessThanOrEqual(2);
+  }
 });
 
 test("the first to answer a newcomer's call is somebody new", () => {

@@ -51,7 +51,9 @@ test("money is given once a tap, and only as much as there is", async () => {
   for (const button of [page.btnBgImg_1, page.btnBgImg_1, page.btnBgImg_3]) game.stage.tap(button);
   await game.stage.wait();
   expect(game.sent()).toEqual([["DceGuildDonate", { type: 2, donatetype: 1, id: 1 }]]);
-  game.receive(MsgHead.DseGuildDonate, { type: 2, donatetype: 1, id: 1, moneydonatelist: state(5) });
+  const all = { guildmoneytimes: 7, guildmoneytotal: 18, moneyrecords: [{ name: "阿九", tblid: 3 }] };
+  game.receive(MsgHead.DseGuildDonate, { type: 2, donatetype: 1, id: 1, moneydonatelist: state(5), ...all });
+  expect([page.totalNumTxt.text, page.itemGroup.children.length]).toEqual(["11/18", 1]);
   expect([page.curNumTxt_1.text, page.btnBgImg_1.alpha < 1, panel.redpoint_magatama.visible]).toEqual([
     "0/5",
     true,

@@ -1,16 +1,24 @@
 import { beforeEach, expect, test } from "vitest";
-import type { Node } from "#engine";
+import type { Node, TextInput } from "#engine";
 import type { BaseControl } from "#framework";
-import { type DseGuildData, type MessageFields, MsgHead } from "#protocol";
+import { type DceGuildEdit, type DseGuildData, type MessageFields, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { ConfirmUI } from "#uikit";
 import { answer, openPanel, told } from "../testing";
 import { GuildMain } from "./guild-main";
+import { GuildRankMain } from "./guild-rank-main";
 import type { GuildMemberItem, GuildMemberPart } from "./inside/guild-member-part";
 import { GuildConfigApplayMain } from "./management/guild-config-applay-main";
-import { GuildChangeDeclarMain, GulidNotifyMain } from "./management/guild-edits";
+import {
+  GuildChangeDeclarMain,
+  GuildChangeFlagMain,
+  GuildChangeNameMain,
+  GulidNotifyMain,
+} from "./management/guild-edits";
 import { GuildManagementMain } from "./management/guild-management-main";
 import { GuildManagerMain } from "./management/guild-manager-main";
+import type { GuildCreatePart } from "./outside/guild-create-part";
 import type { GuildJoinItem, GuildJoinPart } from "./outside/guild-join-part";
 
 const ME = "9";
@@ -27,14 +35,16 @@ const noGuild = (way = 0) => game.receive(MsgHead.DseGuildData, { id: "0", way }
 beforeEach(() => {
   game = createTestGame({
     guild_permissions: {
-      1: { permissions: [1, 2, 3, 8] },
+      1: { permissions: [1, 2, 3, 4, 5, 8, 9, 11] },
       3: { permissions: [GuildRight.Applications] },
       5: { permissions: [] },
     },
+    checkname_data: { 1: { Word: "坏话" } },
+    guild_icon: { 1: { id: 1, type: 1 }, 11: { id: 11, type: 2 } },
     guild_level: { 1: { exp: 0, number: 22 }, 2: { exp: 100 } },
     err_code: { 1000029: { ErrorWords_l: "权限不足" }, 5720000000: { ErrorWords_l: "走了" } },
   });
-  game.receive(MsgHead.DseUserInfo, { info: { uid: ME, level: 45, name: "灯9" } });
+  game.receive(MsgHead.DseUserInfo, { info: { uid: ME, level: 45, name: "灯9" }, currency: { cash: 900 } });
   told();
   game.sent();
 });
@@ -105,6 +115,53 @@ test("a member's card goes with the guild", () => {
 });
 
 type Editor = new () => BaseControl & Record<"confirmBtn", Node>;
+
+test.each<[string, Editor, MessageFields<DceGuildEdit>]>([
+  ["the declaration", GuildChangeDeclarMain, { type: 1, content: "**来坐" }],
+  ["the notice", GulidNotifyMain, { type: 2, content: "**来坐" }],
+  ["the badge", GuildChangeFlagMain, { type: 3, content: "1|11" }],
+  ["the name", GuildChangeNameMain, { type: 4, content: "**来坐" }],
+])("what the guild shows of itself is changed by its leader: %s", async (_case, Panel, request) => {
+  hear({ memberlist: [member(ME, 1)] });
+  const panel = openPanel(game, Panel);
+  const input = panel.getPart<TextInput>("inputTxt") ?? panel.getPart<TextInput>("notifyTxt");
+  if (input) input.text = "坏话来坐";
+  game.sent();
+  game.stage.tap(panel.confirmBtn);
+  // badge and name have a price
+  if (Panel === GuildChangeFlagMain || Panel === GuildChangeNameMain) await answer(game, true);
+  expect(game.sent()).toEqual([["DceGuildEdit", request]]);
+  game.receive(MsgHead.DseGuildEdit, { res: 0, type: request.type });
+  expect([panel.onStage, game.sent()]).toEqual([false, [["DceGuildData", { way: GuildWay.Info }]]]);
+});
+
+test("the question about founding goes when another guild has let the player in", async () => {
+  noGuild();
+  const page = openPanel(game, GuildMain, { panelType: [1] }).guildOutside?.partGroup.getChildAt(0) as GuildCreatePart;
+  page.nameTxt.text = "自己来";
+  game.stage.tap(page.createBtn);
+  await game.stage.wait(400);
+  expect(ConfirmUI.Ins.onStage).toBe(true);
+  hear();
+  expect(ConfirmUI.Ins.onStage).toBe(false);
+});
+
+test("the ranking shows what is found, then all of it again, and then it closes", () => {
+  const panel = openPanel(game, GuildRankMain);
+  const guildlist = ["1", "2"].map((id) => ({ id, name: `会${id}`, badge: "1|11", rank: Number(id) }));
+  const list = () => game.receive(MsgHead.DseGuildList, { type: 2, guildlist });
+  list();
+  game.sent();
+  panel.searchTxt.text = "会2";
+  game.stage.tap(panel.searchBtn);
+  expect(panel.itemList.items.length).toBe(1);
+  game.stage.tap(panel.closeBtn);
+  expect(game.sent()).toEqual([["DceGuildList", { type: 2 }]]);
+  list();
+  expect(panel.itemList.items.length).toBe(2);
+  game.stage.tap(panel.closeBtn);
+  expect(panel.onStage).toBe(false);
+});
 
 test.each<[string, Editor]>([
   ["notice", GulidNotifyMain],

@@ -32,6 +32,8 @@ export interface BadgePicker {
 export function badgePicker(panel: Panel, ground: number, emblem: number): BadgePicker {
   const strip = (scroller: Scroller, group: Group, parts: GuildFlagPart[], left: Node, right: Node) => {
     const scroll = (to: number, ms: number) => scroller.scrollTo(to, 0, ms);
+    // the arrows tell that there is more
+    scroller.horizontalBar.visible = false;
     const choices = parts.map((part, i) => group.addChild(new Choice(part, i)));
     panel.own(() => group.removeChildren(), group);
     for (const choice of choices) panel.onTap(choice, () => choose(choice.part));

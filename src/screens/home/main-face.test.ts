@@ -16,7 +16,7 @@ const levels = {
   [MenuType.RECHARGE]: "充值",
   [MenuType.SHOP]: "商店",
   [MenuType.TASK]: "委托",
-  [MenuType.MAIL]: "信笺",
+  [MenuType.MAIL]: "邮箱",
 };
 
 let game: TestGame;
@@ -76,7 +76,7 @@ test("icons come with the player's level, in the order of their rank", () => {
   expect(namesIn(face.leftGroup)).toEqual(["充值", "商店"]);
   player({ level: 5 });
   game.stage.step(1600);
-  expect(namesIn(face.leftGroup)).toEqual(["充值", "商店", "委托", "信笺"]);
+  expect(namesIn(face.leftGroup)).toEqual(["充值", "商店", "委托", "邮箱"]);
   expect(face.challenge.visible).toBe(true);
 });
 

@@ -7,12 +7,12 @@ import { visitor } from "../membership";
 
 /** Where members stand around the lamp, which hides nobody. The last place is the player's own. */
 const PLACES = [
-  [92, 40],
-  [476, 40],
-  [8, 142],
-  [560, 142],
-  [156, 242],
-  [416, 242],
+  [25, 16],
+  [545, 16],
+  [140, 105],
+  [430, 105],
+  [35, 205],
+  [535, 205],
   [286, 256],
 ];
 const OWN_PLACE = PLACES.length - 1;

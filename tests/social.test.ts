@@ -34,14 +34,14 @@ test("two players talk, make friends and write to each other", async () => {
   await tap(anna, "btnClose");
   await tap(bert, "btnClose");
 
-  await tap(anna, "信笺");
+  await tap(anna, "邮箱");
   await tap(anna, "mailLabel");
   await tap(anna, "newMailBtn");
   await write(anna, "nameinput", names[1]);
   await write(anna, "contentinput", "糖画给你留了一只");
   await tap(anna, "寄出");
   await untilText(anna, "鸦羽带着信飞走了");
-  await tap(bert, "信笺");
+  await tap(bert, "邮箱");
   await tap(bert, "readBtn");
   await tap(bert, "领取");
   await untilText(bert, "点击任意处继续");

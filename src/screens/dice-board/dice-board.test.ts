@@ -1,8 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
+import { Square } from "#protocol/requests/games";
 import { Game } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import { openPanel } from "../testing";
 import { facing, squaresAhead } from "./board-way";
 import { untilNextDie } from "./event";
@@ -89,6 +91,19 @@ test("who comes back finds the offer still waiting, and chooses once what can be
   expect([offer().onStage, panel.btnClose.enabled]).toEqual([false, true]);
   game.stage.tap(panel.throwBtn);
   expect([offer().onStage, game.sent()]).toEqual([true, []]);
+});
+
+test("a square leads on to the next, and what lies there is given", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
+  const { game, panel } = openBoard({ item: { 1141: { id: 1141, Name_l: "" } } });
+  const gridlist = [0, 0, Square.TwoSteps, 0, Square.OneStep, Square.Reward, ...Array(24).fill(0)];
+  game.receive(MsgHead.DseMonopolyData, { type: 1, curstep: 1, freenum: 5, gridlist });
+  game.stage.tap(panel.throwBtn);
+  const droplist = { drops: [{ type: 4, index: 0, amount: 700 }] };
+  const movelist = [{ slatenum: 2 }, { slatenum: 2 }, { slatenum: 1, droplist }];
+  game.receive(MsgHead.DseMonopolyData, { type: 3, curstep: 6, freenum: 5, movelist });
+  game.stage.step(12_000);
+  expect([panel.curPositionId, rewards.mock.calls.map(([[drop]]) => drop.count)]).toEqual([5, [700]]);
 });
 
 test("a new login on the way leaves one piece that walks to where the throw leads", () => {

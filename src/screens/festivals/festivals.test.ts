@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { Holiday, HolidayPart } from "#protocol/requests/festivals";
 import { byId, createTestGame } from "#runtime/testing/index";
+import { Button } from "#uikit";
 import type { RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
 import { ChunJieActivityPanelUI, WuYiactivityPanel } from "./holiday-panel";
@@ -142,6 +143,35 @@ test.each([
   ]);
   const dots = [panel.recharge2, panel.challenge1, panel.discount2, panel.exchange2];
   expect(dots.map((dot) => dot.visible)).toEqual([false, true, false, true]);
+});
+
+test("a holiday's task leads to where it is done", () => {
+  const goTo = vi.spyOn(Button, "gotoPanel").mockReturnValue();
+  const game = createTestGame(holiday);
+  const panel = openPanel(game, WuYiactivityPanel);
+  game.receive(MsgHead.DseIntegrationOpt, { optype: Holiday.State, ...state });
+  game.stage.tap(panel.challenge);
+  const [, summon] = panel.tasks.rows as RewardRow[];
+  game.stage.tap(summon.btnClaim);
+  expect([goTo.mock.lastCall?.[0], panel.onStage]).toEqual(["game.ui.summon.SummonEntrance", false]);
+});
+
+test.each([
+  [WuYiactivityPanel, ["DceIntegrationOpt", { optype: 1 }]],
+  [WeekZhaoHuanUI, ["DceWeekEndSummon", { type: 1 }]],
+  [LimitedSummonUI, ["DceLimitSummonOpt", { optype: 1 }]],
+])("who comes back to %o asks how it stands", (Panel, state) => {
+  const game = createTestGame({ ...holiday, ...visit });
+  game.receive(MsgHead.DsePushTblOpt, { datalist: [{ id: 8, startTime: "0", endTime: "9" }] });
+  openPanel<WuYiactivityPanel | WeekZhaoHuanUI | LimitedSummonUI>(game, Panel);
+  const above = openPanel<WuYiactivityPanel | WeekZhaoHuanUI>(
+    game,
+    Panel === WeekZhaoHuanUI ? WuYiactivityPanel : WeekZhaoHuanUI,
+  );
+  game.sent();
+  above.Release();
+  game.stage.step(50);
+  expect(game.sent()).toEqual([state]);
 });
 
 test("a sale is told when it is opened, is paid once for each answer, and outlives a bare refusal", () => {

@@ -59,6 +59,22 @@ test("the light runs until it is stopped, and rests on what came", () => {
   expect(panel.pinecone_item_7.getPart("light")).toMatchObject({ alpha: 1 });
 });
 
+test("nobody has to stop the light, and cones that come later can be used", () => {
+  const panel = openPanel(game, SongGuoPanel, { panelType: [2] });
+  game.stage.tap(panel.startBtn);
+  const drops = [{ type: 4, index: 0, amount: 300 }];
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: SILVER, amount: -1 }] } });
+  game.receive(MsgHead.DseUseItem, { msgType: -1, tid: SILVER, amount: 1, list: { drops } });
+  game.stage.step(29_900);
+  expect(panel.endBtn.enabled).toBe(true);
+  game.stage.step(2150);
+  expect(panel.pinecone_item_3.getPart("light")).toMatchObject({ alpha: 1 });
+  game.stage.step(600);
+  expect(panel.startBtn.enabled).toBe(false);
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: SILVER + 1, amount: 2 }] } });
+  expect([panel.startBtn.enabled, panel.choose_2.visible]).toEqual([true, true]);
+});
+
 const goods = { id: 1, Type: 1, Item: 1014, Count: 1 };
 const SHORT = "松果积分不够了";
 

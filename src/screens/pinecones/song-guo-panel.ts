@@ -56,13 +56,19 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.onTap(this.cover, () => this.lights.hurry());
     this.onTap(this.btnScore, () => openPanel("game.ui.songGuo.SongGuoScore"));
     this.listen(MsgHead.DseUseItem, this.answered);
+    // more cones may come from the shop
+    this.listen(MsgHead.DseItemChange, () => this.isSpinning || this.drawCounts());
     // an answer that was on its way during a new login won't come any more
     this.listen(MsgHead.DseMainScreenReady, () => !this.answer && this.end());
-    const isScoring = !!ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones);
-    this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
+    this.drawOn(this.drawEvent, MsgHead.DseFuncSwitch);
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
     this.end();
     this.choose(ItemId.Pinecone + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));
+  }
+
+  private drawEvent(): void {
+    const isScoring = !!ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones);
+    this.purple_activity.visible = this.orange_activity.visible = this.btnScore.visible = isScoring;
   }
 
   /** It draws a tail behind it: the faster, the longer. */

@@ -5,6 +5,7 @@ import { PineconeExchange } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { Game, openPanel, refused, send } from "#runtime";
 import { BagManager, Button, FullPanel, toggle } from "#uikit";
+import { endWithEvent } from "../end-with-event";
 import type { ExchangeChoice } from "./song-guo-que-ren-ui";
 
 class ExchangeRow extends skinned(ItemRenderer<ExchangeChoice>, "ui_pinecone_exchange_item") {
@@ -27,6 +28,7 @@ export class SongGuoScore extends skinned(FullPanel, "ui_pinecone_exchange") {
     this.listRows(this.itemGroup, ExchangeRow, {}, (data) => openPanel("game.ui.songGuo.SongGuoQueRenUI", { data }));
     this.onTap(this.buyBtn, () => Button.gotoPanel("game.ui.shop.ShopPanelUI", 1));
     this.listen(MsgHead.DsePineconeExchangeOpt, this.answered);
+    endWithEvent(this, EventGroup.Pinecones);
     const { start, end } = ActivityRegistry.getActivityData(1, EventGroup.Pinecones);
     this.lasttime.text = Activity.getActivityTimeStr(start, end);
     send(MsgHead.DcePineconeExchangeOpt, { type: PineconeExchange.State });

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { EventOpt, SpiritContract } from "#protocol/requests/events";
 import { byId, createTestGame } from "#runtime/testing/index";
+import { Button } from "#uikit";
 import type { RewardRow } from "../reward-row";
 import { answer, openPanel, told } from "../testing";
 import { PowerGanUI } from "./power-gan-ui";
@@ -113,7 +114,8 @@ test.each([
   [0, ["claim", "unsigned", "unsigned", "claimed"]],
   [1, ["claim", "go", "locked", "claimed"]],
 ])("the tasks of a contract in state %i", (contract, tasks) => {
-  const row = { times: 5, remarks_l: "", reawardid: [0] };
+  const jump = ["game.ui.bagSystem.BagMain", 2] as const;
+  const row = { times: 5, remarks_l: "", reawardid: [0], jump };
   const rows = [1, 2, 3, 4].map((id) => ({ id, level: id === 3 ? 99 : 1, ...row }));
   const game = createTestGame({ spirit_contract_challenge: byId(rows) });
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
@@ -127,6 +129,11 @@ test.each([
   game.receive(MsgHead.DseSpiritContractChallenge, { type: SpiritContract.State, contract, rewardlist });
   expect(states(panel.itemGroup.rows)).toEqual(tasks);
   expect([panel.signedBtn1.visible, panel.receiveBtn1.visible]).toEqual([contract === 0, contract === 1]);
+  const goTo = vi.spyOn(Button, "gotoPanel").mockReset().mockReturnValue();
+  game.stage.tap(panel.tab_1);
+  for (const row of panel.itemGroup.rows as unknown as { state: string; btnAct: Button }[])
+    if (row.state === "go") game.stage.tap(row.btnAct);
+  expect(goTo.mock.calls).toEqual(tasks.includes("go") ? [["game.ui.bagSystem.BagMain", 2]] : []);
 });
 
 test("a contract is signed after a question, once", async () => {

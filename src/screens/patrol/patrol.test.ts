@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Node } from "#engine";
+import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
@@ -44,6 +45,7 @@ beforeEach(() => {
         MorraGift: [0],
       },
     },
+    landmice: { 4: { id: 4, Points: 0, Normalpic: "mole_box", Dizzypic: "mole_box_open" } },
     gift_data: { 1: { GiftID: 7, Type: 4, Item: 0, Count: 5 } },
     err_code: { 13: { ErrorWords_l: "busy" } },
   });
@@ -253,6 +255,16 @@ test("a treasure flies from its plot", () => {
   const treasure = panel.effectGroup.children.find((part) => part instanceof ItemGrid);
   const at = game.stage.middleOf(treasure as Node);
   expect([Math.abs(at.x - from.x) < 20, Math.abs(at.y - from.y) < 20]).toEqual([true, true]);
+});
+
+test("midnight ends no game against the moles", () => {
+  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  const panel = openPanel(game, TownHamsterUI);
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: Array(40).fill(4), times: 4 });
+  game.sent();
+  game.stage.step(14_000);
+  expect([panel.state, game.sent()]).toEqual(["playing", []]);
+  panel.Release();
 });
 
 test("a lost life is only taken note of", () => {

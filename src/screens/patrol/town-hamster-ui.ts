@@ -92,7 +92,12 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     this.listen(MsgHead.DseKillMouseOpt, this.answered);
     this.reset();
     this.startBtn.enabled = false;
-    askEachDay(this, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.State }));
+    askEachDay(this, this.ask);
+  }
+
+  /** The question would end a running game, whose end tells the same. */
+  private ask(): void {
+    if (!this.isStart && !this.isCounting) send(MsgHead.DceKillMouseOpt, { type: KillMouse.State });
   }
 
   private reset(): void {

@@ -18,7 +18,7 @@ test.each([
   [MissionStageFace, "DceStageInfo"],
 ])("%o is open over midnight, and asks for the limits of the new day", (Panel, question) => {
   const game = createTestGame({ level_function: {} });
-  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  Config.ServerTimer = Date.UTC(2027, 0, 2, 23, 59, 50) / 1000;
   openPanel(game, Panel as typeof ShopPanelUI);
   game.sent();
   game.stage.step(14_000);

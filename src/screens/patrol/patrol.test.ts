@@ -258,7 +258,7 @@ test("a treasure flies from its plot", () => {
 });
 
 test("midnight ends no game against the moles", () => {
-  Config.ServerTimer = new Date(2027, 0, 2, 23, 59, 50).getTime() / 1000;
+  Config.ServerTimer = Date.UTC(2027, 0, 2, 23, 59, 50) / 1000;
   const panel = openPanel(game, TownHamsterUI);
   game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: Array(40).fill(4), times: 4 });
   game.sent();

@@ -73,7 +73,7 @@ async function createRenderer(background: string, canvas?: HTMLCanvasElement): P
     const { CanvasRenderer } = await import("./canvas-renderer");
     const renderer = new CanvasRenderer();
     await renderer.init(options);
-    return renderer as unknown as Renderer;
+    return renderer as Renderer;
   }
 }
 

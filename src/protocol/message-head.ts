@@ -22,7 +22,7 @@ for (const [name, id] of Object.entries(generated.messageIds) as [HeadName, numb
   heads[`z${id}`] = name;
 }
 
-export const MsgHead = heads as unknown as MessageHeads;
+export const MsgHead = heads as MessageHeads;
 
 export function IdByClassName(id: number): HeadName | undefined {
   return MsgHead[`z${id}`];

@@ -152,7 +152,7 @@ function parseField(word: string): Field {
 
 function enumOrMessage(name: string): Kind {
   const type = messageType(name);
-  if (!type) return enumKind((generated as unknown as Record<string, EnumValues>)[name]);
+  if (!type) return enumKind((generated as Record<string, EnumValues>)[name]);
   return {
     default: null,
     fault(value) {

@@ -13,6 +13,6 @@ export interface TableHead<N extends string = string> {
 
 export type TableName = (typeof tableNames)[number];
 
-export const CfgHead = Object.fromEntries(tableNames.map((name) => [name, { name }])) as unknown as {
+export const CfgHead = Object.fromEntries(tableNames.map((name) => [name, { name }])) as {
   readonly [N in TableName]: TableHead<N>;
 };

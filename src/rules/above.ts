@@ -52,5 +52,5 @@ interface LevelupPanel {
 
 /** Nothing while the room above isn't there. */
 export function above<N extends keyof Above>(name: N): Above[N] | undefined {
-  return classByName(name) as unknown as Above[N] | undefined;
+  return classByName(name) as Above[N] | undefined;
 }

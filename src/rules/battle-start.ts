@@ -7,7 +7,7 @@ type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
 
 /** A fight that the server has worked out is shown, wherever the player is. */
 onMessage(MsgHead.DseBattleStart, (id, { result }, previous) => {
-  const Battle = classByName("game.scene.BattleScenes") as unknown as BattleScene | undefined;
+  const Battle = classByName("game.scene.BattleScenes") as BattleScene | undefined;
   if (result === 0 && Battle) {
     whenSceneIsFree(() => {
       const isPrepared = attempt(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));

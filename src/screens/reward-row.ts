@@ -16,6 +16,9 @@ export interface Reward {
   gift: number;
 }
 
+/** The state of a task's row, by its `TaskState`. */
+export const TASK_STATES = ["go", "claim", "claimed"] as const;
+
 /** Its button is `btnClaim` in every state. Other looks: a skin with this piece, as the list's `rendererSkin`. */
 export class RewardRow extends skinned(ItemRenderer<Reward>, "reward_row") {
   override dataChanged(): void {

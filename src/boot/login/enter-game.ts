@@ -11,7 +11,7 @@ interface Tutorial {
 }
 
 export function tutorial(): Tutorial | undefined {
-  const Overlay = classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2") as unknown as { Ins: Tutorial } | undefined;
+  const Overlay = classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2") as { Ins: Tutorial } | undefined;
   return Overlay?.Ins;
 }
 

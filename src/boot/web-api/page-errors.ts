@@ -9,7 +9,7 @@ const SHELL_NOISE = "/plugin_list/error";
 const withoutQueries = (text = "") => text.replace(/(https?:[^\s?]+)\?[^\s:)]*/g, "$1");
 
 /** From now on the exception log hears of every error that nobody caught, once; the page's console shows it as ever. */
-export function reportPageErrors(page: EventTarget = globalThis as unknown as EventTarget): void {
+export function reportPageErrors(page: EventTarget = globalThis as EventTarget): void {
   const reported = new Set<string>();
   page.addEventListener("error", (event) => {
     const { message: msg, filename, lineno: line, colno, error } = event as ErrorEvent;

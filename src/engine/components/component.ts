@@ -167,7 +167,7 @@ export class Component extends Group {
   }
 
   private applySkin(data: SkinData | null): void {
-    const members = this as unknown as Record<string, unknown>;
+    const members = this as Record<string, unknown>;
     if (this.skin) this.dropSkin(this.skin);
     if (!data) return;
 
@@ -204,11 +204,11 @@ export class Component extends Group {
 
   private setMember(name: string, value: unknown): void {
     if (name in Component.prototype) console.warn(`Skin of ${classNameOf(this)}: "${name}" can't name a part`);
-    else (this as unknown as Record<string, unknown>)[name] = value;
+    else (this as Record<string, unknown>)[name] = value;
   }
 
   private dropSkin(skin: BuiltSkin): void {
-    const members = this as unknown as Record<string, unknown>;
+    const members = this as Record<string, unknown>;
     this.skin = null;
     for (const animation of skin.animations) {
       animation.stop();

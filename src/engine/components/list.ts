@@ -255,7 +255,7 @@ export class List<T = unknown> extends Group {
   }
 
   private rowTapped(event: TouchEvent): void {
-    const renderer = event.currentTarget as unknown as ItemRenderer<T>;
+    const renderer = event.currentTarget as ItemRenderer<T>;
     const { itemIndex } = renderer;
     if (itemIndex !== this.selection && !isOnButton(event.target, renderer)) {
       this.selectedIndex = itemIndex;

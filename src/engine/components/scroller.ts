@@ -242,7 +242,7 @@ export class Scroller extends Component implements Scrollable {
     const { width, height } = this.box;
     content.position.set(-Math.round(axisH.position), -Math.round(axisV.position));
     if ("showArea" in content) {
-      (content as unknown as AreaContent).showArea(axisH.position, axisV.position, width, height);
+      (content as AreaContent).showArea(axisH.position, axisV.position, width, height);
     }
     this.horizontalBar.show(width, height, axisH.position, axisH.max);
     this.verticalBar.show(width, height, axisV.position, axisV.max);
@@ -284,7 +284,7 @@ class ScrollerLayout implements Layout {
 
   arrange(group: Box): void {
     const { viewport, horizontal, vertical } = this.scroller;
-    for (const child of group.node.children as unknown as Node[]) {
+    for (const child of group.node.children as Node[]) {
       if (child !== viewport && child.includeInLayout) child.box.constrain(group.width, group.height);
     }
     if (!viewport) return;

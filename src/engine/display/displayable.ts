@@ -66,7 +66,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     constructor(...args: any[]) {
       super(...args);
-      this.box = new Box(this as unknown as Boxed);
+      this.box = new Box(this as Boxed);
     }
 
     // ---- events
@@ -193,8 +193,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     override _onUpdate(point?: ObservablePoint): void {
       super._onUpdate(point);
-      if (point === this._position && point && !layoutRuns())
-        (this.parent as unknown as Boxed | null)?.box?.childMoved();
+      if (point === this._position && point && !layoutRuns()) (this.parent as Boxed | null)?.box?.childMoved();
     }
 
     // ---- place in the tree
@@ -207,7 +206,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
       for (const child of children) {
         const isNew = this.expect(child);
         super.addChild(child);
-        if (isNew) adopted(this as unknown as Node, child);
+        if (isNew) adopted(this as Node, child);
       }
       return children[0];
     }
@@ -217,13 +216,13 @@ export function displayable<B extends ContainerClass>(Base: B) {
       const isNew = this.expect(child);
       const last = isNew ? this.children.length : this.children.length - 1;
       super.addChildAt(child, Math.max(0, Math.min(index, last)));
-      if (isNew) adopted(this as unknown as Node, child);
+      if (isNew) adopted(this as Node, child);
       return child;
     }
 
     /** Marks the layout first: listeners of the addition may ask for sizes. False for a child that only moves. */
     private expect(child: Node): boolean {
-      const isNew = child.parent !== (this as unknown as Node);
+      const isNew = child.parent !== (this as Node);
       if (isNew) child.removeFromParent();
       if (isNew && child.box) this.box.adopt(child.box);
       else this.box.invalidate();
@@ -242,7 +241,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
     override removeChildren(begin = 0, end = this.children.length): any[] {
       if (begin >= end) return [];
       const removed = super.removeChildren(begin, end);
-      for (const child of removed) this.released(child as unknown as Node);
+      for (const child of removed) this.released(child as Node);
       return removed;
     }
 
@@ -265,7 +264,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     override getChildByName(name: string): any {
-      return (this.children as unknown as Node[]).find((child) => child.name === name) ?? null;
+      return (this.children as Node[]).find((child) => child.name === name) ?? null;
     }
 
     override swapChildren(a: Container, b: Container): void {
@@ -308,7 +307,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
     }
 
     globalToLocal(x = 0, y = 0): Point {
-      const point = this.parent ? (this.parent as unknown as Node).globalToLocal(x, y) : new Point(x, y);
+      const point = this.parent ? (this.parent as Node).globalToLocal(x, y) : new Point(x, y);
       this.updateLocalTransform();
       return inverse.copyFrom(this.localTransform).applyInverse(point, point);
     }
@@ -365,7 +364,7 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     set grey(value: boolean) {
       this.ownGrey = value;
-      inheritGrey(this as unknown as Node, !!(this.parent as unknown as Node | null)?.greyed);
+      inheritGrey(this as Node, !!(this.parent as Node | null)?.greyed);
     }
 
     /** Shows and takes touches only within this rectangle, in own coordinates. Its fields may be changed in place. */

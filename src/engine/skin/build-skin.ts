@@ -44,7 +44,7 @@ function buildNode(data: SkinNode, skin: BuiltSkin): Node {
   if (data.attrs) setAttributes(node, data.attrs);
   if (data.children) {
     const children = data.children.map((child) => buildNode(child, skin));
-    if ("addContent" in node) (node as unknown as ContentHolder).addContent(children);
+    if ("addContent" in node) (node as ContentHolder).addContent(children);
     else for (const child of children) node.addChild(child);
   }
   if (data.stateAttrs || data.visibleIn) {

@@ -19,7 +19,7 @@ export function measureWidth(text: string, font: string): number {
 }
 
 function measure(text: string, font: string): number {
-  context ??= DOMAdapter.get().createCanvas(1, 1).getContext("2d") as unknown as Context;
+  context ??= DOMAdapter.get().createCanvas(1, 1).getContext("2d") as Context;
   context.font = font;
   return context.measureText(text).width;
 }

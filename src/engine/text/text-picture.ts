@@ -55,7 +55,7 @@ let sparePixels = 0;
  */
 export class OwnPicture extends TextPicture {
   private readonly canvas = DOMAdapter.get().createCanvas(1, 1);
-  private readonly context = this.canvas.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
+  private readonly context = this.canvas.getContext("2d", PEN) as CanvasRenderingContext2D;
   private readonly source = new CanvasSource({ resource: this.canvas, alphaMode: "premultiply-alpha-on-upload" });
   readonly texture = new Texture({ source: this.source, orig: new Rectangle(), trim: new Rectangle() });
 

@@ -85,7 +85,7 @@ class TextSheet extends CanvasSource {
     const resource = DOMAdapter.get().createCanvas(WIDTH, HEIGHT);
     super({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
     this.uploadMethodId = uploader.id;
-    this.context = resource.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
+    this.context = resource.getContext("2d", PEN) as CanvasRenderingContext2D;
   }
 
   put(picture: ICanvas, { x, y, width, height }: Rectangle): void {
@@ -159,7 +159,7 @@ export class SheetPicture extends TextPicture {
     pen ??= DOMAdapter.get().createCanvas(1, 1);
     pen.width = this.width = Math.min(width, WIDTH);
     pen.height = this.height = Math.min(height, HEIGHT);
-    const context = pen.getContext("2d", PEN) as unknown as CanvasRenderingContext2D;
+    const context = pen.getContext("2d", PEN) as CanvasRenderingContext2D;
     context.setTransform(resolution, 0, 0, resolution, 0, 0);
     drawText(context, flow, style, align, this.padding);
 

@@ -47,7 +47,7 @@ function find(node: Node, parentX: number, parentY: number): Node | typeof SURFA
 
 function covers(node: Container, x: number, y: number): boolean {
   if ("covers" in node) return (node as Node).covers(x, y);
-  return "containsPoint" in node && (node as unknown as { containsPoint(p: object): boolean }).containsPoint({ x, y });
+  return "containsPoint" in node && (node as { containsPoint(p: object): boolean }).containsPoint({ x, y });
 }
 
 function shows(node: Node, x: number, y: number): boolean {

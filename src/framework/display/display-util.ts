@@ -50,7 +50,7 @@ export function AddChildAfter(obj: Node, ref: Node): void {
 }
 
 function insertBeside(obj: Node, ref: Node, offset: number): void {
-  const parent = ref.parent as unknown as Node | null;
+  const parent = ref.parent as Node | null;
   if (!parent || obj === ref) return;
   // taken out first, or its old place would shift the new one
   RemoveFromParent(obj);

@@ -27,7 +27,7 @@ export class DraggedObject {
     private readonly touchEndCall?: DragCall,
     private readonly touchMoveCall?: DragCall,
   ) {
-    this.parent = disp.parent as unknown as Node;
+    this.parent = disp.parent as Node;
     this.parentIndex = this.parent.getChildIndex(disp);
     this.parentX = disp.x;
     this.parentY = disp.y;

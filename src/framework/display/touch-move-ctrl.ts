@@ -27,7 +27,7 @@ export class TouchMoveCtrl {
   private readonly area: Node | null;
 
   constructor(readonly target: Node) {
-    this.area = target.parent as unknown as Node | null;
+    this.area = target.parent as Node | null;
     target.on(UIEvent.TouchBegin, this.begin, this);
     target.on(UIEvent.TouchMove, this.move, this);
     target.on(UIEvent.ReleaseOutside, this.end, this);

@@ -27,7 +27,7 @@ export class MainScene extends Scene {
     if (MainScene.isPlaySound) {
       audio.play(music, "main.mp3", "main.mp3", null, { loop: true, autoplay: true, loadTimePlay: 5000 });
     }
-    const MainFace = classByName("game.ui.mainFace.MainFace") as unknown as { Instance: MainFace } | undefined;
+    const MainFace = classByName("game.ui.mainFace.MainFace") as { Instance: MainFace } | undefined;
     this.mainFace ??= MainFace?.Instance ?? null;
     ModuleManager.Ins.restorationModule();
     // the shops' "don't ask again" holds for one visit

@@ -5,8 +5,7 @@ import type { MainScene } from "./main-scene";
 const isFullScreen = (child: unknown) =>
   child instanceof BaseControl && child.GetValue(UIValueType.alignType) === ResizeAlign.FILL;
 
-const mainScene = () =>
-  Scenes.isStringScene("game.scene.MainScene") ? (Scenes.getCurScene() as unknown as MainScene) : null;
+const mainScene = () => (Scenes.isStringScene("game.scene.MainScene") ? (Scenes.getCurScene() as MainScene) : null);
 
 /** One of the display layers. Empty, it lets every touch through. */
 @registered("game.common.WindowLayout")
@@ -19,7 +18,7 @@ export class WindowLayout extends Group {
 
   /** Whether a panel covers everything below this layer. */
   get isCovered(): boolean {
-    return (this.children as unknown as Node[]).some(isFullScreen);
+    return (this.children as Node[]).some(isFullScreen);
   }
 }
 

@@ -86,7 +86,7 @@ export class Socket {
 
   /** Sends a request without fields. Unless forced, listeners get the last reply again if there is one. */
   SendMsgHead(head: MessageHead, force = false): void {
-    const reply = (MsgHead as unknown as Record<string, MessageHead | undefined>)[head.name.replace("Dce", "Dse")];
+    const reply = (MsgHead as Record<string, MessageHead | undefined>)[head.name.replace("Dce", "Dse")];
     const last = !force && reply && gameData.getValue(String(reply.id));
     if (last) Controller.SendName(reply.id, last);
     else this.Send(head.id, messageType(head.name).create());

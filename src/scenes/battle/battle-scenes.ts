@@ -269,7 +269,7 @@ export class BattleScenes extends Scene {
       return;
     }
     if (this.getBattleType() === FightType.GuildMap && Guild.isGuild()) {
-      const World = classByName("game.scene.World") as unknown as { EnterWorld(): void } | undefined;
+      const World = classByName("game.scene.World") as { EnterWorld(): void } | undefined;
       if (World) {
         World.EnterWorld();
         return;

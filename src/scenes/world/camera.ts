@@ -77,11 +77,11 @@ export class WorldCamera extends Group {
 
   private pull(event: TouchEvent): void {
     const { drag } = this;
-    if (!drag || (event.owner && event.owner !== (this as unknown as Node))) return;
+    if (!drag || (event.owner && event.owner !== (this as Node))) return;
     const [dx, dy] = [event.stageX - drag.x, event.stageY - drag.y];
     if (!drag.isMoving && Math.hypot(dx, dy) < DEAD_ZONE) return;
     // a finger that moves the map taps nothing
-    if (!drag.isMoving) event.takeOver(this as unknown as Node);
+    if (!drag.isMoving) event.takeOver(this as Node);
     drag.isMoving = true;
     const point = { x: drag.from.x - dx, y: drag.from.y - dy };
     worldView.lookAt(territory.grid.placeOf(point));

@@ -33,7 +33,7 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
 }
 
 async function enterNextFloor(): Promise<boolean> {
-  const Model = classByName("game.ui.challengeTower.ChallengeTowerModel") as unknown as TowerModel | undefined;
+  const Model = classByName("game.ui.challengeTower.ChallengeTowerModel") as TowerModel | undefined;
   return !!(await Model?.EnterNextTowerBattle());
 }
 

@@ -6,11 +6,11 @@ import { Prop } from "#rules";
 import { Game, openPanel, send, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
+import { TASK_STATES } from "../reward-row";
 import { deeds, untilNextDie } from "./event";
 
 const TILL = 3;
 const RANKS = 3;
-const STATES = ["go", "claim", "claimed"] as const;
 
 interface DiceWay {
   state: "go" | "claim" | "claimed" | "note";
@@ -59,7 +59,7 @@ function taskWays(tasks: readonly GrowUpInfo[]): DiceWay[] {
   return known
     .sort((a, b) => b.state - a.state)
     .map(({ task, param, state }) => ({
-      state: STATES[state] ?? "claimed",
+      state: TASK_STATES[state] ?? "claimed",
       words: `${task.Remarks_l} (${param}/${task.TaskPara})`,
       dice: task.DiceCounts,
       task,

@@ -4,9 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
-
-const STATES = ["go", "claim", "claimed"] as const;
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
 
 /** Equipment for those who recharge while it runs. */
 @registered("game.ui.activity.EveryEquipPanelUI")
@@ -33,7 +31,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
       if (!tier) return [];
       const task = text("activity.totalRechargeGouyu", tier.score);
       const progress = text("activity.rechargeProgress", param, tier.score);
-      return [{ id: taskid, state: STATES[state], task, progress, gift: tier.gift }];
+      return [{ id: taskid, state: TASK_STATES[state], task, progress, gift: tier.gift }];
     });
     this.content0.items = inOrder(tiers, "claim", "go", "claimed");
     if (type === EventOpt.Claim) showGained(droplist);

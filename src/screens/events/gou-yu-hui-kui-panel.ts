@@ -4,12 +4,11 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
 const BUY = 1;
-const STATES = ["go", "claim", "claimed"] as const;
 /** The bar's length up to each tier, from the one before. */
 const STRETCHES = [55, 191, 200, 210];
 
@@ -54,7 +53,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
     this.sliding.items = tiers.map(
       ({ id, Target, GiftId }, place): Reward => ({
         id,
-        state: STATES[state[place] - 1],
+        state: TASK_STATES[state[place] - 1],
         task: text(task, Target),
         gift: GiftId,
       }),

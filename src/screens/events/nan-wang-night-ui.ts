@@ -7,9 +7,8 @@ import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
 import { goTo } from "../go-to";
-import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
 
-const STATES = ["go", "claim", "claimed"] as const;
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 
 const clock = ([hour, minute]: number[]) => `${hour}:${String(minute).padStart(2, "0")}`;
@@ -40,7 +39,7 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
     this.rewardGroup.items = tasks.flatMap(({ id, count, state }): Reward[] => {
       const row = Game.ConfigData.getValue(CfgHead.tonight_task_data, id);
       if (!row) return [];
-      const shown = STATES[state] === "go" && String(row.Jumpto?.[0]) === "-1" ? "waiting" : STATES[state];
+      const shown = TASK_STATES[state] === "go" && String(row.Jumpto?.[0]) === "-1" ? "waiting" : TASK_STATES[state];
       const progress = state ? "" : `${count}/${row.Count}`;
       return [{ id, state: shown, task: row.Taskname_l, progress, gift: row.Giftid }];
     });

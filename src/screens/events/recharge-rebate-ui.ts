@@ -4,9 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
-
-const STATES = ["go", "claim", "claimed"] as const;
+import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
 
 /** Gifts for all that is recharged while it runs. */
 @registered("game.ui.activity.RechargeRebateUI")
@@ -31,7 +29,7 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
     const tiers = rewardlist.map(
       ({ taskid, state, score, param, reward }): Reward => ({
         id: taskid,
-        state: STATES[state],
+        state: TASK_STATES[state],
         task: text("activity.totalRechargeGouyu", score),
         progress: text("activity.rechargeProgress", param, score),
         gift: reward,

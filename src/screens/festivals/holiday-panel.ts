@@ -9,7 +9,7 @@ import { askEachDay } from "../each-day";
 import { endWithEvent } from "../end-with-event";
 import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
-import { inOrder, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { inOrder, type Reward, RewardRow, showPeriod, TASK_STATES } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
 
 const CASH_TAB = 3;
@@ -18,7 +18,6 @@ const TOKENS = [1124, 1125];
 /** Tasks of this category lead into the story, for those who have come so far. */
 const STORY = 2;
 const SNOW = 370002;
-const STATES = ["go", "claim", "claimed"] as const;
 /** What can be claimed comes first, what is done with last; other states aren't shown. */
 const ORDER = [1, 0, 2];
 
@@ -111,7 +110,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     const tiers = withRows(rechargelist, CfgHead.integration_recharge).map(
       ({ unit, row }): Reward => ({
         id: unit.id,
-        state: STATES[unit.state],
+        state: TASK_STATES[unit.state],
         task: this.words.tier(row.recharge),
         progress: this.words.recharged(totalrecharge, row.recharge),
         gift: row.rechargegift,
@@ -120,7 +119,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     const tasks = withRows(tasklist, CfgHead.integration_challenge).map(
       ({ unit, row }): Reward => ({
         id: unit.id,
-        state: unit.state || row.jump ? STATES[unit.state] : "waiting",
+        state: unit.state || row.jump ? TASK_STATES[unit.state] : "waiting",
         task: row.remarks_l,
         progress: this.words.done(unit.param, row.times),
         gift: row.reawardid,

@@ -4,6 +4,7 @@ import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { text } from "#runtime";
 import { fillCells, showPlace } from "#uikit";
+import { TASK_STATES } from "../reward-row";
 
 /** What a span of places brings. */
 export class PlaceRow extends skinned(
@@ -39,12 +40,10 @@ export interface HuntingTask {
   row: TableRow<"hunting_time_task">;
 }
 
-const STATES = ["go", "claim", "claimed"];
-
 export class TaskRow extends skinned(ItemRenderer<HuntingTask>, "ui_hunting_time_achievement_item") {
   override dataChanged(): void {
     const { record, row } = this.data;
-    this.state = STATES[record.state];
+    this.state = TASK_STATES[record.state];
     this.labelTitle.text = row.Taskname_l;
     this.labelProgress.text = `${record.param}/${row.Count}`;
     fillCells([this.reward0, this.reward1, this.reward2, this.reward3], Drop.getGiftDropItem(row.Giftid));

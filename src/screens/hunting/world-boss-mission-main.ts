@@ -7,15 +7,14 @@ import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
 import { askEachDay } from "../each-day";
-
-const STATES = ["go", "claim", "claimed"];
+import { TASK_STATES } from "../reward-row";
 
 @registered("game.ui.worldActivities.WorldBossMissionItem")
 export class WorldBossMissionItem extends skinned(ItemRenderer<GrowUpInfo>, "ui_guild_world_boss_mission_item") {
   override dataChanged(): void {
     const { taskid, param, state } = this.data;
     const row = Game.ConfigData.getValue(CfgHead.guild_world_boss_mission, taskid);
-    this.state = STATES[state];
+    this.state = TASK_STATES[state];
     this.labelTitle.text = row?.describe_l ?? "";
     this.labelTimes.text = `${param}/${row?.times ?? 0}次`;
     fillCells([this.reward0, this.reward1, this.reward2, this.reward3], row ? Drop.getGiftDropItem(row.giftid) : []);

@@ -169,7 +169,7 @@ function shineBehind(panel: MultipleRewards, quality: number): void {
   const light = new Image("assets/ui/incanters/shine.png");
   const size = 800 * LIGHT[quality];
   const { y, children } = panel.itemGroup;
-  const middle = y + (children[0] as unknown as Node).height / 2;
+  const middle = y + (children[0] as Node).height / 2;
   Object.assign(light, {
     width: size,
     height: size,

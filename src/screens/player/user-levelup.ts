@@ -111,7 +111,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
 
   /** Nothing but the first picture can be touched. */
   private pointAtFirst(): void {
-    const [picture] = this.openNewGroup.children as unknown as Image[];
+    const [picture] = this.openNewGroup.children as Image[];
     const { json } = User.User().levelData;
     if (!picture || !json?.jumpView1) return;
     const { touchGroup } = this;

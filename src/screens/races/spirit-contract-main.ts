@@ -6,11 +6,11 @@ import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
+import { TASK_STATES } from "../reward-row";
 
 const UNSIGNED = 0;
 const SIGNED = 1;
 const RECEIVED = 2;
-const STATES = ["go", "claim", "claimed"] as const;
 
 interface Task {
   row: TableRow<"spirit_contract_challenge">;
@@ -104,7 +104,7 @@ function taskOf({ taskid, state, param }: GrowUpInfo, contract: number): Task[] 
   if (!row) return [];
   const edition = ActivityRegistry.getActivityType(ActivityRegistry.getActivityData(1, EventGroup.SpiritContract).id);
   const isOpen = User.User().info.level >= row.level;
-  const shown = state || (contract && isOpen) ? STATES[state] : contract ? "locked" : "unsigned";
+  const shown = state || (contract && isOpen) ? TASK_STATES[state] : contract ? "locked" : "unsigned";
   return [{ row, state: shown, done: state === TaskState.Done ? row.times : param, gift: row.reawardid[edition - 1] }];
 }
 

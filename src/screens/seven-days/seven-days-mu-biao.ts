@@ -12,7 +12,7 @@ import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { goTo } from "../go-to";
-import { claimOnce, type Reward, RewardRow } from "../reward-row";
+import { claimOnce, type Reward, RewardRow, TASK_STATES } from "../reward-row";
 import { ask, today } from "./days";
 
 const COUNTED = 1;
@@ -75,7 +75,7 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
   private rewardOf({ id, count, state }: SevenDaysGoalData): Reward[] {
     const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, id);
     if (!row) return [];
-    const shown = this.day > today() ? "later" : (["go", "claim", "claimed"] as const)[state];
+    const shown = this.day > today() ? "later" : TASK_STATES[state];
     const progress = shown === "go" ? progressOf(row, count) : "";
     return [{ id, state: shown, task: row.Remarks_l, progress, gift: row.Reward }];
   }

@@ -128,7 +128,7 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private end(): void {
     Config.IsShowDot = true;
-    (classByName("aui.Dot") as unknown as { upDateAll?(): void })?.upDateAll?.();
+    (classByName("aui.Dot") as { upDateAll?(): void })?.upDateAll?.();
     State.Guide.IsNewPlayer2 = false;
     const { mainFace } = this;
     this.Release();

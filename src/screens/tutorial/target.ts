@@ -41,7 +41,7 @@ export function findControl(view: object | null | undefined, names: string, isHo
 }
 
 function isWords(part: Node): boolean {
-  const children = part.children as unknown as Node[];
+  const children = part.children as Node[];
   return part instanceof Label || (children.length > 0 && children.every((child) => child instanceof Label));
 }
 
@@ -74,9 +74,9 @@ function shownArea(part: Node): Area | string {
 
 /** Everything that is open, from the top. */
 const views = () =>
-  [...(Game.Layer.children as unknown as Node[])]
+  [...(Game.Layer.children as Node[])]
     .filter(({ name }) => name !== "topLayout")
-    .flatMap((layer) => [...(layer.children as unknown as Node[])])
+    .flatMap((layer) => [...(layer.children as Node[])])
     .filter((view) => !OVERLAYS.includes(classNameOf(view) ?? ""))
     .reverse();
 
@@ -100,7 +100,7 @@ export function thingsAround(control: Area): Area[] {
     if (!node.visible) continue;
     const isPicture = node instanceof Image && Math.max(node.width, node.height) <= PICTURE;
     if (isPicture || node instanceof Label || node instanceof Button) things.push(areaOf(node));
-    else waiting.push(...(node.children as unknown as Node[]));
+    else waiting.push(...(node.children as Node[]));
   }
   return things;
 }
@@ -116,7 +116,7 @@ function wayBack(reason: string): Target | string {
       const area = shownArea(node);
       if (typeof area !== "string" && isInside(touched(area), node)) return { ...area, isWay: true };
     }
-    waiting.push(...(node.children as unknown as Node[]));
+    waiting.push(...(node.children as Node[]));
   }
   return reason;
 }

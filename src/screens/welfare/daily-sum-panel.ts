@@ -3,11 +3,10 @@ import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
 import { Button, showGained, TabPage } from "#uikit";
-import { type Reward, RewardRow } from "../reward-row";
+import { type Reward, RewardRow, TASK_STATES } from "../reward-row";
 import { claim, welfare, whenGranted } from "./daily-activity";
 
 /** The server counts them from 1. */
-const STATES = ["go", "claim", "claimed"] as const;
 
 /** Gifts for what was recharged today. */
 @registered("game.ui.fuLiCenter.DailySumPanel")
@@ -26,7 +25,13 @@ export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
     this.itemGroup.items = plan.money.map((money, id): Reward => {
       const colour = dailyrechargeprogress >= money ? "#3f8f5f" : "#c9542f";
       const progress = `<font color='${colour}'>${text("activity.dailySum", dailyrechargeprogress, money)}</font>`;
-      return { id, state: STATES[dailyrechargestate[id] - 1], task: plan.name_l[id], progress, gift: plan.gift[id] };
+      return {
+        id,
+        state: TASK_STATES[dailyrechargestate[id] - 1],
+        task: plan.name_l[id],
+        progress,
+        gift: plan.gift[id],
+      };
     });
   }
 

@@ -8,7 +8,7 @@ interface HuntMaster {
 
 /** Shows the badge of the hunt master's buff until the release: the player's own, or by another's marks. */
 export function showHuntBadge(owner: Component, image: Image, marks: number[] | null = null): void {
-  const hunt = classByName("game.ui.activity.HuntMasterUI") as unknown as HuntMaster | undefined;
+  const hunt = classByName("game.ui.activity.HuntMasterUI") as HuntMaster | undefined;
   image.visible = hunt?.RegistHuntMasterLogo(marks, image, !marks) ?? false;
   owner.own(() => hunt?.UnRegistHuntMasterLogo(image), image);
 }

@@ -65,7 +65,7 @@ export class DropItemList extends Scroller {
 
   /** The cells in the order of the list. */
   get cells(): readonly DropItemIcon[] {
-    return (this.viewport?.children ?? []) as unknown as DropItemIcon[];
+    return (this.viewport?.children ?? []) as DropItemIcon[];
   }
 
   private arrange(content: Group, { columns, gapX, gapY, horizontal, vertical, width, height }: ListLayout): void {

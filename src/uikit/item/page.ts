@@ -119,7 +119,7 @@ export class Page extends skinned(Component, "common_page") {
   }
 
   private pageTapped(event: TouchEvent): void {
-    this.choosePage(event.currentTarget as unknown as Button);
+    this.choosePage(event.currentTarget as Button);
   }
 
   private choosePage(chosen: Button): void {

@@ -10,7 +10,7 @@ export interface HitItem {
 }
 
 export function getHitItem(target: Node): HitItem {
-  const parent = target.parent as unknown as Node | null;
+  const parent = target.parent as Node | null;
   if (!parent) return { target };
   const { x, y } = parent.localToGlobal(target.x, target.y);
   return { target, rect: { x, y, width: target.width, height: target.height } };

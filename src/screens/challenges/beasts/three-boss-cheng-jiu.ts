@@ -6,8 +6,8 @@ import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
+import { TASK_STATES } from "../../reward-row";
 
-const STATES = ["go", "claim", "claimed"] as const;
 /** What can be taken stands first, what was taken last. */
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 /** Task types from then on name another number first. */
@@ -17,7 +17,7 @@ class TaskRow extends skinned(ItemRenderer<GrowUpInfo>, "ui_three_boss_task_item
   override dataChanged(): void {
     const { taskid, param, state } = this.data;
     const task = Game.ConfigData.getValue(CfgHead.three_boss_task, taskid);
-    this.state = STATES[state];
+    this.state = TASK_STATES[state];
     this.getBtn.enabled = state === TaskState.Done;
     if (!task) return;
     const { Task_type, Task_goalX, Task_goalY, Remarks_l, Reward } = task;

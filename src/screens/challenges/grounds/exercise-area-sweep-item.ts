@@ -16,7 +16,7 @@ export class ExerciseAreaSweepItem extends skinned(Component, "ui_exercise_sweep
     this.groupItem.addChild(this.rewards);
   }
 
-  SetData(index: number, result: { droplist?: MDropList } | null): void {
+  SetData(index: number, result: { droplist?: MDropList | null } | null): void {
     if (!result) return;
     const drops = result.droplist ? Drop.getDropDataList(result.droplist) : [];
     this.numberTxt.text = text("exerciseArea.sweep_times", index + 1);

@@ -21,7 +21,7 @@ export class ExerciseAreaSweep extends skinned(Dialog, "ui_exercise_sweep") {
     this.sweepScroller.bounces = false;
     for (const [place, settle] of sweepInfos.entries()) {
       const row = new ExerciseAreaSweepItem();
-      row.SetData(place, settle as never);
+      row.SetData(place, settle);
       this.sweepContent.addChild(row);
       this.own(() => row.Release(), row);
     }

@@ -48,7 +48,7 @@ function rise(lantern: Node, index: number): Tween {
 
 /** The water repeats itself, so nobody sees it jump back. */
 function flow(waterfall: Group): Tween {
-  const [water] = waterfall.children as unknown as Node[];
+  const [water] = waterfall.children as Node[];
   waterfall.clip = { x: 0, y: 0, width: waterfall.width, height: waterfall.height };
   return Tween.of(water, { loop: true }).set({ y: -64 }).to({ y: 0 }, 900);
 }

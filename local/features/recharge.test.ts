@@ -67,7 +67,8 @@ test("a payment that is on its way when the servers start anew arrives all the s
   await call(`/till?uid=${uid}&order=${number}&seconds=1`);
   servers.restart();
   client = await servers.connect();
-  await client.logIn(`oldpayer${account}`);
+  // on a slow machine it has arrived before the login
+  client.line(`ul,${uid},local`);
   expect(last(await client.until("DseRechargeResult"), "DseRechargeResult").type).toBe(6);
 });
 

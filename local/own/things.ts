@@ -93,7 +93,7 @@ export function pay(player: Player, price: Thing[], code?: number): void {
 }
 
 function shortage({ type, index }: Thing): number {
-  if (type === DropType.Currency && index === 1) return Refusal.NoStamina;
+  if (type === DropType.Currency && index === Currency.Stamina) return Refusal.NoStamina;
   if (type === DropType.Cash) return Refusal.NoCash;
   return type === DropType.Gold ? Refusal.NoGold : BagRefusal.NotEnough;
 }
@@ -108,7 +108,7 @@ function add(player: Player, one: Thing): Thing[] {
   const money = currency(one);
   if (madeOneByOne.has(type) && amount > MOST_AT_ONCE) refuse(Refusal.Invalid);
   if (money) recordOf(player).purse[money] += amount;
-  else if (type === DropType.Currency && index === 2) gainExp(recordOf(player), amount);
+  else if (type === DropType.Currency && index === Currency.Experience) gainExp(recordOf(player), amount);
   else if (type === DropType.Spirit) return addSpirits(player, index, amount);
   else if (type === DropType.Equipment) {
     repeat(amount, () => addPiece(player, known("equipment", index)));

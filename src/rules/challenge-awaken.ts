@@ -21,11 +21,11 @@ export const totalProcess = (): number => (stored()?.process ?? []).reduce((sum,
 
 /** Offers more attempts for the day. */
 export function BuyTimes(): void {
-  const buy = () => {
-    send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.BuyTries });
+  const yes = async () => {
+    if (await GlobalSystem.CostCheck(Purse.Cash, AWAKEN_TRY_PRICE))
+      send(MsgHead.DceNewDugeonOpt, { type: NewDugeonOpt.BuyTries });
   };
-  const question = text("exerciseAwaken.buyMoreTimes", AWAKEN_TRY_PRICE);
-  confirm({ text: question, yes: () => GlobalSystem.CostCheck(Purse.Cash, AWAKEN_TRY_PRICE, "", null, null, buy) });
+  confirm({ text: text("exerciseAwaken.buyMoreTimes", AWAKEN_TRY_PRICE), yes });
 }
 
 export function EnterBattle(stageId: number): boolean {

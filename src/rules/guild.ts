@@ -63,14 +63,20 @@ export function getMyGuild(): MyGuild | null {
   };
 }
 
+/** The pictures of a guild's badge; messages tell it as "emblem|ground". */
+export function badgeParts(badge: string): { emblem: GuildFlagPart; ground: GuildFlagPart } {
+  const [emblem, ground] = badge.split("|").map(Number);
+  return { emblem: getFlagPartData(emblem), ground: getFlagPartData(ground) };
+}
+
 function guildRecord<Data extends { level: number; badge: string }>(data: Data): GuildRecord<Data> {
-  const [flagIconIdx, flagBgIdx] = data.badge.split("|").map((id) => Number.parseInt(id, 10));
+  const { emblem, ground } = badgeParts(data.badge);
   return {
     data,
     gulidLevel: Game.ConfigData.getValue(CfgHead.guild_level, data.level),
     expMax: Game.ConfigData.getValue(CfgHead.guild_level, data.level + 1)?.exp ?? 0,
-    flagIconIdx,
-    flagBgIdx,
+    flagIconIdx: emblem.id,
+    flagBgIdx: ground.id,
   };
 }
 

@@ -1,3 +1,4 @@
+import { SingleValue } from "#protocol/requests/player";
 import { StageLine } from "#protocol/requests/stages";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
@@ -8,21 +9,16 @@ import { DIE_TIME, diceOf } from "../../own/patrol";
 import { supplyLimit } from "../../own/record";
 import { lastStage } from "../../own/stages";
 
-/** Values that travel alone, by their number. */
 const values = (player: Player): Record<number, string> => ({
-  1: String(lastStage(player, StageLine.Normal)),
-  // discount packs seen
-  2: "0",
-  3: missedOf(player).length ? "1" : "0",
-  // most action power
-  6: String(supplyLimit(player, "action_power")),
-  // dice of the town patrol, and the seconds that one takes to come back
-  8: String(diceOf(player)),
-  9: String(DIE_TIME),
-  // the world map's next change, a reminder, and its guide
-  10: String(player.world.midnight(1)),
-  11: "0",
-  12: landLesson(player).isDone ? "1" : "0",
+  [SingleValue.LastStage]: String(lastStage(player, StageLine.Normal)),
+  [SingleValue.DiscountSeen]: "0",
+  [SingleValue.MissedRewards]: missedOf(player).length ? "1" : "0",
+  [SingleValue.MostActionPower]: String(supplyLimit(player, "action_power")),
+  [SingleValue.PatrolDice]: String(diceOf(player)),
+  [SingleValue.PatrolDieTime]: String(DIE_TIME),
+  [SingleValue.NextMapChange]: String(player.world.midnight(1)),
+  [SingleValue.MapReminder]: "0",
+  [SingleValue.MapLesson]: landLesson(player).isDone ? "1" : "0",
 });
 
 export default {

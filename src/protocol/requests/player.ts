@@ -7,6 +7,24 @@ export enum SetRole {
   Frame = 6,
 }
 
+/** The values of the player that travel alone, by the `type` of `DseUserSingleData`. */
+export enum SingleValue {
+  LastStage = 1,
+  /** Whether discount packs were seen. */
+  DiscountSeen = 2,
+  /** "1" while what was missed can be made good. */
+  MissedRewards = 3,
+  MostActionPower = 6,
+  PatrolDice = 8,
+  /** Seconds until one more comes. */
+  PatrolDieTime = 9,
+  /** When other beasts come to the guilds' map. */
+  NextMapChange = 10,
+  MapReminder = 11,
+  /** "1" once the lesson of the guilds' map is over. */
+  MapLesson = 12,
+}
+
 /** In cash, from the second time on. */
 export const RENAME_PRICE = 100;
 export const LONGEST_NAME = 12;

@@ -1,4 +1,5 @@
 import { CfgHead, MsgHead } from "#protocol";
+import { SingleValue } from "#protocol/requests/player";
 import { Game } from "#runtime";
 import { getCount } from "../bag";
 import { currencies } from "../drop-type";
@@ -70,7 +71,7 @@ export function getVitality() {
 export function getActionPower() {
   return {
     curValue: User().currency.action_power,
-    maxValue: Number.parseInt(getUserSingleData(6) ?? "", 10) || 0,
+    maxValue: Number.parseInt(getUserSingleData(SingleValue.MostActionPower) ?? "", 10) || 0,
     cfgWorldBase: Game.ConfigData.getValue(CfgHead.guild_world_base, 1),
     user: Game.GameData.getValue(MsgHead.DseUserInfo),
   };

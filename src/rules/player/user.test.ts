@@ -103,6 +103,6 @@ test("single values reach who waits for them, before and after", () => {
   expect(heard).toEqual(["1", "0"]);
   expect([User.getActionPower().maxValue, User.getUserSingleData(3)]).toEqual([80, "1"]);
   tell(3, "0");
-  expect([User.getUserSingleData(3), User.getUserSingleData(4)]).toEqual(["0", undefined]);
+  expect([User.getUserSingleData(3), User.getUserSingleData(2)]).toEqual(["0", undefined]);
   expect(Game.GameData.getValue(MsgHead.DseUserSingleData)).toBeUndefined();
 });

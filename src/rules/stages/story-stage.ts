@@ -1,6 +1,7 @@
 import { platform } from "#framework";
 import { CfgHead, type ChapterInfo, MsgHead, type TableRow } from "#protocol";
 import { OptionList } from "#protocol/requests/options";
+import { SingleValue } from "#protocol/requests/player";
 import { Game, keepWhenRefused, onMessage, send } from "#runtime";
 import { rowBy } from "../lookup";
 import { optionList } from "../options";
@@ -157,6 +158,5 @@ keepWhenRefused(MsgHead.DseStageFightRewardOpt, "datalist");
 onMessage(MsgHead.DseStageFightRewardOpt, (_id, reply) => StoryStage.Instance.updateStageReward(reply));
 
 /** The server tells the highest stage done apart from the chapters, too. */
-const LAST_STAGE = 1;
-const lastStageTold = () => Number.parseInt(getUserSingleData(LAST_STAGE) ?? "", 10) || undefined;
-onUserSingleData(LAST_STAGE, () => StoryStage.Instance.raiseLastStage(lastStageTold()));
+const lastStageTold = () => Number.parseInt(getUserSingleData(SingleValue.LastStage) ?? "", 10) || undefined;
+onUserSingleData(SingleValue.LastStage, () => StoryStage.Instance.raiseLastStage(lastStageTold()));

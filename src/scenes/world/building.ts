@@ -13,10 +13,10 @@ export class WorldBuilding extends skinned(Standing, "ui_world_building") {
   }
 
   draw({ name, guildlevel, badge }: EarthGuildData): void {
-    const [emblem, ground] = badge.split("|").map(Number);
+    const { emblem, ground } = Guild.badgeParts(badge);
     this.labelGuild.text = name;
     this.level.text = `Lv.${guildlevel}`;
-    this.badge.source = Guild.getFlagPartData(emblem).imgUrl;
-    this.flag.source = Guild.getFlagPartData(ground).imgUrl;
+    this.badge.source = emblem.imgUrl;
+    this.flag.source = ground.imgUrl;
   }
 }

@@ -1,6 +1,7 @@
 import { type Node, registered } from "#engine";
 import { type BaseControl, DAY, Dates, owning, shared } from "#framework";
 import { CfgHead, type EarthBossData, type EarthPlayerData, MsgHead } from "#protocol";
+import { SingleValue } from "#protocol/requests/player";
 import { User, WorldMap } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { type Area, areaOf } from "#uikit";
@@ -9,8 +10,6 @@ import type { WorldMapLayers } from "./map-layers";
 const { territory, worldView } = WorldMap;
 /** Room round a boss's feet, for the finger. */
 const FIGURE = { left: 50, top: 150, width: 100, height: 200 };
-/** Of the player's single values: "1" once the lesson is over. */
-const LESSON = 12;
 
 interface Highlight {
   setXY(area: [x: number, y: number, width: number, height: number]): void;
@@ -33,7 +32,7 @@ export class WorldGuide extends owning(class {}) {
    * it, there is nothing to show.
    */
   static begin(layers: WorldMapLayers, over: () => void): WorldGuide | null {
-    if (User.getUserSingleData(LESSON) === "1") return null;
+    if (User.getUserSingleData(SingleValue.MapLesson) === "1") return null;
     const { home } = territory;
     const city = home && roomBeside(home);
     return city ? new WorldGuide(home, city, layers, over) : null;
@@ -96,7 +95,7 @@ export class WorldGuide extends owning(class {}) {
 
   private finish(): void {
     floatText(text("world.atkComplete"));
-    if (User.getUserSingleData(LESSON) !== "1") send(MsgHead.DceGuildBigEarthGuide);
+    if (User.getUserSingleData(SingleValue.MapLesson) !== "1") send(MsgHead.DceGuildBigEarthGuide);
     this.end();
     this.over();
   }

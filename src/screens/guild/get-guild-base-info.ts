@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseGuildDataById, MsgHead } from "#protocol";
+import { Guild } from "#rules";
 import { send } from "#runtime";
 import { Dialog } from "#uikit";
 import { showFlag } from "./membership";
@@ -32,7 +33,7 @@ export class GetGuildBaseInfo extends skinned(Dialog, "ui_world_guild_informatio
     this.memberTxt.text = `${membercount}/${membermaxcount}`;
     this.levelTxt.text = String(level);
     this.declarTxt.text = declar;
-    const [emblem, ground] = badge.split("|").map(Number);
-    showFlag(this.flagComp, ground, emblem);
+    const { emblem, ground } = Guild.badgeParts(badge);
+    showFlag(this.flagComp, ground.id, emblem.id);
   }
 }

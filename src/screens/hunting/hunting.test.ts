@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { type Component, type Label, registerClass } from "#engine";
 import { Dates } from "#framework";
 import { type DseGuildBigEarthData, type MessageFields, MsgHead } from "#protocol";
+import { SingleValue } from "#protocol/requests/player";
 import { WorldMap } from "#rules";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -78,6 +79,7 @@ beforeEach(() => {
   game.receive(MsgHead.DseGuildBigEarthBossTypeData, { bosstypelevelinfo: [{ bosstype: 1, canbeatlevel: 1 }] });
   land({});
   hold();
+  game.receive(MsgHead.DseUserSingleData, { type: SingleValue.NextMapChange, param: "0" });
   game.sent();
   told();
 });
@@ -126,7 +128,10 @@ test.each([
   [301, false],
   [-1, false],
 ])("with %i s until the map changes the player is asked: %s", async (left, isAsked) => {
-  game.receive(MsgHead.DseUserSingleData, { type: 10, param: String(left < 0 ? -1 : NOW + left) });
+  game.receive(MsgHead.DseUserSingleData, {
+    type: SingleValue.NextMapChange,
+    param: String(left < 0 ? -1 : NOW + left),
+  });
   const panel = openPanel(game, WorldBossInfoUI, { data: CITY });
   game.stage.tap(panel.btnKill);
   expect(game.sent()).toHaveLength(isAsked ? 0 : 1);

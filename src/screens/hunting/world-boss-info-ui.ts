@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { Controller, Dates, skinned } from "#framework";
 import { CfgHead, type EarthBossData, MsgHead, type TableRow } from "#protocol";
+import { SingleValue } from "#protocol/requests/player";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { Drop, PowerBuy, User, WorldMap } from "#rules";
 import { confirm, Game, openPanel, send, text } from "#runtime";
@@ -9,7 +10,6 @@ import { attackCost } from "./attack-cost";
 
 const { territory, worldView } = WorldMap;
 /** The map's next change, among the player's single values. */
-const NEXT_CHANGE = 10;
 /** Whoever sets out so many seconds before it may come too late. */
 const SHORTLY = 300;
 /** The map has moved there by then (ms). */
@@ -133,7 +133,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
 
 /** Just before the map changes, the player is asked. */
 function afterWarning(go: () => void): void {
-  const left = Number(User.getUserSingleData(NEXT_CHANGE)) - Dates.GetServerAccurateTime();
+  const left = Number(User.getUserSingleData(SingleValue.NextMapChange)) - Dates.GetServerAccurateTime();
   if (left > 0 && left <= SHORTLY) confirm({ text: text("missionStage.desc_4"), yes: go });
   else go();
 }

@@ -22,6 +22,8 @@ beforeEach(() => {
   });
   vi.spyOn(Dates, "GetServerTime").mockReturnValue(NOW);
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
+  institute({});
+  game.sent();
   told();
 });
 

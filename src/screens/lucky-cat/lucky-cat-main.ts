@@ -92,13 +92,13 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }
 
-  private start(): void {
+  private async start(): Promise<void> {
     const { time = 0 } = Game.GameData.getValue(MsgHead.DseLuckCat) ?? {};
     if (time >= this.spinsAt(User.User().info.vipLevel)) {
       floatError(GameRefusal.NoSpinsLeft);
       return;
     }
-    void GlobalSystem.CostCheck(Purse.Cash, this.price, "", null, this, this.spin);
+    if (await GlobalSystem.CostCheck(Purse.Cash, this.price)) this.spin();
   }
 
   private spinsAt(vipLevel: number): number {

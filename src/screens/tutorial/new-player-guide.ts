@@ -40,8 +40,6 @@ export class NewPlayerGuideUI2 extends Guide {
   chapter = 0;
   step = 0;
   isOpenMainface = false;
-  isShowEffect = false;
-  jumpId = 0;
   private isCutScenePlayed = false;
   /** Reports under way. */
   private unanswered = 0;

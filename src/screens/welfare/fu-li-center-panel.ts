@@ -2,6 +2,7 @@ import { ItemRenderer, registered, skinned } from "#engine";
 import { Config, PlatformType, platform } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, type TableRow } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
+import { SingleValue } from "#protocol/requests/player";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
@@ -33,9 +34,6 @@ const PAGES: Record<number, { type: new () => TabPage; bar: TopCommonId }> = {
   8: { type: ResourceBackPanel, bar: TopCommonId.RESOURCES_BACK },
 };
 
-/** The player's value that says whether earlier days can be made good. */
-const MISSED_REWARDS = 3;
-
 /** What this mini-game runtime may not sell or share while it is examined. */
 const NOT_IN_REVIEW = [5, 6, 7];
 
@@ -46,7 +44,7 @@ function isThere({ id, openTurn }: Tab): boolean {
   )
     return false;
   if (id === 7) return ActivityRegistry.getActivityData(1, EventGroup.Invitations).state === 1;
-  return id !== 8 || User.getUserSingleData(MISSED_REWARDS) === "1";
+  return id !== 8 || User.getUserSingleData(SingleValue.MissedRewards) === "1";
 }
 
 /** The fund has a dot for each of its lists. */

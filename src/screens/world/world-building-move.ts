@@ -26,10 +26,10 @@ export class WorldBuildingMove extends skinned(MapPopUp, "ui_world_building_move
     super.OnLoad();
     const hall = territory.halls.get(territory.home ?? 0);
     if (!hall) return;
-    const [emblem, ground] = hall.badge.split("|").map(Number);
+    const { emblem, ground } = Guild.badgeParts(hall.badge);
     this.labelGuild.text = hall.name;
-    this.badge.source = Guild.getFlagPartData(emblem).imgUrl;
-    this.flag.source = Guild.getFlagPartData(ground).imgUrl;
+    this.badge.source = emblem.imgUrl;
+    this.flag.source = ground.imgUrl;
     const { icon, count } = priceOfUse(this.price);
     this.iconPrice.source = icon;
     this.labelPrice.text = String(count);

@@ -68,7 +68,7 @@ export class BuyAndUseUI extends skinned(TopDialog, "common_buy_use") {
     this.labelPrice.text = String(shopRow.costValue);
   }
 
-  private buy(): void {
+  private async buy(): Promise<void> {
     const { order, shopRow } = this;
     const cost = shopRow?.costType === DropType.Cash ? shopRow.costValue : 0;
     if (!order || !shopRow || cost <= 0) {
@@ -76,8 +76,8 @@ export class BuyAndUseUI extends skinned(TopDialog, "common_buy_use") {
       return;
     }
     // who has too little is asked to recharge, and this offer is over
-    GlobalSystem.CostCheck(Purse.Cash, cost, "", null, null, () => send(order, shopRow.id));
     this.Release();
+    if (await GlobalSystem.CostCheck(Purse.Cash, cost)) send(order, shopRow.id);
   }
 
   override onTouchBtnClose(): void {

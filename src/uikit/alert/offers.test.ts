@@ -30,7 +30,7 @@ test.each<[what: string, item: number, cash: number, combine: boolean, sent: str
   ["the action alone", 1, 50, false, ["DceSupplyData"], 1, false],
   ["nothing without the money", 1, 49, true, [], 0, false],
   ["nothing for other currencies", 2, 50, true, [], 0, true],
-])("sends %s", (_what, item, cash, combine, sent, yes, isOpen) => {
+])("sends %s", async (_what, item, cash, combine, sent, yes, isOpen) => {
   game.receive(MsgHead.DseUserInfo, { currency: { cash } });
   const action = Game.getNewMsg(MsgHead.DceSupplyData);
   action.type = 2;
@@ -41,6 +41,7 @@ test.each<[what: string, item: number, cash: number, combine: boolean, sent: str
   game.stage.step(400);
   game.sent();
   game.stage.tap(dialog.btnConfirm);
+  await game.stage.wait();
   const requests = game.sent() as [string, { proto_id?: number[]; proto_list: Uint8Array[] }][];
   expect(requests.map(([name]) => name)).toEqual(sent);
   if (combine && sent.length) {

@@ -95,11 +95,12 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
       return;
     }
     const price = coolDownPrice[Math.min(bought, coolDownPrice.length - 1)];
-    const pay = () =>
+    const yes = async () => {
+      if (!(await GlobalSystem.CostCheck(Purse.Cash, price))) return;
       this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
         send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry }),
       );
-    const yes = () => GlobalSystem.CostCheck(Purse.Cash, price, "", null, this, pay);
+    };
     confirm({ text: text("activity.buyMoreTimesThree", price, buyNumbers - bought), yes });
   }
 

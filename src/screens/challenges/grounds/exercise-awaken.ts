@@ -95,9 +95,10 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
       floatError(ChallengeRefusal.NoTriesToBuy);
       return;
     }
-    const pay = () =>
-      this.requestOnce(MsgHead.DseDugeonOpt, () => send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry }));
-    const yes = () => GlobalSystem.CostCheck(Purse.Cash, buycost, "", null, this, pay);
+    const yes = async () => {
+      if (await GlobalSystem.CostCheck(Purse.Cash, buycost))
+        this.requestOnce(MsgHead.DseDugeonOpt, () => send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry }));
+    };
     confirm({ text: text("exerciseAwaken.buyMoreTimes", buycost, remainbuy), yes });
   }
 }

@@ -3,7 +3,7 @@ import { Config, Dates } from "#framework";
 import { CfgHead, type DseDevilTowerOpt, type DseItemChange, type MDropData, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
-import { Challenge, Drop, Sprite, User } from "#rules";
+import { Challenge, Drop, Sprite } from "#rules";
 import { confirm, floatError, floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, fillCells, showGained, TopCommonId, toggle } from "#uikit";
 import { askEachDay } from "../../each-day";
@@ -160,9 +160,8 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     const isFree = Tower.RemainingFreeResetNumber > 0;
     const price = isFree ? 0 : Tower.ResetCost;
     const question = text(`challengeTower.${isFree ? "resetFreeMsg" : "resetCostMsg"}`, Tower.ResetCost, left);
-    const yes = () => {
-      if (User.User().currency.cash >= price) this.ask(DevilTowerOpt.Reset);
-      else GlobalSystem.CostCheck(Purse.Cash, price, question);
+    const yes = async () => {
+      if (await GlobalSystem.CostCheck(Purse.Cash, price)) this.ask(DevilTowerOpt.Reset);
     };
     confirm({ text: question, yes });
   }

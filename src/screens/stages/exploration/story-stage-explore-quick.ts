@@ -27,9 +27,8 @@ export class StoryStageExploreQuick extends skinned(Dialog, "ui_story_stage_expl
     } else floatError(StageRefusal.NoResetsLeft);
   }
 
-  private explore(price: number): void {
-    GlobalSystem.CostCheck(Purse.Cash, price, "", null, this, () =>
-      this.requestOnce(MsgHead.DseStageExplore, () => send(MsgHead.DceStageExplore, { type: StageExplore.Hurry })),
-    );
+  private async explore(price: number): Promise<void> {
+    if (await GlobalSystem.CostCheck(Purse.Cash, price))
+      this.requestOnce(MsgHead.DseStageExplore, () => send(MsgHead.DceStageExplore, { type: StageExplore.Hurry }));
   }
 }

@@ -73,7 +73,7 @@ test("vitality is bought once for each tap that is answered", () => {
   expect([openPanel(game, PowerBuyAlertUI).State, told()]).toEqual([ObjectState.Initial, ["none left"]]);
 });
 
-test("action power comes from what is there, or is bought and used at once", () => {
+test("action power comes from what is there, or is bought and used at once", async () => {
   const panel = openPanel(game, LinePowerBuyUi);
   const [biscuit, flask] = panel.list.rows as LinePowerBuyItem[];
   game.stage.tap(biscuit.useBtn);
@@ -81,6 +81,7 @@ test("action power comes from what is there, or is bought and used at once", () 
   game.stage.tap(flask.buyBtn);
   game.stage.step(400);
   game.stage.tap(Game.Module.Get(BuyAndUseUI).btnConfirm);
+  await game.stage.wait();
   expect(game.sent()).toEqual([["DceSupplyData", { type: 2, param: 15 }]]);
   game.receive(MsgHead.DseSupplyData, { type: 2, param: 15, data: {} });
   expect(told()).toEqual(["使用flask，行动力+50"]);

@@ -57,6 +57,11 @@ describe("a login", () => {
     expect(last(await client.until("DseAuthState"), "DseAuthState").pass).toBe(false);
   });
 
+  test("as the town itself is refused", async () => {
+    client.line("ul,1000000001,local");
+    expect(last(await client.until("DseAuthState"), "DseAuthState").pass).toBe(false);
+  });
+
   test("elsewhere ends the first one for good", async () => {
     await client.logIn("oldtwice");
     const other = await servers.connect();
@@ -83,6 +88,14 @@ test("a name belongs to one player", async () => {
     return res;
   };
   expect([await rename("小满月"), await rename("小满月"), await rename("卖糖人的老周")]).toEqual([0, 1000055, 1000055]);
+});
+
+test("whoever sends no frames is left at the first one", async () => {
+  const error = vi.spyOn(console, "error").mockReturnValue();
+  const gone = new Promise((resolve) => client.socket.on("close", resolve));
+  for (let i = 0; i < 1000; i++) client.socket.send(Buffer.from("nonsense"));
+  await gone;
+  expect(error).toHaveBeenCalledOnce();
 });
 
 test("frames have the bytes of the contract", async () => {

@@ -4,7 +4,7 @@ export type ClientMessage = Extract<HeadName, `Dce${string}`>;
 export type ServerMessage = Extract<HeadName, `Dse${string}`>;
 
 /** What a client sends: a line of text (a login or a command), or a request. */
-export type ClientFrame = { line: string } | { name: ClientMessage; body: Uint8Array };
+export type ClientFrame = { line: string } | { name: ClientMessage; request: object };
 
 const lineStarts = new Set(["ul", "gl", "gm"]);
 
@@ -13,7 +13,8 @@ export function readClientFrame(frame: Buffer): ClientFrame {
   const length = frame.length < 4 ? -1 : frame.readUInt16BE(0);
   if (length !== frame.length - 2) throw new RangeError(`a frame of ${frame.length} bytes that names ${length}`);
   if (lineStarts.has(frame.toString("latin1", 2, 4))) return { line: frame.toString("utf8", 2) };
-  return { name: clientMessage(frame.readUInt16BE(2)), body: frame.subarray(8) };
+  const name = clientMessage(frame.readUInt16BE(2));
+  return { name, request: messageType(name).decode(frame.subarray(8)) };
 }
 
 export function clientMessage(id: number): ClientMessage {

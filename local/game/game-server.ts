@@ -3,7 +3,7 @@ import type { Duplex } from "node:stream";
 import { type RawData, type WebSocket, WebSocketServer } from "ws";
 import { type MessageTypes, messageType } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
+import { type ClientFrame, type ClientMessage, clientMessage, readClientFrame, serverFrame } from "./frames";
 import { isDeveloper, playerOfLine } from "./login";
 import { startOrder } from "./order";
 import type { Player } from "./player";
@@ -41,8 +41,9 @@ export class GameServer {
     let player: Player | undefined;
     let session: Session | undefined;
     client.on("message", (data: RawData) => {
+      const frame = client.readyState === client.OPEN && this.read(client, data as Buffer);
+      if (!frame) return;
       try {
-        const frame = readClientFrame(data as Buffer);
         if ("line" in frame && !frame.line.startsWith("gm,")) {
           session = new Session(client);
           player = this.logIn(session, frame.line);
@@ -50,7 +51,7 @@ export class GameServer {
         else if ("line" in frame) this.command(player, frame.line);
         else {
           this.hears(frame.name);
-          this.answer(player, frame.name, frame.body);
+          this.answer(player, frame.name, frame.request);
         }
       } catch (error) {
         console.error("[game server]", error);
@@ -61,6 +62,17 @@ export class GameServer {
       // the player may have come back on another connection
       if (player && player.session === session) player.session = null;
     });
+  }
+
+  /** Whoever sends something else than frames is left at the first one: thousands of them would fill the log. */
+  private read(client: WebSocket, data: Buffer): ClientFrame | undefined {
+    try {
+      return readClientFrame(data);
+    } catch (error) {
+      console.error("[game server]", error);
+      client.terminate();
+      return undefined;
+    }
   }
 
   private logIn(session: Session, line: string): Player | undefined {
@@ -87,14 +99,13 @@ export class GameServer {
     return player;
   }
 
-  private answer(player: Player, name: ClientMessage, body: Uint8Array): void {
+  private answer(player: Player, name: ClientMessage, request: object): void {
     if (name === "DceCombineProto") {
-      this.answerAll(player, messageType(name).decode(body));
+      this.answerAll(player, request as MessageTypes["DceCombineProto"]);
       return;
     }
     const handle = this.world.features.find(({ on }) => on?.[name])?.on?.[name];
     if (!handle) console.warn(`[game server] nobody answers ${name}`);
-    const request = messageType(name).decode(body);
     player.act(() => {
       for (const feature of this.world.features) feature.pass?.(player);
       (handle as ((player: Player, request: object) => void) | undefined)?.(player, request);
@@ -106,7 +117,8 @@ export class GameServer {
   private answerAll(player: Player, envelope: MessageTypes["DceCombineProto"]): void {
     for (const [i, id] of envelope.proto_id.entries()) {
       try {
-        this.answer(player, clientMessage(id), envelope.proto_list[i]);
+        const name = clientMessage(id);
+        this.answer(player, name, messageType(name).decode(envelope.proto_list[i]));
       } catch (error) {
         console.error("[game server]", error);
       }
@@ -131,9 +143,16 @@ export class GameServer {
 
   private pass(): void {
     for (const player of this.world.online) {
-      player.act(() => {
-        for (const feature of this.world.features) feature.pass?.(player);
-      });
+      try {
+        player.act(() => {
+          for (const feature of this.world.features) feature.pass?.(player);
+        });
+      } catch (error) {
+        // such as one whose save was changed by hand: the others play on
+        console.error("[game server]", player.account, error);
+        player.session?.close();
+        player.session = null;
+      }
     }
   }
 }

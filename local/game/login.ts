@@ -1,5 +1,5 @@
 import { isBanned, type Player } from "./player";
-import type { World } from "./world";
+import { TOWN, type World } from "./world";
 
 /**
  * The player of a login line. There are no passwords: "ul,<uid>,<secret>" takes every secret, also the time of the last
@@ -11,7 +11,7 @@ export function playerOfLine(world: World, line: string): Player | undefined {
     const account = /^[a-z]+_\d+_\d+_(.+)_\d+$/.exec(who)?.[1];
     return account && !isBanned(account) ? world.byAccount(account) : undefined;
   }
-  return kind === "ul" && /^\d+$/.test(who) ? (world.byUid(who) ?? world.byAccount(who)) : undefined;
+  return kind === "ul" && /^\d+$/.test(who) && who !== TOWN ? (world.byUid(who) ?? world.byAccount(who)) : undefined;
 }
 
 /** Direct logins belong to development: their client shows its console. */

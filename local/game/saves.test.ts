@@ -31,12 +31,15 @@ test("only a new name begins at the beginning", () => {
   expect(["anna", "newbert", "carla", "oldcarla"].map(isBeginner)).toEqual([false, true, true, false]);
 });
 
-test("a player who can't be read is kept for whoever can mend it, and the servers say so", () => {
-  const uid = Saves.uidOf("anna");
-  writeFileSync(join(folder, `${uid}.json`), "{");
-  expect(new Saves(folder).read(uid)).toBeUndefined();
-  expect([existsSync(join(folder, `${uid}.json.damaged`)), error.mock.calls.length]).toEqual([true, 1]);
-});
+test.each(["{", "[]"])(
+  "a player who can't be read is kept for whoever can mend it, and the servers say so: %s",
+  (save) => {
+    const uid = Saves.uidOf("anna");
+    writeFileSync(join(folder, `${uid}.json`), save);
+    expect(new Saves(folder).read(uid)).toBeUndefined();
+    expect([existsSync(join(folder, `${uid}.json.damaged`)), error.mock.calls.length]).toEqual([true, 1]);
+  },
+);
 
 test("a player who can't be written down ends nothing", () => {
   writeFileSync(join(folder, "full"), "");

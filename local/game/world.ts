@@ -4,7 +4,8 @@ import { Player } from "./player";
 import { Saves } from "./saves";
 import type { Shelf } from "./shelf";
 
-const TOWN = "1000000001";
+/** The number under which the town's own state is kept. */
+export const TOWN = "1000000001";
 
 /** All players of this server, and its clock. */
 export class World {
@@ -27,7 +28,7 @@ export class World {
 
   /** Everybody who plays here, also those who haven't come back since the last start. */
   get known(): Player[] {
-    if (!this.isComplete) for (const uid of this.saves.uids()) if (uid !== TOWN) this.byUid(uid);
+    if (!this.isComplete) for (const uid of this.saves.uids()) this.byUid(uid);
     this.isComplete = true;
     return [...this.players.values()];
   }
@@ -48,6 +49,7 @@ export class World {
 
   /** A player who has been here before. */
   byUid(uid: string): Player | undefined {
+    if (uid === TOWN) return undefined;
     const account = this.players.get(uid)?.account ?? this.saves.read(uid)?.account;
     return account === undefined ? undefined : this.enter(uid, account);
   }

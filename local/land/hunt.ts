@@ -2,7 +2,7 @@ import type { DceGuildBigEarthOpt } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { Refusal } from "#protocol/requests/common";
 import { EarthRefusal } from "#protocol/requests/world-map";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
@@ -12,8 +12,6 @@ import { guildOf } from "../people/guilds";
 import type { Land } from "./land";
 import { hurry, setOut } from "./marches";
 
-/** Among the currencies. */
-const ACTION_POWER = 8;
 /** The research that tells how to deal with higher beasts. */
 const HANDBOOK = 3002;
 
@@ -25,7 +23,7 @@ export function attack(land: Land, player: Player, { param: city, times }: DceGu
   if (level > highestLevel(player, type)) refuse(Refusal.ConditionMissing);
   const blows = Math.max(1, times);
   if (blows > (row("guild_world_base", 1)?.hunting_limits ?? 1)) refuse(Refusal.Invalid);
-  pay(player, [thing(DropType.Currency, ACTION_POWER, power * blows)]);
+  pay(player, [thing(DropType.Currency, Currency.ActionPower, power * blows)]);
   setOut(land, player, city, { times: blows });
 }
 

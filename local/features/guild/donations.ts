@@ -1,6 +1,6 @@
 import { Refusal } from "#protocol/requests/common";
 import { Donation, GuildDonate } from "#protocol/requests/guild";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -13,7 +13,6 @@ import { card } from "../../people/people";
 
 const MOST_MATERIAL = 10;
 const LONGEST_LOG = 20;
-const GUILD_POINTS = 7;
 const OPTIONS = 3;
 /** Whoever gives the most lets all others have something of it. */
 const GENEROUS = 3;
@@ -42,7 +41,7 @@ export function donate(player: Player, guild: Guild, kind: number, id: number): 
   const donation = { kind, tblid: id, time: player.world.now() };
   membership.exp += option.contribution;
   membership.donations = [...membership.donations, donation].slice(-LONGEST_LOG);
-  gain(player, [thing(DropType.Currency, GUILD_POINTS, option.currency)]);
+  gain(player, [thing(DropType.Currency, Currency.GuildPoints, option.currency)]);
   if (money && id === GENEROUS) shareGift(player, guild, PRESENT);
   tellMembers(player.world, guild);
 }

@@ -1,7 +1,7 @@
 import type { DceGuildHelp } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { GuildHelp, GuildRefusal, MOST_HELPERS } from "#protocol/requests/guild";
-import { DropType } from "#rules/drop-type";
+import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
@@ -15,7 +15,6 @@ import { card, keepPerson } from "../../people/people";
 /** Seconds that one helper saves. */
 const HELP = 60;
 const THINKING_TIME = 3000;
-const FRIENDSHIP = 4;
 
 const thanksToday = keptToday("guild-help", () => ({ points: 0 }));
 
@@ -32,7 +31,7 @@ function help(helper: Player, person: Player): void {
   const thanks = thanksToday(helper);
   if (thanks.points < (row("guild_help", 1)?.ceiling ?? 0)) {
     thanks.points++;
-    gain(helper, [thing(DropType.Currency, FRIENDSHIP, 1)]);
+    gain(helper, [thing(DropType.Currency, Currency.Friendship, 1)]);
   }
   speedUp(person, HELP, () => {});
   keepPerson(person);

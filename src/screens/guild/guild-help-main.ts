@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { CfgHead, type DseGuildHelp, type GuildHelp, MsgHead } from "#protocol";
 import { GuildHelp as Help, MOST_HELPERS } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
-import { Drop, Study, User } from "#rules";
+import { Currency, Drop, DropType, Study, User } from "#rules";
 import { floatError, Game, openPanel } from "#runtime";
 import { Dialog, DropItemIcon, FloatAward, showFirst, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
@@ -13,7 +13,6 @@ import { closeWithGuild } from "./membership";
 
 const REST_MS = 500;
 const FLIGHT_SPEED = 0.06;
-const [CURRENCY, FRIENDSHIP] = [9, 4];
 
 const isOwn = ({ requestuid }: GuildHelp) => requestuid === User.User().info.uid;
 
@@ -91,7 +90,7 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     const row = (this.itemGroup.rows as HelpRow[]).find(({ data }) => isWanted(data));
     if (!row) return;
     const icon = new DropItemIcon();
-    icon.data = Drop.getDropItem(CURRENCY, FRIENDSHIP, 1);
+    icon.data = Drop.getDropItem(DropType.Currency, Currency.Friendship, 1);
     const [start, end] = [row.localToGlobal(100, 40), this.friendShipTxt.localToGlobal(0, 0)];
     FloatAward.Ins.play(icon, start.x, start.y, end.x, end.y, FLIGHT_SPEED);
   }

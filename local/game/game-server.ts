@@ -37,7 +37,7 @@ export class GameServer {
     for (const client of this.sockets.clients) client.terminate();
   }
 
-  private welcome(client: WebSocket): void {
+  welcome(client: WebSocket): void {
     let player: Player | undefined;
     let session: Session | undefined;
     client.on("message", (data: RawData) => {

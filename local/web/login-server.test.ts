@@ -47,6 +47,21 @@ describe("a page", () => {
   });
 });
 
+test.each([
+  [{ referer: "http://localhost:5173/?as=anna", "sec-fetch-site": "same-origin" }, 200],
+  [{ referer: "http://elsewhere.test/" }, 403],
+  [{ "sec-fetch-site": "cross-site" }, 403],
+])("a picture's request with %j is answered with %i", async (headers, status) => {
+  const page = await new Promise<IncomingMessage>((resolve, reject) => {
+    const path = "/marlux/h5login?openid=anna";
+    request({ port: servers.port, path, headers: { host: "localhost:5173", ...headers } }, resolve)
+      .on("error", reject)
+      .end();
+  });
+  page.resume();
+  expect(page.statusCode).toBe(status);
+});
+
 test("an address that makes no sense ends in an answer", async () => {
   const raw = connect(servers.port).end("GET http://[ HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n");
   expect(await text(raw)).toContain("400 Bad Request");

@@ -11,11 +11,12 @@ export function addressOf({ url = "/", headers }: IncomingMessage): URL | null {
 
 /**
  * Whether a request comes from the game's own page, from another page of this machine, or from no page at all. Pages of
- * other sites may not play as the players here.
+ * other sites may not play as the players here. Their pictures name no origin, but mostly the page.
  */
-export function isFromOwnPage({ headers: { host = "localhost", origin } }: IncomingMessage): boolean {
+export function isFromOwnPage({ headers }: IncomingMessage): boolean {
+  const { host = "localhost", origin = headers.referer, "sec-fetch-site": site } = headers;
   if (!URL.canParse(`http://${host}`) || !isOwnName(new URL(`http://${host}`).hostname)) return false;
-  if (origin === undefined) return true;
+  if (origin === undefined) return site !== "cross-site";
   if (!URL.canParse(origin)) return false;
   const page = new URL(origin);
   return page.host === host || /(^|\.)localhost$/.test(page.hostname);

@@ -80,7 +80,7 @@ test.each([
   if (isopen) expect(season.startDay).toBe(day + 1);
 });
 
-test("the awaken challenge needs attempts, and cash for more", () => {
+test("the awaken challenge needs attempts, and cash for more", async () => {
   const openBattle = vi.fn();
   Object.assign(Game, { Scene: () => ({ openBattle, setBattleSkip() {} }) });
   receive(MsgHead.DseNewDugeonOpt, { times: 6, buytimes: 1, process: [2, 3] });
@@ -94,5 +94,6 @@ test("the awaken challenge needs attempts, and cash for more", () => {
   standIn("game.ui.alert.ConfirmUI", { Ins: { setContent, setButton() {}, Load() {} } });
   receive(MsgHead.DseUserInfo, { currency: { cash: 20 } });
   BuyTimes();
+  await Promise.resolve();
   expect(sent()).toEqual([["DceNewDugeonOpt", { type: 3 }]]);
 });

@@ -69,10 +69,12 @@ export class PlatformDebug extends PlatformBase {
   override async initUserInfo(_text: string): Promise<void> {
     const { href, hostname, port, protocol } = globalThis.location;
     const value = (name: string) => Config.GetQueryString2(href, name);
-    Config.serverip = value("serverip") || hostname;
+    const named = value("serverip");
+    Config.serverip = named || hostname;
     Config.serverport = value("serverport") || port || (protocol === "https:" ? "443" : "80");
     Config.serverarea = value("serverarea") || "1";
-    Config.serverwss = !near.test(Config.serverip);
+    // the page's own server is reached as the page was
+    Config.serverwss = named ? !near.test(named) : protocol === "https:";
     for (const offer of ["isOpenShare", "isOpenSubscribe", "isIdVerify", "isSaveDesktop", "isWdDownload"] as const) {
       Config.PlatformCfg[offer] = true;
     }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
+import { Shop } from "#rules";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
@@ -63,6 +64,7 @@ beforeEach(() => {
     },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 10 }, currency: { gold: "55", cash: 1000, decree: 1000 } });
+  Shop.setyigouArr([]);
   told();
 });
 

@@ -30,6 +30,7 @@ beforeEach(() => {
       ]),
     ),
     challenge_task_star: { 1: { id: 1, ReqStar: 1 }, 2: { id: 2, ReqStar: 3 } },
+    gift_data: { 1: { id: 1, GiftID: 1 } },
     err_code: { 4: { ErrorWords_l: "not yet" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });

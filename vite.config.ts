@@ -64,6 +64,21 @@ function resources(): Plugin {
   };
 }
 
+/** The page shows the colours of the title at once. */
+function opening(): Plugin {
+  return {
+    name: "opening",
+    transformIndexHtml: {
+      order: "pre",
+      async handler(page) {
+        const { module } =
+          await runnerImport<typeof import("./tools/editions/pictures")>("./tools/editions/pictures.ts");
+        return page.replace("%TITLE%", await module.openingColors());
+      },
+    },
+  };
+}
+
 /** What the publisher sets, and the page's own script: in files, because sites may forbid scripts inside their pages. */
 function pageScripts(): Plugin {
   return {
@@ -137,7 +152,7 @@ function localServers(): Plugin {
 export default defineConfig({
   base: "./",
   publicDir: "build",
-  plugins: [resources(), pageScripts(), localServers()],
+  plugins: [resources(), opening(), pageScripts(), localServers()],
   build: { outDir: "dist/web", chunkSizeWarningLimit: 2000, rolldownOptions: { checks: { pluginTimings: false } } },
   server: { watch: { ignored: ["**/dist/**", "**/.players/**"] } },
 });

@@ -2,13 +2,21 @@ import { mkdir, readFile } from "node:fs/promises";
 import { join } from "node:path";
 import sharp from "sharp";
 
-/** What the web's page draws before the game comes, as a picture for those that can't draw it. */
+const TITLE = "build/resource/assets/bigpic/bigpic4.jpg";
+
+/** What the progress screen will show, for packages that bring a picture along. */
 export async function openingPicture(): Promise<Buffer> {
-  const page = await readFile("index.html", "utf8");
-  const [drawing] = page.match(/<svg viewBox="0 0 720 1440"[\s\S]*?<\/svg>/) ?? [];
-  if (!drawing) throw new Error("index.html has no opening picture");
-  const svg = drawing.replace("<svg", '<svg xmlns="http://www.w3.org/2000/svg" width="720" height="1440"');
-  return sharp(Buffer.from(svg)).jpeg({ quality: 85 }).toBuffer();
+  const logo = await sharp("build/resource/assets/bigpic/bigpic_logo.png").resize({ width: 619 }).toBuffer();
+  return sharp(TITLE)
+    .composite([{ input: logo, left: 50, top: 290 }])
+    .jpeg({ quality: 80, mozjpeg: true })
+    .toBuffer();
+}
+
+/** The same as a few colours, which the web's page has in itself. */
+export async function openingColors(): Promise<string> {
+  const small = await sharp(TITLE).resize(48).jpeg({ quality: 40, mozjpeg: true }).toBuffer();
+  return `data:image/jpeg;base64,${small.toString("base64")}`;
 }
 
 /** What invitations show: the icon, and a place for each of the ten titles. */

@@ -29,6 +29,7 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
 
   constructor() {
     super();
+    this.resGroupArr = ["LoginPrologue"];
     this.SetValues({ alignType: ResizeAlign.FILL });
   }
 
@@ -57,6 +58,8 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
     const { music, effect } = audio.AudioEnum;
     this.dbGroup.addChild(this.db);
     this.db.play("1", 1);
+    this.lit.visible = !this.leadsToMain;
+    if (!this.leadsToMain) this.goingOut.play();
     Game.Layer.TipLayout.addChild(this);
     this.continue.visible = true;
     showsScreen("prologue");
@@ -75,8 +78,7 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
     // nothing ends it twice
     this.endBelongings();
     this.continue.visible = false;
-    // a switch of scenes takes all figures away at once; the town stays until the curtain has come down over it
-    this.night.visible = true;
+    // the street stays until the curtain has come down over it
     Game.Layer.AlertUilayout.addChild(this);
     this.listen(Scenes.Scene_Change_Event, this.Release);
     this.after(CurtainPatience, this.Release);

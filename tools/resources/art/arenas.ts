@@ -2,6 +2,7 @@ import { type Feature, garland, gradient, landscape, mist, point, town, tree } f
 import { type Mood, moods } from "./moods";
 import type { Picture } from "./raster";
 import { dice, ellipse, INK, mix } from "./sketch";
+import { unlit } from "./unlit";
 
 /** Wider and taller than any screen, as the camera moves back at times. */
 const WIDTH = 800;
@@ -18,6 +19,8 @@ interface Arena {
   accent: string;
   feature?: Feature;
   seed: number;
+  /** In the night in which the lamps went out. */
+  isDark?: boolean;
 }
 
 const ARENAS: Arena[] = [
@@ -27,9 +30,10 @@ const ARENAS: Arena[] = [
   { mood: "ember", floor: "embers", stone: "#a8706c", accent: "#ff9a4a", feature: "falls", seed: 7 },
   { mood: "snow", floor: "ice", stone: "#b8cbe6", accent: "#ffffff", feature: "steps", seed: 4 },
   { mood: "dawn", floor: "water", stone: "#c8a8b8", accent: "#ffe0a0", seed: 2 },
-  { mood: "night", floor: "court", stone: "#8a80c0", accent: "#f0b84a", feature: "gate", seed: 6 },
+  { mood: "night", floor: "court", stone: "#8a80c0", accent: "#f0b84a", feature: "gate", seed: 6, isDark: true },
   { mood: "dawn", floor: "meadow", stone: "#b8a890", accent: "#ffe0a0", feature: "river", seed: 8 },
   { mood: "ember", floor: "court", stone: "#b07a70", accent: "#f0b84a", feature: "gate", seed: 9 },
+  { mood: "night", floor: "court", stone: "#8a80c0", accent: "#f0b84a", feature: "gate", seed: 6 },
 ];
 
 /** Round stones on which the enemies stand; the picture is laid around its middle. */
@@ -214,7 +218,7 @@ export const arenaPictures = (): Picture[] =>
       path: `assets/battle_bg/battle_background${i + 1}.jpg`,
       width: WIDTH,
       height: HEIGHT,
-      svg: field(arena) + terrace(arena, moods[arena.mood]),
+      svg: (arena.isDark ? unlit(field(arena)) : field(arena)) + terrace(arena, moods[arena.mood]),
     },
     {
       path: `assets/battle_bg/battle_plate${i + 1}.png`,

@@ -1,7 +1,8 @@
 import sharp from "sharp";
 import type { Cache, Output } from "../output";
 import { cast } from "./cast";
-import { gradient, landscape, town, tree } from "./land";
+import { lampStreet } from "./home";
+import { gradient, landscape, lantern, town, tree } from "./land";
 import { moods } from "./moods";
 import { sketchOf } from "./portraits";
 import { svgDocument } from "./raster";
@@ -35,17 +36,45 @@ const CHANGES: [mood: string, left: number, right: number, middle: number][] = [
   ["snow", 41500, 34200, 30900],
 ];
 
+/** The rail of a bridge, over which people look at us. */
+function railing(): string {
+  const [red, dark, gold] = ["#b8433c", "#6e2338", "#f0b84a"];
+  const beam = (y: number, height: number) =>
+    `<path d="M0,${y}h${WIDTH}v${height}H0Z" fill="${red}"/><path d="M0,${y + 4}h${WIDTH}" stroke="#f08a68" stroke-width="4"/><path d="M0,${y + height}h${WIDTH}" stroke="${dark}" stroke-width="6"/>`;
+  const bars = Array.from({ length: 30 }, (_, i) => `M${12 + i * 24},1140v86`).join("");
+  const posts = [0, 180, 360, 540, 720]
+    .map(
+      (x) =>
+        `<path d="M${x - 17},1080h34v170h-34Z" fill="${red}"/><path d="M${x + 10},1086v160" stroke="${dark}" stroke-width="8"/><path d="M${x - 24},1082h48l-8,-14q12,-22 -16,-44q-28,22 -16,44Z" fill="${gold}"/><path d="M${x - 17},1154h34M${x - 17},1218h34" stroke="${gold}" stroke-width="5"/>`,
+    )
+    .join("");
+  const lamps = [90, 270, 450, 630].map((x) => lantern(x, 1196, 25, true)).join("");
+  return `<path d="${bars}" stroke="${dark}" stroke-width="7"/>${beam(1108, 32)}${beam(1224, 22)}${lamps}${posts}`;
+}
+
+/** Lanterns on their way up, around the title. */
+const rising = [
+  [66, 176, 16],
+  [196, 74, 10],
+  [318, 168, 8],
+  [468, 84, 9],
+  [600, 150, 18],
+  [676, 404, 11],
+  [262, 470, 9],
+]
+  .map(([x, y, size]) => lantern(x, y, size, true))
+  .join("");
+
 function covers(): Cover[] {
-  const [behind, front] = lakeside(moods.dusk);
   const title: Cover = {
     path: "assets/bigpic/bigpic4.jpg",
-    behind,
-    front,
+    behind: lampStreet() + rising,
+    front: lakeside(moods.dusk)[1] + railing(),
     people: [
-      [31600, 160, 1090, 510, true],
-      [31900, 566, 1090, 510],
-      [30200, 350, 1120, 570],
-      [31000, 580, 1100, 340],
+      [31600, 150, 1140, 540, true],
+      [31900, 576, 1140, 540],
+      [30200, 350, 1180, 620],
+      [31000, 590, 1160, 370],
     ],
     groups: ["loading"],
   };

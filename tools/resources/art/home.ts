@@ -4,6 +4,7 @@ import { building, garland, lantern, mist, ridge } from "./land";
 import { moods } from "./moods";
 import type { Picture } from "./raster";
 import { dice, ellipse, INK, mix } from "./sketch";
+import { unlit } from "./unlit";
 
 const WIDTH = 720;
 const HEIGHT = 1560;
@@ -432,9 +433,13 @@ function front(): string {
   );
 }
 
+const far = () => DEFS + sky() + farBank() + canal() + cobbles();
+
+/** The street of lanterns in one piece. */
+export const lampStreet = () => far() + houses() + garland(40, 600, 690, 580, 46, 6, 15);
+
 /** The square before the player's house, in layers that can move against each other. */
 export function homePictures(): Picture[] {
-  const far = DEFS + sky() + farBank() + canal() + cobbles();
   // The nearer line hangs bare: the home screen ties its own lanterns to it, which swing.
   const street = `${DEFS}${houses()}<path d="M40,600Q365,682 690,580" fill="none" stroke="#3a2448" stroke-width="2.4"/>`;
   const place = (name: string, svg: string, more = {}): Picture => ({
@@ -444,10 +449,13 @@ export function homePictures(): Picture[] {
     svg,
     ...more,
   });
+  const moonshine = `<defs><radialGradient id="moonshine"><stop offset="0.1" stop-color="#c8d6ff" stop-opacity="0.55"/><stop offset="0.4" stop-color="#8ea6f0" stop-opacity="0.2"/><stop offset="1" stop-color="#7088e0" stop-opacity="0"/></radialGradient></defs><circle cx="150" cy="418" r="330" fill="url(#moonshine)"/>`;
   return [
-    place("far.jpg", far),
+    place("far.jpg", far()),
     place("street.png", street, { scale: 1 }),
     place("front.png", DEFS + front(), { scale: 1 }),
-    place("whole.jpg", far + street + garland(40, 600, 690, 580, 46, 6, 15)),
+    // before and after the night in which the lamps went out
+    place("whole.jpg", lampStreet(), { scale: 1.5 }),
+    place("dark.jpg", unlit(lampStreet()) + moonshine, { scale: 1.5 }),
   ];
 }

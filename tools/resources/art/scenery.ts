@@ -23,7 +23,7 @@ export function lakeside(mood: Mood): [behind: string, front: string] {
       [0, mix(water, mood.light, 0.35)],
       [1, mix(water, INK, 0.45)],
     ])}</defs><rect y="1130" width="${WIDTH}" height="430" fill="url(#water)"/>${mist(WIDTH, 1030, 190, mood.sky.at(-1) as string, 0.6)}${glints}` +
-      [90, 250, 520, 640].map((x, i) => lantern(x, 1240 + (i % 3) * 90, 17, true, "#f0a03c")).join(""),
+      [90, 250, 520, 640].map((x, i) => lantern(x, 1290 + (i % 3) * 80, 17, true, "#f0a03c")).join(""),
   ];
 }
 

@@ -27,16 +27,16 @@ function light(id: string, stops: [number, string, number][]): string {
   return `<defs><radialGradient id="${id}">${stops.map(([at, color, alpha]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${alpha}"/>`).join("")}</radialGradient></defs>`;
 }
 
-export const glow = (color: string): Frame =>
+export const glow = (color: string, size = 96): Frame =>
   around(
-    96,
-    96,
+    size,
+    size,
     `${light("g", [
       [0, "#ffffff", 0.95],
       [0.25, mix(color, "#ffffff", 0.5), 0.75],
       [0.6, color, 0.28],
       [1, color, 0],
-    ])}<circle r="48" fill="url(#g)"/>`,
+    ])}<circle r="${size / 2}" fill="url(#g)"/>`,
   );
 
 export const ring = (color: string): Frame =>

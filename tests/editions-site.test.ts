@@ -7,6 +7,14 @@ test("the publisher's site: from a cold start into a game that is paid for, lose
   const account = `oldtraveller${Date.now()}`;
   const { game, loseConnection } = await openFor(account);
   await game.goto(`${site}/?uid=${account}`);
+  // what the page offers the site around it
+  const heard = game.waitForRequest(/\/log\/hello/);
+  await game.evaluate(() => {
+    const page = globalThis as unknown as { sendHttp(address: string): void; requestFullScreen(): void };
+    document.documentElement.requestFullscreen = async () => page.sendHttp("/log/hello");
+    page.requestFullScreen();
+  });
+  await heard;
   const look = (hidden: boolean) => () =>
     game.evaluate((hidden) => {
       Object.defineProperty(document, "hidden", { value: hidden, configurable: true });

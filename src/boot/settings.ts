@@ -33,6 +33,8 @@ export const settings = {
 
   /** The publisher's native plugin in an app without a resource key; the launcher reads it, too. */
   pluginService: "Norvik",
+  /** Of the apps' attribution events, each by its key: `{ start_game: "abc123" }`. */
+  attributionTokens: {} as Record<string, string>,
   /** Package ids of apps for other shops, and their editions: `{ "com.shop.game": "PlatformAndroidMarlux" }`. */
   packages: {} as Record<string, string>,
 

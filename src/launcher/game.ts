@@ -1,6 +1,8 @@
 import "../older-engines";
 import { Main } from "#boot";
 import { pageView, startEngine } from "#engine";
+import "#boot/editions/apple-pay";
+import "#boot/editions/attribution";
 import "#boot/editions/platform-android-fenwy-re-view";
 import "#boot/editions/platform-android-marlux";
 import "#boot/editions/platform-ios-marlux";

@@ -39,6 +39,11 @@ export class FileCache {
     }
   }
 
+  clear(): void {
+    for (const name of this.files.readdirSync(this.home)) if (name !== LOG) this.remove(name);
+    this.stored.clear();
+  }
+
   save(item: HttpRequestItem): boolean | null {
     const { file, cacheFileName: name, data } = item;
     if (!(file.name in this.cacheable)) return null;

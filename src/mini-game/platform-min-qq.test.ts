@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Resources, Storage } from "#engine";
 import { Config, HttpRequestItem, setPlatform } from "#framework";
+import { text } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
+import { ConfirmUI } from "#uikit";
 import "#uikit/testing";
 
 type Options = { success?(result?: unknown): void; fail?(error: object): void; filePath?: string; encoding?: string };
@@ -159,8 +161,11 @@ test("kept files serve their own version only; one that was cut off, or is gone,
   expect(edition.saveFile(item)).toBe(true);
   expect(await read(archive)).toBe("undefined:bytes");
   expect(edition.saveFile(new HttpRequestItem(entry("other.png", "c", "image")))).toBe(null);
-  phone.files.clear();
+  phone.files.set("miniprogramLog", "");
+  expect(edition.clearAllFile()).toBe(null);
+  expect([...phone.files.keys()]).toEqual(["miniprogramLog"]);
   expect(await read(archive)).toBe(null);
+  expect(ConfirmUI.Ins.asks(text("editions.cleared"))).toBe(true);
 });
 
 test("Apple's phones pay in a program of its own, where that is allowed", async () => {

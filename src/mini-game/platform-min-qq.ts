@@ -180,6 +180,13 @@ export class PlatformMinQQ extends PlatformBase {
     return this.cache.read(item);
   }
 
+  /** Everything is fetched anew at the next start. */
+  clearAllFile(tells = true): null {
+    this.cache.clear();
+    if (tells) confirm({ text: text("editions.cleared"), yes: Game.Release, isNotice: true });
+    return null;
+  }
+
   exit(): void {
     runtime.triggerGC();
     runtime.exitMiniProgram();

@@ -13,6 +13,7 @@ import { compileSkins, type SkinSource } from "./skins";
 import { startSkins } from "./start-files";
 import { readTheme } from "./theme";
 import { themeDrawings } from "./ui/index";
+import { reportUnused } from "./unused";
 
 const root = join(import.meta.dirname, "../..");
 const sources = join(root, "resource");
@@ -39,8 +40,8 @@ export async function buildResources(strict = false): Promise<void> {
   const grids: PictureGrids = new Map();
   await writeArtFiles(join(sources, "art/ui"), theme, out, cache, grids);
   await writeArt(out, cache).catch((error) => report(String(error)));
-  await writeTables(out, report);
-  await writeTexts(join(sources, "texts"), out, report);
+  const tables = await writeTables(out, report);
+  const texts = await writeTexts(join(sources, "texts"), out, report);
 
   await checkWords(report);
 
@@ -77,6 +78,7 @@ export async function buildResources(strict = false): Promise<void> {
   await out.write("default.res.json", JSON.stringify(resourceIndex(out, skins)));
   await writeIfChanged(join(root, "src/generated/skins.d.ts"), partTypes(skins));
   await out.removeOld();
+  await reportUnused(out, tables, texts, report);
   await replaceFile(manifest, JSON.stringify([...out.files.values()]));
 
   if (strict && problems.size) throw new Error(`resources:\n${[...problems].join("\n")}`);

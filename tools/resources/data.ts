@@ -19,7 +19,7 @@ async function readJson<T>(file: string, report: Report): Promise<T | undefined>
 }
 
 /** The archive of all tables. */
-export async function writeTables(out: Output, report: Report): Promise<void> {
+export async function writeTables(out: Output, report: Report): Promise<object> {
   let tables = {};
   try {
     tables = buildTables();
@@ -33,10 +33,11 @@ export async function writeTables(out: Output, report: Report): Promise<void> {
     { level: 6, mtime: new Date(2020, 0, 1) },
   );
   await out.write("cfg/config.zip", archive, { groups: ["preload"] });
+  return tables;
 }
 
 /** Each file holds sections of texts; several files may add to one section. */
-export async function writeTexts(folder: string, out: Output, report: Report): Promise<void> {
+export async function writeTexts(folder: string, out: Output, report: Report): Promise<object> {
   const language: Record<string, Record<string, string>> = {};
   for (const file of await filesBelow(folder, /\.json$/)) {
     const sections = (await readJson<typeof language>(file, report)) ?? {};
@@ -50,4 +51,5 @@ export async function writeTexts(folder: string, out: Output, report: Report): P
     }
   }
   await out.write("language.json", JSON.stringify(language), { groups: ["preload"] });
+  return language;
 }

@@ -1,9 +1,10 @@
 import { Storage } from "#engine";
-import { Config, callShell, type HttpRequestItem, PlatformType } from "#framework";
+import { Config, Console, callShell, extended, type HttpRequestItem, PlatformType } from "#framework";
 import { confirm, LocalNotification, text } from "#runtime";
 import { leaveAccount } from "../login/login-common";
 import { onPause, onResume } from "../web-api/foreground";
 import { openService } from "../web-api/publisher";
+import { readNativeFile, writeNativeFile } from "./native-files";
 import { packagedFile, readPackagedList } from "./packaged-files";
 import { PlatformBase } from "./platform-base";
 import { PlatformRuntimeManager } from "./runtime-manager";
@@ -50,6 +51,31 @@ export class PlatformRuntimeBase extends PlatformBase {
 
   override openHelp(address = openService(this)): void {
     if (address) callShell(() => {}, null, "InAppBrowser", "open", [address, "_blank", "location=yes"]);
+  }
+
+  /** A film that the app brings along, on the whole screen. */
+  playVideo(path: string, done: (argument: unknown) => void, argument?: unknown): void {
+    this.playMedia("playVideo", path, { orientation: "portrait", controls: true }, () => done(argument));
+  }
+
+  playAudio(path: string): void {
+    this.playMedia("playAudio", path, { initFullscreen: false, keepAwake: false }, () => {});
+  }
+
+  private playMedia(action: string, path: string, options: object, closed: () => void): void {
+    const fail = (error: unknown) => Console.log("Error! ", error);
+    const play = (folder: string) => callShell(closed, fail, "StreamingMedia", action, [folder + path, options]);
+    if (this.osType === "ios") extended.getAvailableFileSystems(({ bundle }) => play(bundle));
+    else play("");
+  }
+
+  /** What the app keeps for itself on the device. */
+  getNativeFile(_owner: unknown, name: string, type = "arraybuffer"): Promise<string | ArrayBuffer | null> {
+    return readNativeFile(name, type);
+  }
+
+  saveNativeFile(data: BlobPart | null, name: string): Promise<string | null> {
+    return writeNativeFile(data, name);
   }
 
   override setLogOut(): void {

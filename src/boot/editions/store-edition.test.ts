@@ -1,12 +1,15 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { Path, setPlatform, setShell } from "#framework";
+import { NativeDelegator, Path, setPlatform, setShell } from "#framework";
 import { MsgHead } from "#protocol";
 import { User } from "#rules";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "../index";
+import { settings } from "../settings";
 import { report } from "../web-api/marks";
+import { GNativeApplepay } from "./apple-pay";
+import { AndroidAdjustHelper, IOSAdjustHelper } from "./attribution";
 import { PlatformAndroidMarlux } from "./platform-android-marlux";
 import { PlatformIOSMarlux } from "./platform-ios-marlux";
 import { PlatformRuntimeSdkSupport } from "./sdk-support";
@@ -53,6 +56,7 @@ beforeEach(() => {
     sent.push([service, action, ...args]);
     plugin[action] = { done, fail: fail ?? (() => {}) };
     if (action === "getPlatformData") done({ pId: 5, pkgName: "a.b" });
+    if (action === "getAvailableFileSystems") done({ bundle: "file:///app/" });
     if (action === "getDeviceInfo") done({ model: "灯 9" });
   });
   vi.stubGlobal("fetch", async (address: string, { method = "GET" }: RequestInit = {}) => {
@@ -62,6 +66,7 @@ beforeEach(() => {
     if (!reply) throw new TypeError("no network");
     return new Response(JSON.stringify({ msg: "", content: null, ...reply }));
   });
+  NativeDelegator.Execute();
   Path.secKey = "";
   return () => void vi.useRealTimers();
 });
@@ -187,6 +192,47 @@ test.each([
   await vi.advanceTimersByTimeAsync(200);
   await tapTwice();
   expect(sent).toHaveLength(4);
+});
+
+test.each([
+  ["android", "", AndroidAdjustHelper, "callNativeAdjust"],
+  ["ios", "file:///app/", IOSAdjustHelper, "callNativeSetAdjustEvent"],
+] as const)("%s: films, sounds and attribution events reach their plugins", async (name, folder, helper, call) => {
+  const edition = await editions[name]();
+  const done = vi.fn();
+  edition.playVideo("cg.mp4", done, 7);
+  edition.playAudio("bell.mp3");
+  plugin.playVideo.done();
+  expect(done).toHaveBeenCalledWith(7);
+  settings.attributionTokens = { start_3: "abc123" };
+  helper.initEventKey();
+  for (const key of ["start_3", "start_4"]) helper.eventTrack(key);
+  expect(sent.filter((call) => !String(call).includes("getAvailable"))).toEqual([
+    ["StreamingMedia", "playVideo", `${folder}cg.mp4`, { orientation: "portrait", controls: true }],
+    ["StreamingMedia", "playAudio", `${folder}bell.mp3`, { initFullscreen: false, keepAwake: false }],
+    ["Tarvel", call, '{"name":"02battle1","token":"abc123"}'],
+  ]);
+});
+
+test("Apple's own store is asked to pay once both sides have signed the same bill", async () => {
+  await editions.ios();
+  const store = GNativeApplepay.Instance;
+  Object.assign(store, { productId: 60, productCount: 2 });
+  web["/ios/secure/billno/create"] = { code: 0, content: order };
+  for (const sign of ["forged", "S1"]) {
+    store.getEncodeUrl(1, 2, 3, 4, 5);
+    plugin.applepayGetEncodeUrl.done("a%2Cb");
+    await vi.advanceTimersByTimeAsync(0);
+    plugin.applepayCheckBillNoMd5.done(sign);
+  }
+  const asked = [
+    ["Tarvel", "applepayGetEncodeUrl", "1,0,2,3,4,0,5"],
+    "POST /ios/secure/billno/create?paramters=a%2Cb",
+    ["Tarvel", "applepayCheckBillNoMd5", "1,0,2,3,4,0,5"],
+  ];
+  const pay = { billno: "B1", appstoreUrl: "http://pay/ios/payCallback", productId: "P_60", count: 2 };
+  const channels = { payChannel: "500014", loginChannel: "500014" };
+  expect(sent).toEqual([...asked, ...asked, ["Tarvel", "applepayStartPay", JSON.stringify({ ...pay, ...channels })]]);
 });
 
 test("the exception log hears on which phone it happened", async () => {

@@ -5,7 +5,7 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, openPanel, send, text } from "#runtime";
-import { DropLayout, TabPage } from "#uikit";
+import { DropLayout, EffectPlayer, TabPage } from "#uikit";
 import { rechargeData } from "./recharge-data";
 
 /** `daycount` of the two cards. */
@@ -28,6 +28,7 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
     if (!offer) return;
     const daily = Drop.getGiftDropItem(offer.daygetgiftid ?? 0);
     card.cardIcon.source = `assets/icon/items/${icon}.png`;
+    new EffectPlayer(this, card.cardLight, "ui_welfare_card").playLoop("normal");
     card.cardName.text = offer.name_l;
     card.cardNow.text = text("recharge.cardNow", offer.number);
     card.btnBuy.label = text("recharge.RMB") + offer.amount;

@@ -3,6 +3,7 @@ import type { SkinParts } from "#engine/skin/format";
 import type { Component } from "#framework";
 import * as Drop from "#rules/drop";
 import { openPanel } from "#runtime";
+import { EffectPlayer } from "../effect-player";
 
 /** One box on a bar. */
 export interface TrackGift {
@@ -12,6 +13,9 @@ export interface TrackGift {
   gift: number;
   isTaken: boolean;
 }
+
+/** The middle of the chest, from the upper edge of its box. */
+const CHEST = 44;
 
 type GiftBox = Box & SkinParts["gift_box"];
 
@@ -45,6 +49,14 @@ export function giftTrack(
   claim: (gift: TrackGift) => void,
 ): DrawTrack {
   let drawn: readonly TrackGift[] = [];
+  const lights = boxes.map((box) => {
+    const light = new EffectPlayer(panel, box, "ui_effect_task_box");
+    light.x = box.width / 2;
+    light.y = CHEST;
+    light.visible = false;
+    light.playLoop("normal");
+    return light;
+  });
   for (const [place, box] of boxes.entries()) {
     panel.onTap(box, () => {
       const gift = drawn[place];
@@ -54,6 +66,8 @@ export function giftTrack(
   }
   return (points, gifts, full) => {
     drawn = gifts;
-    return drawTrack(bar, boxes, points, gifts, full);
+    const isAnyReady = drawTrack(bar, boxes, points, gifts, full);
+    for (const [place, box] of boxes.entries()) lights[place].visible = box.state === "ready";
+    return isAnyReady;
   };
 }

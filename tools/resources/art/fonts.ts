@@ -8,8 +8,6 @@ const DIGITS = "0123456789";
 const fonts: [string, string, number, string, string?][] = [
   ["font/battle_hpback", `${DIGITS}+b`, 54, "heal", "ui_battle"],
   ["font/font_world", `${DIGITS}-+%.`, 54, "fall"],
-  ["font/font_scene", `${DIGITS}-`, 34, "paper"],
-  ["font/font_gold", `${DIGITS}-+x%/:.`, 40, "gold"],
   ["assets/ui/demon_disrupt/ui_demon_disrupt_font", `${DIGITS}-`, 64, "gold"],
   ["assets/ui/demon_disrupt/ui_demon_disrupt_font2", `${DIGITS}-`, 46, "fall"],
 ];

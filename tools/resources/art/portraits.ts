@@ -226,7 +226,6 @@ function sittings(): Sitting[] {
       cuts: [
         [half, `assets/icon/suit_half/${sitter.half}.png`],
         [whole(300, 314), `assets/icon/datum_model/${sitter.datum}.png`],
-        [whole(520, 545), `assets/spirits/story_hd/story_suit_${sitter.id}.png`],
         [scene(640, 300, 150), `assets/icon/suit_reward/suit_reward${sitter.id}.jpg`],
       ],
     }),

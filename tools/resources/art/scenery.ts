@@ -62,14 +62,11 @@ export function sceneryPictures(): Picture[] {
     ...Array.from({ length: 8 }, (_, i) =>
       scene(`assets/bigpic/bigpic_area0${i + 1}.jpg`, WIDTH, HEIGHT, moods[names[i % 7]], i + 1),
     ),
-    ...Array.from({ length: 7 }, (_, i) =>
+    ...Array.from({ length: 5 }, (_, i) =>
       scene(`assets/icon/exercise_area/area_${i + 1}.jpg`, 720, 1000, moods[names[i]], i + 2),
     ),
     ...Array.from({ length: 4 }, (_, i) =>
       scene(`assets/icon/exercise_awaken/awaken_${i + 1}.jpg`, 720, 1000, moods[names[6 - i]], i + 7, false),
-    ),
-    ...Array.from({ length: 8 }, (_, i) =>
-      scene(`assets/icon/start_rank/rank_${i + 1}.jpg`, 660, 260, moods[names[(i + 2) % 7]], i + 11),
     ),
   ];
 }

@@ -1,8 +1,8 @@
 import type { Frame } from "../raster";
-import type { Pair, Rig, Track } from "../skeleton";
+import type { Rig, Track } from "../skeleton";
 import { ellipse, Sketch } from "../sketch";
 import { actor } from "./actor";
-import { burst, Effect, flash, held, type Layer, pop, rising, steady, twinkle } from "./effect";
+import { burst, Effect, flash, type Layer, pop, rising, steady } from "./effect";
 import { glow, picture, ring, sketched, smoke, spark, starlet, word } from "./pieces";
 
 /** The spots of each side, as places on a keypad. */
@@ -69,43 +69,6 @@ function morra(): Rig {
         pop("word", 40, { y: -130, leaves: true }),
       ]);
     }
-  return effect;
-}
-
-function luckyCat(): Rig {
-  const pieces = {
-    cat: actor(10900),
-    wheel: picture("paper-windmill", "rose", 130),
-    coin: picture("two-coins", "gold", 60),
-    star: starlet("#ffd25a"),
-    spark: spark("#ffe9a0"),
-    glow: glow("#ffd070"),
-  };
-  const effect = new Effect("ui_luckycat_magatama", pieces)
-    .evenLoop("fengche", 48, [{ piece: "wheel", x: -120, y: 60, turn: { 0: 0, 16: 120, 32: 240, 48: 360 } }])
-    .loop("catwait", 48, [
-      { piece: "cat", y: 130, size: { 0: 1, 24: [1.02, 0.97], 48: 1 }, turn: { 0: -1.5, 24: 1.5, 48: -1.5 } },
-    ]);
-  const rain: Layer[] = Array.from({ length: 9 }, (_, i) => ({
-    piece: "coin",
-    x: (i - 4) * 52,
-    move: held<Pair>([0, -260], i * 2, { [i * 2 + 18]: [0, 130], [i * 2 + 22]: [0, 110] }),
-    turn: { 0: 0, 20: 170, 44: 300 },
-    alpha: held(0, i * 2, { [i * 2 + 2]: 100, 38: 100, 44: 0 }),
-  }));
-  effect.clip("catdrop", 44, [
-    flash("glow", 40, 4),
-    {
-      piece: "cat",
-      y: 130,
-      move: { 0: [0, 0], 6: [0, 6], 12: [0, -60], 18: [0, 0], 24: [0, -36], 30: [0, 0] },
-      size: { 0: 1, 6: [1.08, 0.88], 12: [0.95, 1.08], 18: [1.06, 0.92], 30: 1 },
-    },
-    ...rain,
-  ]);
-  effect.loop("star", 60, twinkle("spark", 12, 200, 170, 60, 1.2));
-  effect.loop("glow", 40, [steady("glow", 40, 2.6, { breath: 0.2 })]);
-  effect.clip("end", 24, [flash("glow", 24, 3), ...burst("star", 8, 170, 24, { size: 0.6 })]);
   return effect;
 }
 
@@ -202,4 +165,4 @@ function meal(): Rig {
   return effect;
 }
 
-export const gameEffects = (): Rig[] => [dice(), morra(), luckyCat(), fishing(), town(), hammer(), meal()];
+export const gameEffects = (): Rig[] => [dice(), morra(), fishing(), town(), hammer(), meal()];

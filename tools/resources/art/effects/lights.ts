@@ -1,6 +1,6 @@
 import type { Clip, Pair, Rig } from "../skeleton";
 import { burst, Effect, flash, type Layer, pop, standing, steady, twinkle } from "./effect";
-import { around, BLUE, GOLD, GREEN, glow, PINK, rays, ring, spark, VIOLET, word } from "./pieces";
+import { around, BLUE, GOLD, glow, PINK, rays, ring, spark, VIOLET, word } from "./pieces";
 
 /** A light behind or around something that wants to be noticed. */
 function gleam(name: string, clips: string | string[], color: string, size: number): Rig {
@@ -80,7 +80,6 @@ export const lightEffects = (): Rig[] => [
   gleam("ui_shishen_lingqu", "normal", GOLD, 130),
   gleam("ui_effect_foodlight", "normal", GOLD, 200),
   gleam("ui_effect_task_box", "normal", GOLD, 110),
-  gleam("ui_effect_pinecone_look", "normal", GREEN, 120),
   gleam("ui_effect_spiritsfall_box", "normal", VIOLET, 130),
   gleam("ui_effect_spiritsfall", ["01", "normal"], PINK, 240),
   gleam("ui_effect_monthsign", ["01", "normal"], GOLD, 110),
@@ -95,8 +94,6 @@ export const lightEffects = (): Rig[] => [
   gleam("ui_effect_taigu", ["taigu", "normal"], VIOLET, 300),
   gleam("ui_champtionships_halo", "mormal", GOLD, 190),
   gleam("ui_effect_book", ["get", "normal"], GOLD, 120),
-  gleam("ui_effect_town_nerv", "normal", BLUE, 110),
-  success("ui_luck_double_fb", "normal", GOLD, 200),
   success("ui_effect_spiritslevelup", ["newAnimation", "normal"], GOLD, 190, "升级"),
   success("ui_effect_spirit_star", "normal", GOLD, 170),
   success("ui_fuyin_levelup", "sucess", BLUE, 120),
@@ -105,7 +102,6 @@ export const lightEffects = (): Rig[] => [
   success("ui_effect_spiritsresolve", "normal", VIOLET, 200),
   success("ui_effect_spiritslight", "normal", BLUE, 190, "", [[10, "completeEvent"]]),
   success("ui_guild_gift_baodian", "normal", GOLD, 90),
-  success("ui_guild_gift_open", "normal", GOLD, 150),
   success("ui_effect_stage_choose", "normal", BLUE, 180),
   ...frameGlows(),
 ];

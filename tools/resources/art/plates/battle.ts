@@ -40,7 +40,6 @@ export function battle(): Picture[] {
         )
         .svg(),
     ),
-    picture(at("halfblack_bg"), 16, 16, `<rect width="16" height="16" fill="#0e0a20" opacity="0.5"/>`, { scale: 1 }),
     panel(at("namebg"), 66, 240, "#4b3a86", 20),
     picture(at("dizzyown"), 124, 56, stars("#ffd25a")),
     picture(at("dizzyenemy"), 124, 56, stars("#ffd25a")),

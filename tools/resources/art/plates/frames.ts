@@ -1,35 +1,10 @@
-import { icon } from "../icons";
 import { centred } from "../lettering";
 import type { Picture } from "../raster";
 import { ellipse, INK, mix, star } from "../sketch";
 import { GOLD, panel, picture, plaque, QUALITIES, range, token } from "./draw";
 
-/** Round frames with something that grows, hangs or burns on them. */
-const ORNAMENTS: [color: string, icon: string, palette: string][] = [
-  ["#f48fae", "flowers", "rose"],
-  ["#5fc98a", "lotus-flower", "jade"],
-  ["#62bff2", "big-wave", "sky"],
-  ["#f2704a", "fire-silhouette", "ember"],
-  ["#b580f0", "moon", "violet"],
-  ["#f5bd45", "crown", "gold"],
-];
-
-const ornate = ORNAMENTS.map(([color, name, palette], i): Picture => {
-  const beads = Array.from({ length: 16 }, (_, k) => {
-    const a = (k * Math.PI) / 8;
-    return `<circle cx="${(60 + Math.cos(a) * 50).toFixed(1)}" cy="${(60 + Math.sin(a) * 50).toFixed(1)}" r="${k % 2 ? 2.6 : 4}" fill="${k % 2 ? "#fff3c8" : mix(color, "#ffffff", 0.4)}"/>`;
-  }).join("");
-  return picture(
-    `frames/character_headbg_${i + 7}`,
-    120,
-    120,
-    `<path fill-rule="evenodd" d="${star(60, 60, 58, 54, 20)}${ellipse(60, 60, 43)}" fill="${mix(color, INK, 0.15)}" stroke="${INK}" stroke-width="4"/>` +
-      `<path d="${ellipse(60, 60, 45.5)}" fill="none" stroke="${GOLD}" stroke-width="3"/>${beads}${icon(name, palette, 34, 43, -2)}${icon(name, palette, 26, 8, 84)}${icon(name, palette, 26, 86, 84)}`,
-  );
-});
-
 export function frames(): Picture[] {
-  const plain = QUALITIES.flatMap((color, i): Picture[] => {
+  return QUALITIES.flatMap((color, i): Picture[] => {
     const q = i + 1;
     const petals = q > 2 ? star(60, 60, 58, 52, 6 + q * 2) : ellipse(60, 60, 56);
     return [
@@ -47,7 +22,6 @@ export function frames(): Picture[] {
       ),
       panel(`icon/spirit/spirits_fate_bg${q}`, 300, 142, color),
       token(`icon/spirit/spirits_lineup_headbg_${q}`, 112, color),
-      panel(`icon/spirit/spirits_lineup_namebg_${q}`, 124, 34, mix(color, INK, 0.35), 16),
       picture(
         `battle_ui/battle_spriteheadbase_${q}`,
         124,
@@ -62,5 +36,4 @@ export function frames(): Picture[] {
       ),
     ];
   });
-  return [...plain, ...ornate];
 }

@@ -1,27 +1,19 @@
 import { emblem } from "../icons";
 import type { Picture } from "../raster";
 import { Sketch } from "../sketch";
-import { panel, picture, QUALITIES, range, TYPE_COLORS, token } from "./draw";
+import { picture, QUALITIES, range, TYPE_COLORS, token } from "./draw";
 
 /** Ranks, badges and their grounds. */
 export const guild = (): Picture[] => [
-  panel("common/ui_guild_background", 660, 160, "#4b3a86", 20),
-  ...[1, 2, 3].map((i) =>
-    panel(`icon/gulid/ui_guild_icon_diban${i}`, 640, 110, ["#6a5aa8", "#5a5094", "#b8863c"][i - 1], 18),
-  ),
   ...["crown", "laurels", "scroll-quill", "asian-lantern", "person"].map((name, i) =>
     token(`icon/gulid/grade_${i + 1}`, 72, [...QUALITIES].reverse()[i], emblem(name, i ? "paper" : "gold", 46)),
   ),
-  ...range(8, (i) =>
+  ...range(6, (i) =>
     token(
       `icon/gulid/badge_${i + 1}`,
       96,
       TYPE_COLORS[i % 5],
-      emblem(
-        ["wolf-head", "lotus-flower", "dragon-head", "big-wave", "fire-silhouette", "mountains", "swan", "moon"][i],
-        "paper",
-        60,
-      ),
+      emblem(["wolf-head", "lotus-flower", "dragon-head", "big-wave", "fire-silhouette", "mountains"][i], "paper", 60),
     ),
   ),
   ...range(6, (i) =>

@@ -20,7 +20,6 @@ export function numbers(): Picture[] {
   return [
     strip(false),
     strip(true),
-    ...range(10, (i) => digit(`ui/timed_gift/timed_gift_number${i}`, String(i), 29, 54, 46)),
     ...range(7, (i) => digit(`ui/continue_online/ui_continue_online_number${i + 1}`, "一二三四五六七"[i], 64, 64, 56)),
     ...range(6, (i) => digit(`ui/town/town_count_${i + 1}`, String(i + 1), 52, 64, 58)),
     ...range(3, (i) => digit(`ui/town_turnup/town_countdown_${i + 1}`, String(i + 1), 120, 140, 130)),

@@ -4,7 +4,7 @@ import { emblem, icon } from "../icons";
 import { centred } from "../lettering";
 import type { Picture } from "../raster";
 import { ellipse, INK, mix, Sketch, star } from "../sketch";
-import { GOLD, glyph, glyphs, panel, picture, QUALITIES, range, token, word } from "./draw";
+import { GOLD, glyph, glyphs, panel, picture, range, token, word } from "./draw";
 
 /** Curled up around its tail. */
 function sleepingWolf(): string {
@@ -28,10 +28,12 @@ export function chests(): Picture[] {
   return [0, 1, 2].flatMap((state) => [
     chest(`ui/all_demon_set/ui_all_demon_set_areaBoxBtn${state + 1}`, state, "gold"),
     chest(`ui/everyday_task/task_BoxBtn${state + 1}`, state, "bronze", 80),
-    chest(`ui/everyday_task/task_superBoxBtn${state + 1}`, state, "gold", 96),
-    chest(`ui/challenge_task/challenge_box1_${state}`, state, "bronze", 80),
-    chest(`ui/challenge_task/challenge_box2_${state}`, state, "gold", 96),
-    ...(state < 2 ? [chest(`ui/troop_recommend/ui_troop_recommend_box2_${state}`, state * 2, "violet", 80)] : []),
+    ...(state < 2
+      ? [
+          chest(`ui/everyday_task/task_superBoxBtn${state + 1}`, state, "gold", 96),
+          chest(`ui/troop_recommend/ui_troop_recommend_box2_${state}`, state * 2, "violet", 80),
+        ]
+      : []),
   ]);
 }
 
@@ -134,16 +136,6 @@ function marks(): Picture[] {
     word("common/common_power_ts", "战力", 40),
     word("common/common_new_e", "新", 28, "fall"),
     picture("icon/currency/icon_gold", 56, 56, coins()),
-    panel("common/common_contentbg_2", 120, 60, "#4b3a86"),
-    picture(
-      "common/common_add",
-      36,
-      36,
-      new Sketch(3)
-        .fill(ellipse(18, 18, 15), "#54b078")
-        .line("M10,18H26M18,10V26", "#fff", 4)
-        .svg(),
-    ),
     picture("common/common_star_small", 20, 20, new Sketch(2).fill(star(10, 11, 8.5, 4, 5), "#ffd25a").svg()),
     panel("common/ui_tip", 80, 80, "#2a2350", 14),
   ];
@@ -181,33 +173,7 @@ function gameGlyphs(): Picture[] {
 /** One screen each. */
 function singlePieces(): Picture[] {
   return [
-    picture(
-      "ui/everyday_gift/everyday_gift_denglong3",
-      110,
-      150,
-      `<circle cx="55" cy="72" r="54" fill="#ffb35a" opacity="0.25"/>${new Sketch(4)
-        .fill("M24,44Q55,30 86,44Q104,74 86,104Q55,118 24,104Q6,74 24,44Z", "#f2604a")
-        .inside(ellipse(55, 74, 24, 28), "#fff0b0", 0.2)
-        .fill("M34,32L76,32L72,42L38,42ZM36,106L74,106L70,116L40,116Z", GOLD)
-        .cord("M55,118L55,140", GOLD, 5)
-        .svg()}`,
-    ),
-    picture(
-      "ui/one_in_more/one_in_more_choose",
-      200,
-      280,
-      `<rect x="5" y="5" width="190" height="270" rx="22" fill="none" stroke="${GOLD}" stroke-width="9"/><rect x="5" y="5" width="190" height="270" rx="22" fill="none" stroke="#fff3c8" stroke-width="3"/>`,
-    ),
     glyph("ui/spirit_target/ui_spirit_target_lock", 60, "padlock", "silver"),
-    picture(
-      "ui/troop_recommend/ui_troop_recommend_bg4",
-      100,
-      100,
-      `<rect x="2" y="2" width="96" height="96" rx="16" fill="#0e0a20" opacity="0.5"/>${icon("check-mark", "jade", 60, 20, 20)}`,
-    ),
-    ...["blue", "purple", "orange"].map((name, i) =>
-      panel(`ui/shop/ui_shop_bg${name}`, 210, 270, QUALITIES[i + 2], 18),
-    ),
     ...["1", "3", "5"].map((state, i) =>
       picture(
         `ui/login_select/ui_login_select_state${state}`,

@@ -1,7 +1,6 @@
-import { emblem } from "../icons";
 import type { Picture } from "../raster";
 import { ellipse, INK, Sketch } from "../sketch";
-import { glyph, picture, TYPE_COLORS, token } from "./draw";
+import { glyph, picture } from "./draw";
 
 function mole(kind: number, dizzy: boolean): string {
   const fur = ["#9a6a4a", "#f0b84a", "#4a4468"][kind];
@@ -22,9 +21,6 @@ function mole(kind: number, dizzy: boolean): string {
 
 /** The walk around the town, and the games on its way. */
 export const town = (): Picture[] => [
-  ...["town_character", "town_character_sum", "town_character_girl"].map((name, i) =>
-    token(`ui/town/${name}`, 64, TYPE_COLORS[i], emblem(["person", "team-idea", "flowers"][i], "paper", 40)),
-  ),
   glyph("ui/town_guess/rock", 150, "rock", "bronze"),
   glyph("ui/town_guess/cloth", 150, "paper", "paper"),
   glyph("ui/town_guess/scissors", 150, "scissors", "silver"),
@@ -33,7 +29,6 @@ export const town = (): Picture[] => [
   glyph("ui/town/event_gift", 80, "present", "ember"),
   glyph("ui/town/event_talk", 80, "talk", "sky"),
   glyph("ui/town/event_fight", 80, "crossed-swords", "ember"),
-  glyph("ui/town/event_shop", 80, "shop", "jade"),
   glyph("ui/town/event_food", 80, "bowl-of-rice", "paper"),
   glyph("ui/town/event_luck", 80, "clover", "jade"),
   ...["mole", "gold_mole", "bomb"].flatMap((name, i) => [

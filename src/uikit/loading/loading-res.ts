@@ -1,5 +1,5 @@
 import { type Group, registered, Storage } from "#engine";
-import { BaseControl, Config, Maths, Path, PlatformType, platform, skinned } from "#framework";
+import { BaseControl, Config, Maths, PlatformType, platform, skinned } from "#framework";
 import { getRandomTip } from "./tips";
 
 /** On the device: a start-up has come to its end here before. */
@@ -70,7 +70,7 @@ export class LoadingRes extends skinned(BaseControl, "ui_loading_res") {
     };
     this.every(this.isReturning ? 4000 : 2000, showTip);
     if (this.isReturning) showTip();
-    else if (Path.resPath) this.vipImg.source = `${Path.getRoot()}web/viptip.png`;
+    else this.vipImg.source = "web/viptip.png";
   }
 
   /** Steps too small to see are left out. */

@@ -1,7 +1,7 @@
 import { whiteWolf } from "../cast";
 import { beastHead } from "../figure/beast";
 import { emblem, icon } from "../icons";
-import { centred } from "../lettering";
+import { centred, written } from "../lettering";
 import type { Picture } from "../raster";
 import { ellipse, INK, mix, Sketch, star } from "../sketch";
 import { GOLD, glyph, glyphs, panel, picture, range, token, word } from "./draw";
@@ -105,6 +105,26 @@ function loadingBar(): Picture[] {
   ];
 }
 
+/** The wolf's word to those who wait for the first time. */
+function firstTip(): Picture {
+  const [width, height, ink] = [440, 150, "#4a2f5c"];
+  const head = beastHead({ ...whiteWolf, mien: "glad" }).svg();
+  const bubble = new Sketch(5).fill(
+    "M140,14H418Q434,14 434,30V112Q434,128 418,128H140Q124,128 124,112V96L96,100L124,74V30Q124,14 140,14Z",
+    "#fff6e2",
+    0.2,
+  );
+  const lines = ["头一回点灯要久些，", "以后一亮就进来。"]
+    .map((line, i) => written(line, 30, ink, 146, 62 + i * 42))
+    .join("");
+  return {
+    path: "web/viptip.png",
+    width,
+    height,
+    svg: `<g transform="translate(56 92) scale(0.62)">${head}</g>${bubble.svg()}${lines}`,
+  };
+}
+
 /** It sleeps at home until somebody wakes it. */
 function whiteWolfAtHome(): Picture[] {
   return [
@@ -189,6 +209,7 @@ export const screens = (): Picture[] => [
   ...stageWays(),
   ...lifeBars(),
   ...loadingBar(),
+  firstTip(),
   ...whiteWolfAtHome(),
   ...marks(),
   ...gameGlyphs(),

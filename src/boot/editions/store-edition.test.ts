@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { NativeDelegator, Path, setPlatform, setShell } from "#framework";
 import { MsgHead } from "#protocol";
 import { User } from "#rules";
+import { LocalNotification } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { FloatUI } from "#uikit";
 import "#uikit/testing";
@@ -41,7 +42,7 @@ beforeEach(() => {
   }
   vi.stubGlobal("location", { reload: vi.fn() });
   vi.stubGlobal("gameWebServer", { host: "http://web/", channel: "500014" });
-  game = createTestGame({ recharge_data: offers });
+  game = createTestGame({ recharge_data: offers, push_message_data: { 1: { id: 1, level: 1, desc_l: "开饭了" } } });
   sent = [];
   plugin = {};
   web = {
@@ -241,6 +242,32 @@ test("the exception log hears on which phone it happened", async () => {
   vi.stubGlobal("navigator", { userAgent: "web view " });
   await report(edition, "broken");
   expect(new URLSearchParams(String(sent[0]).split("?")[1]).get("userAgent")).toBe("web view 灯 9");
+});
+
+test("an app that is left reminds of what is to come, until its player is back", async () => {
+  const page = new EventTarget();
+  vi.stubGlobal("document", page);
+  await editions.android();
+  LocalNotification.Instance.initialize();
+  plugin.requestPermission.done(true);
+  game.receive(MsgHead.DseMainScreenReady);
+  sent = [];
+  for (const event of ["pause", "resume"]) page.dispatchEvent(new Event(event));
+  const reminder = expect.objectContaining({ title: "开饭了" });
+  expect(sent).toEqual([
+    ["LocalNotification", "schedule", [reminder]],
+    ["LocalNotification", "cancelAll"],
+  ]);
+});
+
+test("the publisher hears once of each new role", async () => {
+  const edition = await editions.ios();
+  for (const uid of ["u7", "u7", "u8"]) {
+    edition.uid = uid;
+    PlatformRuntimeSdkSupport.createJob();
+  }
+  const told = ["Norvik", "report", 1002, 3, "灯镇"];
+  expect(sent).toEqual([told, told]);
 });
 
 test("what isn't for sale, or isn't signed, never reaches the SDK", async () => {

@@ -108,7 +108,7 @@ function loadingBar(): Picture[] {
 /** The wolf's word to those who wait for the first time. */
 function firstTip(): Picture {
   const [width, height, ink] = [440, 150, "#4a2f5c"];
-  const head = beastHead({ ...whiteWolf, mien: "glad" }).svg();
+  const head = beastHead(whiteWolf).svg();
   const bubble = new Sketch(5).fill(
     "M140,14H418Q434,14 434,30V112Q434,128 418,128H140Q124,128 124,112V96L96,100L124,74V30Q124,14 140,14Z",
     "#fff6e2",

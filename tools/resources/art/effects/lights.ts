@@ -88,7 +88,7 @@ export const lightEffects = (): Rig[] => [
   gleam("ui_effect_stage_fight", "normal", "#ff8a4a", 170),
   gleam("ui_effect_stage_explore", "normal", BLUE, 260),
   gleam("ui_effect_gogokpic_shine", "normal", GOLD, 180),
-  gleam("ui_welfare_card", "normal", GOLD, 260),
+  gleam("ui_welfare_card", "normal", GOLD, 170),
   gleam("ui_activity_entry", ["small", "big", "normal"], GOLD, 160),
   gleam("ui_effect_challenge_entrance", "normal", "#ff8a4a", 220),
   gleam("ui_effect_taigu", ["taigu", "normal"], VIOLET, 300),

@@ -43,7 +43,8 @@ export class Territory {
   /** A red point for whoever develops the map: here is what a part of it is placed by. */
   static DrawFocus(view: Group, x: number, y: number): Node | undefined {
     if (!Config.IsDebug) return undefined;
-    const mark = Object.assign(new Shape(), { x: x - 2, y: y - 2 });
+    // no finger meets it
+    const mark = Object.assign(new Shape(), { x: x - 2, y: y - 2, measurable: false });
     mark.rect(0, 0, 4, 4);
     mark.fill(0xff0000);
     return view.addChild(mark);

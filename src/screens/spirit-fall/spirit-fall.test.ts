@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel } from "../testing";
 import { ShiShenJiangLinChouJiang } from "./shi-shen-jiang-lin-chou-jiang";
@@ -45,6 +46,14 @@ test("what came is shown as often as one likes, and only a tap draws again", () 
   expect([game.sent(), again, panel.chanceup1.visible]).toEqual([[], [], true]);
   game.stage.tap(panel.summon10);
   expect([panel.onStage, again]).toEqual([false, [2]]);
+});
+
+test("light in place of the box leads to the gift all the same", () => {
+  const panel = openPanel(game, ShiShenJiangLinUI);
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 1, score: 60, lastreward: 2 });
+  expect(panel.pointsRewardBtn.visible).toBe(false);
+  game.stage.tap(panel.pointsGroup);
+  expect(Game.Module.Get(ShiShenJiangLinScore).onStage).toBe(true);
 });
 
 test("the answer to a claim lists no free draws, and takes none away", () => {

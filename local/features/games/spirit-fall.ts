@@ -68,11 +68,11 @@ lightWhen(EventGroup.SpiritFall, canClaim);
 export default {
   fills: {
     DseLimitSpiritFall: {
-      freetimes: "always",
+      freetimes: [1, 2],
       score: "always",
       reward: "always",
       lastreward: "always",
-      luckstarttime: "always",
+      luckstarttime: [1, 2],
       droplist: [2],
     },
   },
@@ -85,14 +85,10 @@ export default {
         () => act(player, type, param),
         (droplist) => {
           const { free, points, claimed, luckSince } = fallOf(player);
-          return {
-            freetimes: free,
-            score: points,
-            reward: claimed,
-            lastreward: rows("spirits_falls").length,
-            luckstarttime: isLucky(player) ? String(luckSince) : "0",
-            droplist: type === SpiritFall.Draw ? droplist : null,
-          };
+          const tiers = { score: points, reward: claimed, lastreward: rows("spirits_falls").length };
+          if (type === SpiritFall.Claim) return tiers;
+          const luckstarttime = isLucky(player) ? String(luckSince) : "0";
+          return { ...tiers, freetimes: free, luckstarttime, droplist };
         },
       );
     },

@@ -303,30 +303,88 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
     return `<path d="${d}" fill="${water}"/><path d="M${w * 0.36},${h * 0.86}h${w * 0.12}M${w * 0.5},${h * 0.9}h${w * 0.18}M${w * 0.32},${h * 0.95}h${w * 0.14}M${w * 0.46},${h * 0.82}h${w * 0.07}" stroke="#fff" stroke-width="4" stroke-linecap="round" opacity="0.5"/><path d="${bridge(10)}" fill="none" stroke="${mix(rail, INK, 0.45)}" stroke-width="${w * 0.034}"/><path d="${bridge(0)}${bridge(-h * 0.026)}" fill="none" stroke="${rail}" stroke-width="${w * 0.012}"/><path d="${[0.24, 0.34, 0.44, 0.54, 0.64, 0.74].map((x) => `M${w * x},${h * (0.8 - 0.16 * (x - 0.2) * (0.78 - x) * 2.9)}v${-h * 0.034}`).join("")}" stroke="${rail}" stroke-width="${w * 0.014}"/>`;
   },
   falls: (w, h, mood) => {
+    const roll = dice(9);
     const rock = mix(mood.far, mood.near, 0.55);
-    const water = mix(mood.light, "#ffffff", 0.5);
     const deep = mix(mix(mood.sky[1], "#6fb8e8", 0.55), "#ffffff", 0.2);
-    // it leaps over a ledge half way down
-    const strand = (t: number, wide: number, color: string, opacity: number) => {
-      const [lip, ledge, foot] = [w * (0.675 + t * 0.125), w * (0.655 + t * 0.16), w * (0.6 + t * 0.25)];
-      return `<path d="M${lip},${h * 0.378}C${lip - w * 0.004},${h * 0.41} ${ledge},${h * 0.44} ${ledge},${h * 0.555}C${ledge},${h * 0.6} ${foot},${h * 0.62} ${foot},${h * 0.8}" fill="none" stroke="${color}" stroke-width="${w * wide}" stroke-linecap="round" opacity="${opacity}"/>`;
+    const white = mix(mood.light, "#ffffff", 0.6);
+    const path = (points: number[][]) => `M${points.map(([x, y]) => `${w * x},${h * y}`).join("L")}Z`;
+    const cliff = path([
+      ...[
+        [0.5, 0.86],
+        [0.53, 0.6],
+        [0.56, 0.5],
+        [0.6, 0.475],
+        [0.625, 0.415],
+        [0.67, 0.39],
+      ],
+      ...[
+        [0.8, 0.39],
+        [0.83, 0.355],
+        [0.89, 0.345],
+        [0.93, 0.31],
+        [1, 0.295],
+        [1, 0.86],
+      ],
+    ]);
+    const lit = path([
+      [0.53, 0.6],
+      [0.56, 0.5],
+      [0.6, 0.475],
+      [0.625, 0.415],
+      [0.66, 0.395],
+      [0.63, 0.54],
+      [0.58, 0.66],
+      [0.55, 0.86],
+      [0.5, 0.86],
+    ]);
+    const dark = path([
+      [0.83, 0.355],
+      [0.89, 0.345],
+      [0.93, 0.31],
+      [0.95, 0.42],
+      [0.9, 0.52],
+      [0.93, 0.7],
+      [0.9, 0.86],
+      [0.84, 0.86],
+      [0.86, 0.56],
+    ]);
+    /** Water between two heights, round where it comes over an edge; its streaks are of all lengths. */
+    const fall = (top: number, foot: number, [left, right]: number[], spread: number) => {
+      const [wide, tall] = [right - left, foot - top];
+      const body = `M${w * left},${h * (top + 0.012)}Q${w * (left + wide / 2)},${h * (top - 0.014)} ${w * right},${h * (top + 0.012)}Q${w * (right + spread * 0.2)},${h * (top + tall * 0.4)} ${w * (right + spread)},${h * foot}H${w * (left - spread)}Q${w * (left - spread * 0.2)},${h * (top + tall * 0.4)} ${w * left},${h * (top + 0.012)}Z`;
+      const streaks = Array.from({ length: 16 }, (_, i) => {
+        const t = (i + 0.5) / 16;
+        const begin = i % 3 ? roll() * 0.6 : 0.03;
+        const end = Math.min(1, begin + 0.25 + roll() * 0.5);
+        const at = (down: number) =>
+          `${(w * (left + wide * t + (t - 0.5) * 2 * spread * down ** 1.6)).toFixed(1)},${(h * (top + tall * down)).toFixed(1)}`;
+        return `<path d="M${at(begin)}Q${at((begin + end) / 2)} ${at(end)}" stroke-width="${(w * (0.003 + roll() * 0.006)).toFixed(1)}" opacity="${(0.45 + roll() * 0.5).toFixed(2)}"/>`;
+      }).join("");
+      return `<path d="${body}" fill="${deep}"/><g stroke="${white}" fill="none" stroke-linecap="round">${streaks}</g>`;
     };
-    const strands = Array.from({ length: 13 }, (_, i) =>
-      strand((i + 0.5) / 13, 0.005 + ((i * 5) % 4) * 0.003, i % 3 ? "#ffffff" : deep, i % 3 ? 0.85 : 0.9),
-    ).join("");
-    const body = `M${w * 0.67},${h * 0.375}H${w * 0.805}C${w * 0.81},${h * 0.42} ${w * 0.82},${h * 0.46} ${w * 0.822},${h * 0.555}C${w * 0.82},${h * 0.6} ${w * 0.86},${h * 0.64} ${w * 0.86},${h * 0.8}H${w * 0.59}C${w * 0.59},${h * 0.64} ${w * 0.65},${h * 0.6} ${w * 0.648},${h * 0.555}C${w * 0.65},${h * 0.46} ${w * 0.668},${h * 0.42} ${w * 0.67},${h * 0.375}Z`;
-    const foam = (y: number, from: number, to: number, size: number) =>
-      Array.from({ length: 9 }, (_, i) =>
-        ellipse(
-          w * (from + ((to - from) * i) / 8),
-          h * y - ((i * 7) % 3) * size * 0.3,
-          size * (0.8 + ((i * 5) % 4) * 0.16),
-        ),
-      ).join("");
+    const foam = (y: number, [from, to]: number[], size: number, opacity: number) =>
+      `<path d="${Array.from({ length: 11 }, (_, i) =>
+        ellipse(w * (from + ((to - from) * i) / 10), h * y - roll() * size * 0.9, size * (0.7 + roll() * 0.6)),
+      ).join("")}" fill="${white}" opacity="${opacity}"/>`;
+    const stone = (x: number, y: number, size: number) =>
+      `<path d="${ellipse(w * x, h * y, w * size, w * size * 0.8)}" fill="${rock}"/><path d="M${w * (x - size * 0.7)},${h * y - w * size * 0.2}Q${w * (x - size * 0.4)},${h * y - w * size * 0.6} ${w * (x + size * 0.2)},${h * y - w * size * 0.6}" stroke="${mix(rock, "#ffffff", 0.25)}" stroke-width="${w * 0.005}" stroke-linecap="round" fill="none"/>`;
+    const bush = (x: number, y: number, size: number) =>
+      `<path d="${[-1, 0, 1, 0.4].map((k, i) => ellipse(w * (x + k * size), h * y - (i % 2) * w * size * 0.6, w * size)).join("")}" fill="${mix(mood.near, mood.bloom, 0.3)}"/>`;
     return (
-      `<path d="M${w * 0.5},${h * 0.86}L${w * 0.54},${h * 0.5}L${w * 0.62},${h * 0.4}L${w * 0.8},${h * 0.36}L${w},${h * 0.3}V${h * 0.86}Z" fill="${rock}"/><path d="M${w * 0.62},${h * 0.4}L${w * 0.6},${h * 0.56}L${w * 0.56},${h * 0.7}M${w * 0.92},${h * 0.33}L${w * 0.94},${h * 0.6}M${w * 0.88},${h * 0.44}L${w * 0.9},${h * 0.7}" stroke="${mix(rock, INK, 0.3)}" stroke-width="6" fill="none"/>` +
-      `<path d="${body}" fill="${mix(water, deep, 0.55)}"/>${strands}<path d="${foam(0.565, 0.655, 0.815, w * 0.013)}" fill="#fff" opacity="0.85"/>` +
-      `<path d="${foam(0.8, 0.55, 0.9, w * 0.034)}" fill="${mix(water, deep, 0.3)}" opacity="0.8"/><path d="${foam(0.812, 0.57, 0.88, w * 0.025)}" fill="#fff" opacity="0.9"/><ellipse cx="${w * 0.73}" cy="${h * 0.76}" rx="${w * 0.34}" ry="${h * 0.1}" fill="url(#halo)" opacity="0.5"/>`
+      `<path d="${cliff}" fill="${rock}"/><path d="${lit}" fill="${mix(rock, mood.light, 0.14)}"/><path d="${dark}" fill="${mix(rock, INK, 0.18)}"/>` +
+      fall(0.385, 0.57, [0.68, 0.79], 0.012) +
+      foam(0.572, [0.66, 0.81], w * 0.016, 0.75) +
+      fall(0.565, 0.8, [0.645, 0.825], 0.02) +
+      stone(0.655, 0.39, 0.034) +
+      stone(0.812, 0.385, 0.036) +
+      stone(0.632, 0.575, 0.032) +
+      stone(0.735, 0.572, 0.018) +
+      stone(0.842, 0.57, 0.034) +
+      bush(0.62, 0.398, 0.022) +
+      bush(0.87, 0.34, 0.026) +
+      `<ellipse cx="${w * 0.735}" cy="${h * 0.76}" rx="${w * 0.3}" ry="${h * 0.075}" fill="url(#halo)" opacity="0.7"/>` +
+      foam(0.778, [0.58, 0.89], w * 0.036, 0.45) +
+      foam(0.79, [0.6, 0.87], w * 0.028, 0.85)
     );
   },
   gate: (w, h, mood) => {

@@ -106,12 +106,22 @@ const squared = ({ x, y, width, height, svg }: Frame): Frame => ({
   svg,
 });
 
+/** Small words can't be read over a picture: these stand on a plate of their outline's colour. */
+function tagged({ x, y, width, height, svg }: Frame, style: string): Frame {
+  const { colors, outline } = STYLES[style];
+  const rim = `stroke="${colors[0]}" stroke-width="2"`;
+  const plate = `<rect x="${x - 3}" y="${y + 1}" width="${width + 6}" height="${height - 2}" rx="9" fill="${outline}" ${rim}/>`;
+  return { x: x - 4, y, width: width + 8, height, svg: plate + svg };
+}
+
+const shapes: Record<string, (word: Frame, style: string) => Frame> = { square: squared, tag: tagged };
+
 export function wordPictures(): Picture[] {
   return Object.entries(described().words).flatMap(([folder, entries]) =>
     Object.entries(entries).map(([file, value]) => {
       const [text, style, size, shape] = value.split(" ");
       const word = lettering(text, Number(size), style);
-      return { path: `${folder}/${file}.png`, ...(shape === "square" ? squared(word) : word) };
+      return { path: `${folder}/${file}.png`, ...(shapes[shape]?.(word, style) ?? word) };
     }),
   );
 }

@@ -58,10 +58,10 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
     figure.Load(mode.SpiritsModel, mode.TextureCounts, () => figure.gotoAndOne("standby"));
     return figure;
   };
-  // a large face within the band, and the figure in front of it
+  // a large face within the band's rims, and the figure in front of it
   const face = new Group();
-  face.clip = { x: -200, y: -124, width: 400, height: 262 };
-  face.addChild(copy({ x, y: y + 380, scaleX: -2 * scale, scaleY: 2 * scale, tint: 0xffb239 }));
+  face.clip = { x: -260, y: -120, width: 460, height: 261 };
+  face.addChild(copy({ x, y: y + 380, scaleX: -2 * scale, scaleY: 2 * scale }));
   const figure = copy({ scaleX: scale, scaleY: scale });
   const name = new Label();
   Object.assign(name, { text: FurySkill?.SkillName_l ?? "", size: 38, stroke: 2, strokeColor: 0xff6917 });

@@ -278,28 +278,38 @@ function timingBar(): Rig[] {
       pop(`b_${i + 2}`, 24, { leaves: true }),
     ]);
 
-  const warning = new Effect("difangnuqi", {
-    band: around(
-      820,
-      330,
-      `<path d="M-410,-120L410,-165L410,120L-410,165Z" fill="#571a3c"/><path d="M-410,-120L410,-165L410,-150L-410,-105Z" fill="#ef5a4a"/><path d="M-410,165L410,120L410,105L-410,150Z" fill="#ef5a4a"/>`,
-    ),
+  return [base, banner, warning()];
+}
+
+/** An enemy's cast: a band with its face, and the figure in front of it. Their ends stay out of sight while it rests. */
+function warning(): Rig {
+  const [dark, slope, thick] = ["#571a3c", -0.045, 24];
+  const strip = (y: number, height: number, color: string) =>
+    `<path d="M-470,${y - 470 * slope}L510,${y + 510 * slope}L470,${y + height + 470 * slope}L-510,${y + height - 510 * slope}Z" fill="${color}"/>`;
+  const veil = `<defs><linearGradient id="v"><stop offset="0" stop-color="${dark}" stop-opacity="0"/><stop offset="0.8" stop-color="${dark}"/></linearGradient></defs>`;
+  const effect = new Effect("difangnuqi", {
+    band: around(1030, 340, strip(-142, 284, dark)),
+    rim: around(1030, 90, strip(-thick / 2, thick, "#ef5a4a")),
+    veil: around(130, 264, `${veil}<rect x="-65" y="-132" width="130" height="264" fill="url(#v)"/>`),
     flame: flame("#ff5a3a"),
-    glow: glow("#ff5a4a"),
-    word: word("怒气", 70, "fall"),
+    word: word("怒气", 70, "damage"),
   });
   const slide = (from: number): Track => ({
     move: { 0: [from, 0], 8: [from * -0.03, 0], 12: [0, 0], 34: [from * -0.02, 0], 42: [-from, 0] },
   });
-  warning.clip("normal", 42, [
-    { piece: "band", ...slide(860) },
+  effect.clip("normal", 42, [
+    { piece: "band", ...slide(-900) },
     ...rising("flame", 8, 700, 90, 42, { size: 1.3 }),
-    { slot: "faceImg", x: -190, ...slide(-800) },
-    { slot: "spriteImg", x: 170, y: 130, ...slide(800) },
-    { slot: "nameTxt", x: -190, y: 100, ...slide(-800) },
+    { slot: "faceImg", x: -190, ...slide(-900) },
+    { piece: "veil", x: -50, y: 10, ...slide(-900) },
+    { piece: "veil", x: -400, y: 10, size: { 0: [-1, 1] }, ...slide(-900) },
+    { piece: "rim", y: thick / 2 - 142, ...slide(-900) },
+    { piece: "rim", y: 142 - thick / 2, ...slide(-900) },
+    { slot: "spriteImg", x: 170, y: 130, ...slide(900) },
+    { slot: "nameTxt", x: -190, y: 100, ...slide(-900) },
     pop("word", 42, { y: -210, start: 6, leaves: true }),
   ]);
-  return [base, banner, warning];
+  return effect;
 }
 
 export function battleEffects(): Rig[] {

@@ -2,12 +2,12 @@ import sharp from "sharp";
 import type { Cache, Output } from "../output";
 import { cast } from "./cast";
 import { lampStreet } from "./home";
-import { gradient, landscape, lantern, town, tree } from "./land";
-import { moods } from "./moods";
+import { landscape, lantern, town, tree } from "./land";
+import { type Mood, moods } from "./moods";
 import { sketchOf } from "./portraits";
 import { svgDocument } from "./raster";
 import { lakeside } from "./scenery";
-import { INK, mix } from "./sketch";
+import { INK } from "./sketch";
 
 const WIDTH = 720;
 const HEIGHT = 1560;
@@ -52,6 +52,8 @@ function railing(): string {
   return `<path d="${bars}" stroke="${dark}" stroke-width="7"/>${beam(1108, 32)}${beam(1224, 22)}${lamps}${posts}`;
 }
 
+const bridge = (mood: Mood) => lakeside(mood)[1] + railing();
+
 /** Lanterns on their way up, around the title. */
 const rising = [
   [66, 176, 16],
@@ -69,7 +71,7 @@ function covers(): Cover[] {
   const title: Cover = {
     path: "assets/bigpic/bigpic4.jpg",
     behind: lampStreet() + rising,
-    front: lakeside(moods.dusk)[1] + railing(),
+    front: bridge(moods.dusk),
     people: [
       [31600, 150, 1140, 540, true],
       [31900, 576, 1140, 540],
@@ -83,12 +85,8 @@ function covers(): Cover[] {
     const place = i % 2 ? tree(90, 1330, 560, mood, i + 3) : town(WIDTH, HEIGHT, mood, i + 3);
     return {
       path: `assets/icon/loading/loading_switch${i + 1}.jpg`,
-      behind: landscape(WIDTH, HEIGHT, mood, i + 5, place),
-      front: `<defs>${gradient("dark", [
-        [0, mood.near, 0],
-        [0.5, mix(mood.near, INK, 0.2)],
-        [1, mix(mood.near, INK, 0.5)],
-      ])}</defs><rect y="980" width="${WIDTH}" height="580" fill="url(#dark)"/>`,
+      behind: landscape(WIDTH, HEIGHT, mood, i + 5, place) + (mood.night ? rising : ""),
+      front: bridge(mood),
       people: [
         [left, 170, 1150, 540, true],
         [right, 556, 1150, 540],

@@ -3,7 +3,7 @@ import { expect, inject, test } from "vitest";
 import { openPage } from "./browser";
 import { logIn, tap, untilScreen, untilText } from "./play";
 
-const account = () => `oldtraveller${Date.now()}`;
+const account = () => `oldguest${Date.now()}`;
 
 /** The web edition has a host of its own; the account comes in the address, as from the publisher's site. */
 function openSite(uid: string): Promise<Page> {

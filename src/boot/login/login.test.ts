@@ -95,6 +95,12 @@ function tap(label: string, node: Node = Game.Layer): boolean {
   return [...node.children].reverse().some((child) => tap(label, child as unknown as Node));
 }
 
+test.each([[[]], [null]])("a day without notices is told as one: %o", async (none) => {
+  answers["/common/notice"] = none;
+  await open();
+  expect(texts()).toContain("公告暂未开放");
+});
+
 test("a returning player reads the notices, picks a server and logs in on it", async () => {
   await open();
   expect(texts()).toContain("今晚点灯");

@@ -182,7 +182,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
 
   private async changeServer(): Promise<void> {
     this.setTouchEnabled(false);
-    const list = (await edition().regionList())?.content.regionList;
+    const list = (await edition().regionList())?.content?.regionList;
     this.setTouchEnabled(true);
     if (!list || this.State !== ObjectState.Ready) return;
     const panel = ModuleManager.Ins.GetModule("game.ui.login.ServerSelectPanel");
@@ -220,7 +220,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
 
   private connect({ uid, secret, server, port, serverhttps, porthttps }: LoginTicket): void {
     this.isWaiting = true;
-    if (serverhttps) DEV.c2Server2UID(String(uid), secret, serverhttps, String(porthttps), true);
+    if (serverhttps) DEV.c2Server2UID(String(uid), secret, serverhttps, String(porthttps || 443), true);
     else DEV.c2Server2UID(String(uid), secret, server, String(port), false);
     PlatformRuntimeSdkSupport.login();
   }

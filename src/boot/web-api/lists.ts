@@ -13,7 +13,7 @@ async function ask<T>(edition: Edition, path: string, account: { openid?: string
   if (!edition.url) await initVersion(edition);
   const values = { ...account, channel: edition.channel, packagename: data.packagename };
   const reply = await send<T>(edition.url && `${edition.url}${path}?${query(values)}`);
-  if (reply.code === 0 && reply.content) return reply;
+  if (reply.code === 0) return reply;
   Console.log(`${path} error => `, reply.msg);
   return null;
 }
@@ -36,7 +36,8 @@ export async function rolelist(edition: Edition): Promise<WebReply<RoleEntry[]> 
 export async function notice(edition: Edition): Promise<WebReply<Notice[]> | null> {
   const reply = await ask<Notice[]>(edition, "/common/notice");
   if (!reply) return null;
-  if (reply.content.length) {
+  // a server may send nothing at all for an empty list
+  if (reply.content?.length) {
     const panel = ModuleManager.Ins.GetModule("game.ui.NoticePanelUI");
     panel.setNoticeData(reply.content);
     panel.Load();

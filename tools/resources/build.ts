@@ -99,8 +99,9 @@ async function writeArt(out: Output, cache: Cache): Promise<void> {
 /** A thing has one name for players: the glossary tells it from others that come to mind. */
 async function checkWords(report: (message: string) => void): Promise<void> {
   const names = Object.entries(JSON.parse(await readFile(join(sources, "glossary.json"), "utf8")));
-  const files = await filesBelow(sources, /(?<!glossary)\.(json|md|txt|xml)$/);
-  for (const file of files) {
+  const code = [join(root, "src"), join(root, "local")].map((folder) => filesBelow(folder, /(?<!\.test|\.d)\.ts$/));
+  const files = await Promise.all([filesBelow(sources, /(?<!glossary)\.(json|md|txt|xml)$/), ...code]);
+  for (const file of files.flat()) {
     const text = await readFile(file, "utf8");
     for (const [other, name] of names) if (text.includes(other)) report(`${file}: "${other}" is called ${name}`);
   }

@@ -42,7 +42,7 @@ const texts: Samples = [
   [/^goodsLimit$/, "限购 1/5"],
   [/^itemDescTxt0$/, "听风"],
   [/^itemDescTxt\d?$/, "攻击 1,280"],
-  [/^slotText$/, "武器"],
+  [/^slotText$/, "兵刃"],
   [/^slotName$/, "夜茶姬"],
   [/^nodeText$/, "3/5"],
   [/^cellText$/, "×2"],

@@ -14,13 +14,13 @@ interface Preset {
 const presets: Preset[] = [
   { label: "完成新手引导", value: "settutorial,(u)id,0,0,1" },
   { label: "玩家等级", value: "setlevel,(u)id,60" },
-  { label: "VIP 等级", value: "setvip,(u)id,10" },
-  { label: "钻石", value: "adddrop,(u)id,2,0,10000" },
-  { label: "充值币", value: "adddrop,(u)id,3,0,10000" },
-  { label: "金币", value: "adddrop,(u)id,4,0,10000000" },
+  { label: "特权等级", value: "setvip,(u)id,10" },
+  { label: "灵玉", value: "adddrop,(u)id,2,0,10000" },
+  { label: "月桂玉", value: "adddrop,(u)id,3,0,10000" },
+  { label: "铜钱", value: "adddrop,(u)id,4,0,10000000" },
   { label: "体力", value: "adddrop,(u)id,9,1,500" },
   { label: "道具", value: "adddrop,(u)id,1,1014,100" },
-  { label: "精灵", value: "adddrop,(u)id,5,30100,1" },
+  { label: "灵怪", value: "adddrop,(u)id,5,30100,1" },
   { label: "装备", value: "adddrop,(u)id,7,50401,1" },
 ];
 

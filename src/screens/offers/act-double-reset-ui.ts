@@ -3,7 +3,7 @@ import { Console, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { RechargeOpt } from "#protocol/requests/recharge";
 import { Game, openPanel, send, text } from "#runtime";
-import { FullPanel } from "#uikit";
+import { FullPanel, toggle } from "#uikit";
 
 const CASH = 3;
 const COUPONS = 2;
@@ -44,7 +44,8 @@ export class ActDoubleResetUI extends skinned(FullPanel, "ui_recharge_double_res
     this.state = notice?.tab === COUPONS ? "coupons" : "cash";
     const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
     const window = windows.find(({ id }) => id === this.wantedTab);
-    this.shalou.visible = !!window && notice?.isRunning;
+    toggle(this.shalou, !!window && notice?.isRunning);
+    this.slogan.text = text(notice?.isRunning ? "activity.doubleNow" : "activity.doubleSoon");
     if (!window || !notice) this.time.text = "";
     else if (notice.isRunning) {
       const left = Math.max(0, Number(window.endTime) - Dates.GetServerTime());

@@ -6,7 +6,7 @@ import { Option } from "#protocol/requests/options";
 import { FirstRecharge } from "#protocol/requests/recharge";
 import { Drop, option } from "#rules";
 import { Game, GlobalSystem, openPanel, refused, send } from "#runtime";
-import { BagManager, Dialog, DropLayout, showGained } from "#uikit";
+import { BagManager, Dialog, DropLayout, showGained, toggle } from "#uikit";
 
 const giftDrops = () => Drop.getGiftDropItem(option(Option.FirstRechargeGift));
 const claim = () => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.Claim });
@@ -51,7 +51,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
   override OnLoad(): void {
     super.OnLoad();
     this.shine.play();
-    this.rechargeGroup.visible = this.getGroup.visible = this.taken.visible = false;
+    this.showState(0);
     const prices = [
       [this.rechargeBtn6, 2001],
       [this.rechargeBtn30, 2002],
@@ -77,9 +77,14 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     }
     const paid = Game.ConfigData.getValue(CfgHead.recharge_data, rechargeid);
     if (paid) this.gogokCount.text = String(50 * paid.amount);
-    this.rechargeGroup.visible = state === GiftState.Coming;
-    this.getGroup.visible = state === GiftState.Waiting;
-    this.taken.visible = state === GiftState.Taken;
+    this.showState(state);
     this.gifts.refreshData(giftDrops(), DropLayout.TightRow);
+  }
+
+  /** The paper is as tall as what there is to do. */
+  private showState(state: number): void {
+    toggle(this.rechargeGroup, state === GiftState.Coming);
+    toggle(this.getGroup, state === GiftState.Waiting);
+    toggle(this.taken, state === GiftState.Taken);
   }
 }

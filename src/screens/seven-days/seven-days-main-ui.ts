@@ -51,7 +51,7 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
     this.listRows(this.days, DayLamp, {}, (lamp) => this.chooseDay(DAYS[this.lamps.indexOf(lamp)]));
     this.onTap(this.giftBtn, () => openPanel("game.ui.sevenDays.SevenDaysGiftPanel", { panelType: [this.day] }));
     this.onTap(this.help, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
-    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
+    CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SEVEN_DAYS);
     endWithEvent(this, EventGroup.SevenDays);
     this.drawOn(this.draw, MsgHead.DseSevenDayGoals);
     // whatever is looked at by then

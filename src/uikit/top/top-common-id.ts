@@ -65,4 +65,5 @@ export enum TopCommonId {
   LUCKY_DOUBLE = 62,
   MASTER_FISHING = 63,
   DICE_BOARD = 64,
+  SEVEN_DAYS = 65,
 }

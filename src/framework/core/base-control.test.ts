@@ -265,6 +265,8 @@ describe("a panel", () => {
   test.each([
     [{ type: 2 }, { type: 3, res: 7 }, false],
     [{ type: 2 }, { type: 2 }, true],
+    // news that nobody asked for
+    [{ type: 2 }, { type: 0, res: 0 }, false],
     [{ type: 2, opttype: 2 }, { type: 2, opttype: 1 }, false],
     // a refusal may hold nothing but its code
     [{ type: 2 }, { type: 0, res: 7 }, true],

@@ -28,10 +28,12 @@ export interface MessageEntry<T = any> {
 const MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
 
 /** What a request asks for. Its answer repeats it; a refusal may hold nothing but its code. */
-type Operation = Partial<Record<"type" | "optype" | "opttype" | "action", number>>;
+type Operation = Partial<Record<"type" | "optype" | "opttype" | "action" | "res" | "code", number>>;
 const OPERATION = ["type", "optype", "opttype", "action"] as const;
 const isForAnother = (request: Operation | undefined, answer: Operation) =>
-  OPERATION.some((name) => request?.[name] && answer[name] && request[name] !== answer[name]);
+  OPERATION.some(
+    (name) => request?.[name] && answer[name] !== request[name] && (answer[name] || !(answer.res || answer.code)),
+  );
 
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;

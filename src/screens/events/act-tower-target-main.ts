@@ -28,6 +28,7 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
     showPeriod(this, this.time, EventGroup.TowerTargets);
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.claim });
     this.listen(MsgHead.DseDevilTowerTarget, this.answered);
+    this.drawOn(this.drawFloor, MsgHead.DseDevilTowerOpt);
     send(MsgHead.DceDevilTowerOpt, { type: EventOpt.State });
     keepAsking(this, this.ask);
   }
@@ -48,6 +49,9 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
       }),
     );
     this.itemGroup.items = inOrder(targets, "claim", "waiting", "claimed");
+  }
+
+  private drawFloor(): void {
     const { deviltower } = Game.GameData.getValue(MsgHead.DseDevilTowerOpt) ?? {};
     this.currentlayer.text = text("activity.fengmozhi_0", deviltower?.maxlayer ?? 0);
   }

@@ -4,6 +4,7 @@ import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt, WelfareRefusal } from "#protocol/requests/welfare";
 import { floatError, floatText, Game, text } from "#runtime";
 import { EffectPlayer, playSound, TabPage } from "#uikit";
+import { atMidnight } from "../each-day";
 import { claim, welfare, whenGranted } from "./daily-activity";
 import { type Clock, isServed, tableAt } from "./meals";
 
@@ -27,6 +28,9 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
     this.drawOn(this.refresh, MsgHead.DseDailyActivityData);
     // a meal comes to the table while somebody waits for it
     this.every(10_000, this.refresh);
+    atMidnight(this, () => {
+      this.isEating = false;
+    });
   }
 
   private get meals(): readonly Meal[] {

@@ -60,6 +60,8 @@ test("a piece of equipment comes apart into what it was made of, but not while s
     return news.at(-1)?.message as DseReforgeEquip;
   };
   expect((await recycle(ReforgeEquip.Resolve, "1", "11")).code).toBe(Refusal.ConditionMissing);
+  // what is new has nothing to begin anew
+  expect((await recycle(ReforgeEquip.Rebirth, "11")).code).toBe(Refusal.ConditionMissing);
   expect((await recycle(ReforgeEquip.Resolve, "11")).code).toBe(0);
   expect((await recycle(ReforgeEquip.Rebirth, "11")).code).toBe(Refusal.Invalid);
   client.close();

@@ -45,7 +45,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
     });
     this.onTap(this.confirmBtn, this.rise);
     this.listen(MsgHead.DseGuardianDevelop, this.answered);
-    this.drawOn(this.draw, MsgHead.DseItemChange);
+    this.drawOn(this.draw, MsgHead.DseItemChange, MsgHead.DseUserInfo);
   }
 
   private draw(): void {

@@ -38,6 +38,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
     this.onTap(this.btnUpstar, this.raise);
     this.listenTo(this.checkBox, UIEvent.Change, this.changeReplacing);
     this.listen(MsgHead.DseItemChange, this.refreshItemDataGroup);
+    this.listen(MsgHead.DseUserInfo, this.refreshItemDataGroup);
   }
 
   private get cells(): CostCell[] {

@@ -478,6 +478,15 @@ describe("limits", () => {
     expect(places.map(({ pos }) => pos)).toEqual([1]);
   });
 
+  test("the championship refuses who is too young, and tells of itself when that has changed", async () => {
+    ({ uid } = last(await client.logIn("newchampion"), "DseAuthState"));
+    const refused = last(await client.ask("DceChamptionShipsOpt", { type: 2 }), "DseChamptionShipsOpt");
+    expect([refused.res > 0, refused.champtionships]).toEqual([true, null]);
+    client.line(`gm,setlevel,u${uid},35`);
+    const told = last(await client.until("DseChamptionShipsOpt"), "DseChamptionShipsOpt");
+    expect([told.res, told.type, !!told.champtionships]).toEqual([0, 2, true]);
+  });
+
   test("dice are sold up to the day's number", async () => {
     await gm("adddrop,u%,2,0,1000000");
     const buy = async () => last(await client.ask("DceTownPatrolOpt", { type: 5 }), "DseTownPatrolOpt");

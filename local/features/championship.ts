@@ -15,6 +15,7 @@ import { meet } from "../fight/duels";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
+import { show } from "../game/show";
 import { row, rows } from "../game/tables";
 import {
   endHour,
@@ -94,7 +95,6 @@ function state(player: Player): MessageFields<ChamptionShipsInfo> {
 function challenge(player: Player, uid: string): MessageFields<ChamptionShipsAttackRes> {
   const { world } = player;
   const season = seasonOf(player);
-  if (!mayUse(player, Gate.Championship)) refuse(Refusal.LevelTooLow);
   const member = groupOf(player).find((one) => one.uid === uid && uid !== player.uid) ?? refuse(Refusal.UnknownPlayer);
   const rival = personByUid(world, uid) ?? refuse(Refusal.UnknownPlayer);
   const day = seasonDay(player);
@@ -180,8 +180,18 @@ const operations: Record<
   },
 };
 
+/** Those whom it refused when they came hear of it on the level that opens it. */
+const tellOpening = show<boolean>((player, wasOpen) => {
+  const isOpen = mayUse(player, Gate.Championship);
+  if (isOpen && wasOpen === false) {
+    player.send("DseChamptionShipsOpt", { type: ChampionshipOpt.Refresh, champtionships: state(player) });
+  }
+  return isOpen;
+});
+
 export default {
   pass: catchUp,
+  shows: [tellOpening],
   fills: {
     DseChamptionShipsOpt: {
       champtionships: [ChampionshipOpt.State, ChampionshipOpt.Refresh],
@@ -202,6 +212,7 @@ export default {
       const { type, uid } = request;
       let answer: MessageFields<DseChamptionShipsOpt> = {};
       const res = attempt(() => {
+        if (!mayUse(player, Gate.Championship)) refuse(Refusal.LevelTooLow);
         answer = (operations[type] ?? refuse(Refusal.Invalid))(player, request);
       });
       player.send("DseChamptionShipsOpt", { type, uid, res, ...answer });

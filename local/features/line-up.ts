@@ -1,12 +1,13 @@
 import { Refusal } from "#protocol/requests/common";
 import { Option } from "#protocol/requests/options";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { attempt, refuse } from "../game/refusal";
 import { showWhole } from "../game/show";
 import { option } from "../game/tables";
 import { recordOf } from "../own/record";
-import { lineUpOf, placeOf, spiritOf } from "../own/spirits";
+import { lineUpOf, placeOf, spiritOf, spiritsOf } from "../own/spirits";
 
 const PLACES = [1, 2, 3, 4, 5, 6, 7];
 
@@ -25,7 +26,15 @@ function place(player: Player, tid: number, target: number): void {
   places[target] = tid;
 }
 
+/** Somebody could stand there, and nobody does. */
+function hasRoom(player: Player): boolean {
+  const { places } = lineUpOf(player);
+  const isFree = PLACES.some((place) => !places[place] && isOpen(player, place));
+  return isFree && spiritsOf(player).list.length > Object.keys(places).length;
+}
+
 export default {
+  dots: { [ACTIVE_TIP_TYPE.ACTIVE_TIP_SOLDIER]: hasRoom },
   shows: [
     showWhole("DseFormationInfo", (player) => ({
       forms: PLACES.map((pos) => ({ pos, tid: lineUpOf(player).places[pos] ?? 0 })),

@@ -5,9 +5,16 @@ import { range, type Source } from "./source";
 /** Where the way to a feature without a panel of its own begins. */
 const HOME = ["game.scene.MainScene"];
 
+/** The rows of `global_options` that open the places of the line-up. */
+const PLACES = { first: 11, last: 17 };
+
 /** What a level opens: the pictures of the level-up window, where they lead, and what comes next. */
-function levels({ sheet }: Source): Row[] {
-  const opening = sheet("level_function").filter(({ picture }) => picture);
+function levels({ sheet, panel }: Source): Row[] {
+  const places = sheet("global_options").filter(({ id }) => Number(id) >= PLACES.first && Number(id) <= PLACES.last);
+  const opening = [
+    ...places.map(({ Num }): Row => ({ name: "阵容新位置", picture: "lineup", Level: Num, Panel: panel("lineup") })),
+    ...sheet("level_function").filter(({ picture }) => picture),
+  ];
   const at = (level: number) => opening.filter(({ Level }) => Level === level);
   return range(1, MAX_LEVEL).map((id): Row => {
     const opened = at(id);

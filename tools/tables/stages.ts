@@ -287,7 +287,8 @@ export function stageTables(source: Source): Tables {
   }
   return {
     npc_data: byId(npcRows()),
-    npc_name: byId(scenes.flatMap(namesOf)),
+    // the tutorial's fight first
+    npc_name: byId([nameRow(12, 0, "吃影子的家伙"), ...scenes.flatMap(namesOf)]),
     area_data: byId(chapters.map(areaRow)),
     campaign_data: byId(scenes.map(campaignRow)),
     stage_data: byId(byDay),

@@ -31,8 +31,6 @@ const done =
 
 const bestLevel: Count = (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level));
 const fielded: Count = (player) => Object.keys(lineUpOf(player).places).length;
-const starsOfFirstChapter: Count = (player) =>
-  Object.entries(stagesOf(player).stars).reduce((sum, [id, star]) => sum + (Number(id) < 20000 ? star : 0), 0);
 
 /** What counts for each task. */
 const counts: Record<number, Count> = {
@@ -48,29 +46,31 @@ const counts: Record<number, Count> = {
   110: passed(10106),
   111: bestLevel,
   201: passed(10206),
-  202: feats.level,
-  203: spirits(({ level }) => level >= 8),
-  204: done("explored"),
-  205: (player) => friendsOf(player).friends.length,
-  206: feats.enhanced,
-  207: starsOfFirstChapter,
-  301: passed(10606),
-  302: done("arenaFights"),
-  303: feats.spirits,
-  304: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
-  305: feats.codex,
-  401: passed(20606),
-  402: spirits(({ star }) => star > 0),
+  202: done("explored"),
+  203: fielded,
+  204: spirits(({ level }) => level >= 6),
+  205: feats.enhanced,
+  206: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
+  207: (player) => friendsOf(player).friends.length,
+  208: passed(10606),
+  301: fielded,
+  302: spirits(({ level }) => level >= 10),
+  303: done("arenaFights"),
+  304: feats.codex,
+  305: feats.spirits,
+  306: passed(20606),
+  401: spirits(({ star }) => star > 0),
+  402: spirits(({ level }) => level >= 16),
   403: done("diceThrown"),
-  404: spirits(({ level }) => level >= 16),
-  501: passed(30606),
-  502: feats.guardians,
-  503: (player) => (guildOf(player) ? 1 : 0),
-  504: feats.refined,
-  601: passed(40606),
-  602: (player) => Object.keys(researchOf(player).levels).length,
+  404: passed(30606),
+  501: feats.guardians,
+  502: (player) => (guildOf(player) ? 1 : 0),
+  503: feats.refined,
+  504: passed(40606),
+  601: (player) => Object.keys(researchOf(player).levels).length,
+  602: feats.power,
   603: feats.floor,
-  604: feats.power,
+  604: passed(50606),
 };
 
 function tasks(player: Player) {

@@ -10,6 +10,7 @@ afterAll(() => servers.stop());
 
 /** In the skin of the home screen. */
 const FIRST_GIFTS = 21001;
+const FREE_PLACE = 36;
 
 type Request = [ClientMessage, Record<string, number>];
 
@@ -17,6 +18,7 @@ const centre = (type: number, param = 0): Request => ["DceDailyActivityOpt", { t
 const days = (type: number, param: number): Request => ["DceSevenDayGoals", { type, day: 1, param }];
 const first = (param: number): Request => ["DceNewplayerSevendayOpt", { optype: 2, param }];
 const night = (param: number): Request => ["DceAnniversarySign", { type: 2, param }];
+const stand = (pos1: number): Request => ["DceSwitchFormation", { pos1, tid: 30600 }];
 const tonight = (taskid: number): Request => ["DceTonightTaskOpt", { type: 2, taskid }];
 const growth = (param: number): Request => ["DceGrowUpOpt", { type: 2, param }];
 const stamina = (taskid: number): Request => ["DceBuyVitalityRepayOpt", { optype: 2, taskid }];
@@ -35,7 +37,7 @@ interface Gift {
 
 /** An icon of the home screen shows the dot: its own, that of the welfare centre, or that of all events. */
 const isAtHome = (dot: number) =>
-  dot === FIRST_GIFTS ||
+  [FIRST_GIFTS, FREE_PLACE].includes(dot) ||
   rows("main_activity").some(({ dots = "" }) => String(dots).split(",").includes(String(dot))) ||
   rows("funcswitch_client").some(({ id }) => Math.floor(id / 10_000) * 10_000 === dot);
 
@@ -56,6 +58,10 @@ test.each<[string, Gift]>([
   ],
   ["a task of the seven days", { dot: 20000, newcomer: true, refused: days(3, 1101), claims: [days(2, 101)] }],
   ["the first gifts", { dot: FIRST_GIFTS, newcomer: true, refused: first(2), claims: [first(1)] }],
+  [
+    "a free place of the line-up",
+    { dot: FREE_PLACE, newcomer: true, gm: ["adddrop,5,30600,1"], refused: stand(7), claims: [stand(3)] },
+  ],
   ["a night", { dot: 90000, gm: ["setevent,90001,7"], refused: night(2), claims: [night(1)] }],
   ["the visit of the day", { dot: 110000, refused: centre(4, 60), claims: [["DceEverydayLoginOpt", { type: 2 }]] }],
   [

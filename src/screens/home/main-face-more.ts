@@ -20,10 +20,10 @@ export class MainFaceMore extends skinned(BaseControl, "ui_main_more") {
     super.OnLoad();
     Game.Layer.Uilayout.addChild(this);
     this.listenTo(this, UIEvent.TouchEnd, this.close);
-    const { groupRank, groupGuardian, groupIncanter, groupZhenling, groupTown, groupFenjie, groupFriends } = this;
-    for (const group of [groupRank, groupGuardian, groupIncanter, groupZhenling, groupTown, groupFenjie]) {
-      this.showLock(group);
-    }
+    const { groupRank, groupGuardian, groupIncanter, groupZhenling, groupTown, groupFenjie } = this;
+    const { groupFriends, groupCodex } = this;
+    const groups = [groupRank, groupGuardian, groupIncanter, groupZhenling, groupTown, groupFenjie];
+    for (const group of [...groups, groupFriends, groupCodex]) this.showLock(group);
     if (Config.IsAudit) groupRank.visible = groupFriends.visible = groupTown.visible = false;
     this.tellGuides();
   }

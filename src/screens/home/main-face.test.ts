@@ -189,6 +189,17 @@ test("the guild's lock says what is missing", () => {
   expect(told()).toEqual(["no guild before level 5"]);
 });
 
+test("the second of two hasty taps on the way back doesn't open what lies under it", () => {
+  face.SetEnabled(false);
+  face.SetEnabled(true);
+  const { x, y } = game.stage.middleOf(face.spiritsBtn);
+  game.stage.tap(x, y);
+  expect(opened).toEqual([]);
+  game.stage.step(500);
+  game.stage.tap(face.spiritsBtn);
+  expect(opened).toEqual([["game.ui.spiritsSystem.SpiritsMain"]]);
+});
+
 test("in review the offers are hidden", () => {
   Config.IsAudit = true;
   // its guide would listen on in the other tests

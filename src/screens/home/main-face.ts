@@ -43,6 +43,8 @@ const ENTRIES = [
 ];
 
 const UPDATE_INTERVAL = 1500;
+/** For so long after a panel has closed. */
+const HASTY = 400;
 
 type EntryClass<E extends Entry = Entry> = new () => E;
 
@@ -169,9 +171,19 @@ export class MainFace extends skinned(Component, "ui_main") {
   SetEnabled(enabled: boolean): void {
     this.isAwake = enabled;
     this.lastUpdate = Number.NEGATIVE_INFINITY;
-    if (enabled) Clock.onFrame(this.update, this);
-    else Clock.offFrame(this.update, this);
+    if (enabled) {
+      Clock.onFrame(this.update, this);
+      this.missHastyTap();
+    } else Clock.offFrame(this.update, this);
     this.tellEntries((entry) => entry.SetEnabled(enabled));
+  }
+
+  /** The way back from a panel lies over this button: a second tap on it isn't meant for the home screen. */
+  private missHastyTap(): void {
+    this.spiritsBtn.touchEnabled = false;
+    this.after(HASTY, () => {
+      this.spiritsBtn.touchEnabled = true;
+    });
   }
 
   private update(): void {

@@ -79,6 +79,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
     this.nextOpenTxt.text = next ? Strings.Format(errorText(Notice.OpensAtLevel), nextLevel, next.desc_l) : "";
+    this.openNewTxt.text = json?.desc_l ?? "";
     this.state = pictures.length ? "opening" : next ? "next" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {

@@ -173,8 +173,15 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     const top = this.mode === "tap" ? FIGHT : this.mode === "point" ? this.clearPlace(near) : near;
     bailangGroup.y = Math.min(top, this.screen.height - bailangGroup.height);
     dialogueGroup.y = bailangGroup.y + 10;
+    if (row.Bailang_pos) put(bailangGroup, this.area, row.Bailang_pos);
+    if (row.Word_pos) put(dialogueGroup, this.wordsFrom, row.Word_pos);
     const { dubbing } = row as { dubbing?: string };
     if (dubbing) playSound(dubbing);
+  }
+
+  /** Rows place the words from there. */
+  protected get wordsFrom(): Place {
+    return this.area;
   }
 
   /** Where the mascot hides the least of what there is to see, not far from the control. */
@@ -196,6 +203,13 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     }
     return places.reduce((best, top) => (cost(top) < cost(best) ? top : best));
   }
+}
+
+type Place = Pick<Area, "x" | "y">;
+
+function put(group: Group, { x, y }: Place, [right = 0, down = 0]: number[]): void {
+  group.x = x + right;
+  group.y = y + down;
 }
 
 function sharedPixels(a: Area, b: Area): number {

@@ -1,13 +1,11 @@
 import { classNameOf, type Node } from "#engine";
-import { GuideOverlay } from "./guide-overlay";
+import { GuideOverlay, type GuideRow } from "./guide-overlay";
 import { controlOf, findControl, isAbsent, STOP, type Target } from "./target";
 
 const LOOK = 100;
 const SETTLE = 600;
 /** Who has waited so long for a control that doesn't come gets the screen back. */
 const PATIENCE = 10_000;
-/** Then it won't come any more. */
-const LOST = 40_000;
 /** Whoever doesn't do in this time what the hand shows may not be able to. */
 const LETS_GO = 30_000;
 
@@ -25,8 +23,9 @@ export abstract class Guide extends GuideOverlay {
   private shown = "";
   /** Why the control isn't pointed at yet. */
   missing = "";
-  /** In ms: without the control, with only the way to it, with the hand at one place. */
+  /** In ms: without the control, while the view hasn't got it, with only the way to it, with the hand at one place. */
   private waited = 0;
+  private absentFor = 0;
   private wayFor = 0;
   private pointedFor = 0;
 
@@ -59,6 +58,12 @@ export abstract class Guide extends GuideOverlay {
     });
   }
 
+  /** A row may ask for a pause before its talk, or before its control is looked for. */
+  protected afterDelay(row: GuideRow, act: () => void): void {
+    if (row.Delay) this.after(row.Delay, () => this.row === row && act());
+    else act();
+  }
+
   protected get isLooking(): boolean {
     return !!this.stopLooking;
   }
@@ -76,7 +81,7 @@ export abstract class Guide extends GuideOverlay {
     this.endLooking();
     this.shown = "";
     this.isResting = false;
-    this.waited = this.wayFor = this.pointedFor = 0;
+    this.waited = this.absentFor = this.wayFor = this.pointedFor = 0;
     if (this.mode === "message") super.setBattle(false);
     const stop = this.every(LOOK, () => {
       if (!this.isResting) this.search(names, point);
@@ -106,20 +111,24 @@ export abstract class Guide extends GuideOverlay {
     else this.follow(found, point);
   }
 
+  /** What is covered will be free again; only what the view itself hasn't got won't come any more. */
   private wait(isAbsent: boolean): void {
-    if (this.mode === "point") super.setBattle(false);
+    // whoever could touch everything may have opened what lies over it
+    if (this.mode === "point") super.setBattle(this.pointedFor >= LETS_GO);
     this.shown = "";
-    this.waited = this.mode === "hold" || this.waited >= PATIENCE ? this.waited + LOOK : 0;
-    if (this.waited === (isAbsent ? PATIENCE : LOST)) this.giveUp();
-    else if (this.waited === PATIENCE) {
+    const isWaiting = this.mode === "hold" || this.mode === "aside";
+    this.waited = isWaiting ? this.waited + LOOK : 0;
+    this.absentFor = isWaiting && isAbsent ? this.absentFor + LOOK : 0;
+    if (this.waited === PATIENCE) {
       console.warn(`the guide steps aside: ${this.missing}`);
       super.setBattle(true);
     }
+    if (this.absentFor === PATIENCE) this.giveUp();
   }
 
   private follow(target: Target, point: (found: Target) => void): void {
     const place = JSON.stringify(target);
-    this.waited = 0;
+    this.waited = this.absentFor = 0;
     this.pointedFor = place === this.shown ? this.pointedFor + LOOK : 0;
     if (this.pointedFor === LETS_GO) this.letGo();
     if (this.pointedFor) return;

@@ -4,6 +4,7 @@ import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol"
 import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
+import { above } from "#rules/above";
 import { floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
@@ -43,6 +44,8 @@ export class NewPlayerGuideUI2 extends Guide {
   private isCutScenePlayed = false;
   /** Reports under way. */
   private unanswered = 0;
+  /** The rows that the next chapter begins with may be passed over. */
+  private isSkip = false;
   /** The first fight waits for a touch. */
   private isStopped = false;
 
@@ -101,17 +104,19 @@ export class NewPlayerGuideUI2 extends Guide {
       if (!this.isLooking) this.setBattle(true);
       return;
     }
-    if (type === TutorialOpt.State) {
+    const isStatement = type === TutorialOpt.State;
+    if (finish && (isStatement || chapter === LAST_CHAPTER)) {
+      this.end();
+      return;
+    }
+    if (isStatement) {
       this.connected();
       return;
     }
     this.unanswered--;
-    if (finish && chapter === LAST_CHAPTER) {
-      this.end();
-      return;
-    }
     const { KeyStep } = Game.ConfigData.getValue(CfgHead.newplayer_guide_step, chapter) ?? {};
     const isLast = step === rowsOf(chapter).length;
+    this.isSkip ||= isLast;
     if (isLast || step === KeyStep) this.getSerChapterStep(true);
     console.log(`tutorial ${chapter}.${step}`);
   }
@@ -120,6 +125,7 @@ export class NewPlayerGuideUI2 extends Guide {
   private connected(): void {
     const { unanswered } = this;
     this.unanswered = 0;
+    this.isSkip = false;
     if (Scenes.isStringScene("game.scene.BattleScenes")) Game.Release();
     else if (!this.isOpenMainface || unanswered > 0) this.getSerChapterStep(false);
   }
@@ -150,8 +156,18 @@ export class NewPlayerGuideUI2 extends Guide {
     const row = rowsOf(this.chapter).find(({ Sub_step }) => Sub_step === this.step);
     // past the last row the server's confirmation leads on
     if (!row) return;
+    if (this.isSkip && row.Is_perform === 0) {
+      this.updateChaperStep();
+      return;
+    }
+    this.isSkip = false;
     this.row = row;
     console.log(`tutorial at ${this.chapter}.${this.step}`);
+    if (row.Classify === Kind.Talk || row.Classify === Kind.Point) this.afterDelay(row, () => this.begin(row));
+    else this.begin(row);
+  }
+
+  private begin(row: Row): void {
     if (!row.StoryID) this.show(row);
     else if (row.Classify === Kind.Talk) this.talk(row.StoryID, () => this.talkEnded(row));
     else this.talk(row.StoryID, () => this.row === row && this.show(row));
@@ -182,9 +198,12 @@ export class NewPlayerGuideUI2 extends Guide {
         Battle.stopType = EnumStopType.furyP;
         send(MsgHead.DceBattleStart, { type: FightType.Tutorial });
         break;
+      case Kind.Vip:
+        if (chapter === 3 && step === 1) this.showVip();
+        else this.updateChaperStep();
+        break;
       case Kind.GoOn:
       case Kind.GoOnToo:
-      case Kind.Vip:
         this.updateChaperStep();
         break;
       case Kind.DragInFight:
@@ -207,6 +226,13 @@ export class NewPlayerGuideUI2 extends Guide {
         this.showMessage();
         break;
     }
+  }
+
+  private showVip(): void {
+    const vip = above("game.ui.user.UserVIPLevelup")?.Ins;
+    this.setBattle(true);
+    if (vip) vip.isShow = false;
+    vip?.show();
   }
 
   private talkEnded({ Step, Sub_step }: Row): void {

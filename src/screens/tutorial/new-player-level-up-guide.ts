@@ -1,5 +1,5 @@
 import { classNameOf, registered } from "#engine";
-import { Config, State } from "#framework";
+import { Config, reportException, State } from "#framework";
 import { CfgHead, type DseLevelupGuide, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { rowBy, rowsBy } from "#rules/lookup";
@@ -25,10 +25,16 @@ export class NewPlayerLevelUpGuide extends Guide {
   private static ins?: NewPlayerLevelUpGuide;
   chapter = 0;
   step = 0;
+  private axis: "x" | "y" = "y";
+  private readonly nudged = { x: 0, y: 0 };
 
   static get Ins(): NewPlayerLevelUpGuide {
     NewPlayerLevelUpGuide.ins ??= new NewPlayerLevelUpGuide();
     return NewPlayerLevelUpGuide.ins;
+  }
+
+  protected override get wordsFrom() {
+    return this.bailangGroup;
   }
 
   get Chapter(): number {
@@ -39,6 +45,30 @@ export class NewPlayerLevelUpGuide extends Guide {
     super.OnLoad();
     this.listen("ViewCompleteEvent", this.viewOpened);
     this.listen(MsgHead.DseLevelupGuide, this.answered);
+    this.tuning.visible = Config.IsDebug;
+    const steps = { minus10Btn: -10, minusBtn: -1, plusBtn: 1, plus10Btn: 10 } as const;
+    for (const [button, way] of Object.entries(steps)) {
+      this.onTap(this[button as keyof typeof steps], () => this.nudge(way));
+    }
+    this.onTap(this.changeBtn, () => this.tune(this.axis === "x" ? "y" : "x"));
+  }
+
+  // ---- in debug builds the mascot can be moved, which tells what to write into its row
+
+  private tune(axis: "x" | "y"): void {
+    this.axis = axis;
+    this.changeTxt.text = axis.toUpperCase();
+  }
+
+  private nudge(way: number): void {
+    this.bailangGroup[this.axis] += way;
+    this.nudged[this.axis] += way;
+    this.showNudged();
+  }
+
+  private showNudged(): void {
+    this.xLabel.text = String(this.nudged.x);
+    this.yLabel.text = String(this.nudged.y);
   }
 
   private get rows() {
@@ -72,8 +102,13 @@ export class NewPlayerLevelUpGuide extends Guide {
     const row = this.rows.find(({ Sub_step }) => Sub_step === step);
     if (!row || !this.prepare()) return;
     this.row = row;
-    if (row.Classify === TALK) this.talk(row.StoryID ?? 0);
-    if (row.Classify === POINT) this.look(row.BtnID);
+    Object.assign(this.nudged, { x: 0, y: 0 });
+    this.showNudged();
+    this.tune("y");
+    this.afterDelay(row, () => {
+      if (row.Classify === TALK) this.talk(row.StoryID ?? 0);
+      if (row.Classify === POINT) this.look(row.BtnID);
+    });
   }
 
   /** A conversation is a sub-step of its own. */
@@ -121,6 +156,8 @@ export class NewPlayerLevelUpGuide extends Guide {
     const screen = Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain");
     const spirits = screen.headList?.map(({ data }) => data);
     if (!spirits?.length) {
+      const choice = this.chapter === STARS ? "levelStarFunc" : "levelAwakeFunc";
+      reportException(`${choice} spiritsMain -> ${screen.State}; chapter + step -> ${this.chapter}:${this.step}`);
       this.Release();
       return false;
     }

@@ -1,11 +1,11 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
-import { classByName, registerClass } from "#engine";
+import { classByName, Group, registerClass } from "#engine";
 import { Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { announceView } from "#uikit";
 import "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
@@ -98,15 +98,30 @@ test.each([
   expect(State.Guide.IsNewPlayer2).toBe(false);
 });
 
-test("a control that never comes gives the screen back, then the next chapter begins", () => {
-  guide.isOpenMainface = true;
-  guide.setBattle(false);
+class Street extends Group {
+  lineupBtn = new Group();
+}
+registerClass("game.ui.mainFace.MainFace", Street);
+
+test.each([
+  { control: "is covered", modes: ["hold ", "aside ", "aside "] },
+  { control: "isn't there", modes: ["hold ", "aside 6.4", "aside "] },
+])("a control that $control gives the screen back; only what the view hasn't got is passed over", (row) => {
+  const street = new Street();
+  Object.assign(street.lineupBtn, { width: 80, height: 80, touchThrough: false });
+  street.lineupBtn.visible = row.control === "is covered";
+  const cover = Object.assign(new Group(), { width: 720, height: 1440, touchThrough: false });
+  street.addChild(street.lineupBtn);
+  Game.Layer.Scenelayout.addChild(street);
+  Game.Layer.Uilayout.addChild(cover);
+  announceView(street);
   confirm({ chapter: 5, step: 2 });
-  const modes = [5, 10, 20, 10].map((seconds) => {
+  const modes = [5, 10, 60].map((seconds) => {
     for (let left = 10 * seconds; left > 0; left--) game.stage.step(100);
     return `${guide.mode} ${reports().map(({ chapter, step }) => `${chapter}.${step}`)}`;
   });
-  expect(modes).toEqual(["hold ", "aside ", "aside ", "aside 6.4"]);
+  for (const view of [street, cover]) view.removeFromParent();
+  expect(modes).toEqual(row.modes);
 });
 
 test("a lost stage is fought again", () => {
@@ -148,6 +163,27 @@ test("a report that was lost with the connection is made good, one that arrived 
   expect(place()).toEqual([10, 1]);
   state(8, 6);
   expect(place()).toEqual([10, 1]);
+});
+
+test("a login that says it is over ends it, whatever chapter it names", () => {
+  guide.isOpenMainface = true;
+  confirm({ chapter: 18, step: 4 });
+  game.receive(MsgHead.DseTutorialOpt, { type: 1, chapter: 3, step: 1, finish: true });
+  expect([State.Guide.IsNewPlayer2, guide.onStage]).toEqual([false, false]);
+});
+
+test("a new chapter passes over the rows that ask for it, but not after a login", () => {
+  guide.isOpenMainface = true;
+  const rows = newplayer_guide as Record<number, Row>;
+  const marked = Object.fromEntries(
+    Object.entries(rows).map(([id, row]) => [id, row.Step === 6 && row.Sub_step < 3 ? { ...row, Is_perform: 0 } : row]),
+  );
+  useTables({ newplayer_guide: marked, newplayer_guide_step });
+  confirm({ chapter: 5, step: 2 });
+  expect([place(), reports()]).toEqual([[6, 3], []]);
+  guide.isOpenMainface = false;
+  state(5, 2);
+  expect(place()).toEqual([6, 1]);
 });
 
 test("a connection that comes back in a fight begins the game anew", () => {

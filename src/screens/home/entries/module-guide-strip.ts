@@ -48,11 +48,14 @@ export class ModuleGuideStrip extends Entry {
     if (enabled) this.refresh();
   }
 
-  /** For the tutorial: the button while there is something to claim, or to do; else its word for "nothing here". */
+  /** For the tutorial: the word to tap while there is something to claim, or to do; else its word for "nothing here". */
   buttonFor(isClaim: boolean): Group | "stop" | undefined {
     if (this.isAsked) return undefined;
     const isUseful = isClaim ? this.state > ModuleGuideState.Task : this.isOpen;
-    return isUseful ? this.mainFace.module_guide_getGroup : "stop";
+    if (!isUseful) return "stop";
+    const { gettip, gfittip, taskGroup, module_guide_getGroup } = this.mainFace;
+    if (!taskGroup.visible) return module_guide_getGroup;
+    return gettip.visible ? gettip : gfittip;
   }
 
   private refresh(): void {

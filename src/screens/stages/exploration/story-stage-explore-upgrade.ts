@@ -5,7 +5,7 @@ import { Game } from "#runtime";
 import { Dialog } from "#uikit";
 import { canExplore } from "../can-explore";
 
-/** Tells how much more the next stage yields to the explorers. */
+/** Tells how much more the next stage yields to the explorers, if it does. */
 @registered("game.ui.missionStage.StoryStageExploreUpgrade")
 export class StoryStageExploreUpgrade extends skinned(Dialog, "ui_stage_explore") {
   constructor() {
@@ -19,7 +19,9 @@ export class StoryStageExploreUpgrade extends skinned(Dialog, "ui_stage_explore"
   }
 
   override Load(): void {
-    if (canExplore() && this.stages.every(Boolean)) super.Load();
+    const [last, next] = this.stages;
+    if (!canExplore() || !last || !next) return;
+    if (next.exploreGold > last.exploreGold || next.exploreExp > last.exploreExp) super.Load();
   }
 
   override OnLoad(): void {

@@ -1,18 +1,23 @@
+import type { TableRow } from "#protocol";
 import { Gate } from "#protocol/requests/options";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { showWhole } from "../../game/show";
 import { rows } from "../../game/tables";
 import { beginEvents, groupOf, orderEvent, runOf } from "../../own/events";
-import { mayUse } from "../../own/record";
+import { mayUse, recordOf } from "../../own/record";
 import { type Deed, did, tallyOf } from "../../own/tally";
 
 const seenToday = keptToday("seen", () => ({ isCounted: false }));
 
-/** The events that are on now, of those that travel in either message. Newcomers hear only of their own. */
+/** Newcomers hear only of their own events, and then of one race after the other. */
+const hearsOf = (player: Player, { from, level = 0 }: TableRow<"event_calendar">) =>
+  !!from || (mayUse(player, Gate.Events) && recordOf(player).level >= level);
+
+/** The events that are on now, of those that travel in either message. */
 const running = (player: Player, isPushed: boolean) =>
   rows("event_calendar").flatMap((event) => {
-    if (!event.from && !mayUse(player, Gate.Events)) return [];
+    if (!hearsOf(player, event)) return [];
     const run = runOf(player, groupOf(event.id));
     return run?.id === event.id && !!event.pushed === isPushed ? [{ ...event, start: run.start, end: run.end }] : [];
   });

@@ -1,5 +1,5 @@
 import type { Group } from "#engine";
-import { Component, skinned } from "#framework";
+import { Component, Config, skinned } from "#framework";
 import type { GuildMemberData } from "#protocol";
 import { User } from "#rules";
 import type { EffectPlayer } from "#uikit";
@@ -16,6 +16,8 @@ const PLACES = [
   [286, 256],
 ];
 const OWN_PLACE = PLACES.length - 1;
+/** On shorter screens whoever stands in the first two places would hide the signs of the houses. */
+const TALL = 1400;
 const MIDDLE = 285;
 /** Beyond the edges of the screen. */
 const [LEFT, RIGHT] = [-170, 740];
@@ -102,7 +104,9 @@ export class LampCircle {
     this.guests = this.guests.filter(({ member }) => here.includes(member));
     for (const member of here) {
       if (this.guests.some((guest) => guest.member === member)) continue;
-      const isFree = (_: unknown, place: number) => !this.guests.some((guest) => guest.place === place);
+      const first = Config.GameHeight < TALL ? 2 : 0;
+      const isFree = (_: unknown, place: number) =>
+        place >= first && !this.guests.some((guest) => guest.place === place);
       const place = isOwn(member) ? OWN_PLACE : PLACES.slice(0, OWN_PLACE).findIndex(isFree);
       if (place < 0) continue;
       const guest = new Guest(member, place);

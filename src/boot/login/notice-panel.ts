@@ -15,6 +15,8 @@ export class NoticePanelUI extends skinned(Dialog, "ui_login_notice") {
   constructor() {
     super();
     this.resGroupArr = ["ui_login_notice"];
+    // the whole game is on its way meanwhile, and the spinner would stay until it is there
+    this.isShowLoading = false;
     this.SetValues({ closeType: null });
   }
 

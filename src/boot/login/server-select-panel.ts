@@ -30,6 +30,8 @@ export class ServerSelectPanel extends skinned(Dialog, "ui_login_select") {
   constructor() {
     super();
     this.resGroupArr = ["ui_login_select"];
+    // the whole game is on its way meanwhile, and the spinner would stay until it is there
+    this.isShowLoading = false;
     this.isDestroyedOnRelease = true;
     this.SetValues({ closeType: null });
   }

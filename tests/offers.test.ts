@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { enter } from "./browser";
 import { command, takeRewards, tap, untilText } from "./play";
@@ -28,6 +27,8 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "btnLate");
   // beside the dialog
   await page.touchscreen.tap(180, 700);
+  // what was paid for late comes, though nobody waits for it
+  await takeRewards(page);
   await tap(page, "b4_btnDoor");
   await tap(page, "charge30");
   await tap(page, "btnPay");
@@ -41,16 +42,11 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await takeRewards(page);
   // the event ends while its panel is open
   await command(page, "setevent", 100001, 0);
-  await untilText(page, "剩余0");
-  await tap(page, "btnClose");
+  await untilText(page, "已经收摊了");
   await tap(page, "霓裳兑换");
   await tap(page, "灯市华服");
   await tap(page, "btnConfirm");
   await takeRewards(page);
-
-  // what was paid for late has come, though nobody waited for it
-  const isMaster = (head: typeof MsgHead.DseGuardianMaster) => Number(Game.GameData.getValue(head)?.buffstarttime) > 0;
-  await page.waitForFunction(isMaster, MsgHead.DseGuardianMaster);
 
   // its icon comes back with the next visit of the home screen
   await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").Load());

@@ -134,7 +134,7 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await takeRewards(page);
   await untilText(page, "已领取");
   // and back from where a task is done
-  await tap(page, "七日点灯");
+  await tap(page, "七天大事");
   await tap(page, "btnClaim", "招灵3次");
   await untilText(page, "招一位");
   await tap(page, "btnClose");

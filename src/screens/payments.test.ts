@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Dates, platform } from "#framework";
 import { MsgHead } from "#protocol";
+import { GlobalSystem } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import { RebateFundMain } from "./events/rebate-fund-main";
@@ -11,6 +12,7 @@ import { openPanel, told } from "./testing";
 
 const FUND = 7001;
 const HELP = 5001;
+const TIER = 1101;
 const PENDING = "付款处理中，到账后会送上门";
 const goods = (id: number) => ({ id, name_l: `goods ${id}`, amount: 30, channelid: 1 });
 
@@ -20,7 +22,7 @@ const rewards = vi.spyOn(BagManager, "OpenMultipleRewards");
 
 beforeEach(() => {
   game = createTestGame({
-    recharge_data: { [FUND]: goods(FUND), [HELP]: goods(HELP) },
+    recharge_data: { [FUND]: goods(FUND), [HELP]: goods(HELP), [TIER]: { ...goods(TIER), type: 6 } },
     rebate_fund: { 1: { id: 1, cashID: FUND, days: 1, gogok: 100 }, 2: { id: 2, cashID: FUND, days: 2, gogok: 60 } },
     guardian_master_base_data: { 1: { id: 1, keepDays: 3, giftId: 1 } },
     guardian_master_buff_data: { 1: { id: 1, Remarks_l: "stronger" } },
@@ -47,6 +49,18 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["已购买", ["付款到账了"], 1]);
   game.stage.tap(panel.btnRecharge);
   expect([told(), pay.mock.calls]).toEqual([["yours already"], [[String(HELP), 1, 30, "1"]]]);
+});
+
+test.each([
+  [HELP, false, 2],
+  [HELP, true, 1],
+  // other goods can be had again and again
+  [TIER, true, 2],
+])("goods %i, whose payment has begun: %s, are ordered %i times by two taps", async (id, isBegun, times) => {
+  game.receive(MsgHead.DseMainScreenReady);
+  pay.mockResolvedValue(isBegun);
+  for (let i = 0; i < 2; i++) await GlobalSystem.recharge(id);
+  expect(pay).toHaveBeenCalledTimes(times);
 });
 
 test("a fund that is paid for late is there when its panel opens again, and isn't sold twice", () => {

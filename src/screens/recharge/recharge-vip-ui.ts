@@ -4,9 +4,10 @@ import { Strings } from "#framework";
 import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
-import { floatError, floatText, Game, GlobalSystem, Purse, send, text } from "#runtime";
+import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { BagManager, DropLayout, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
+import { claimOnce } from "../reward-row";
 
 /** `shopType` of the gifts that belong to a VIP level. */
 const GIFT = 4;
@@ -32,7 +33,11 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     }
     this.listen(MsgHead.DseShopOpt, this.answered);
     this.turnTo(this.level);
-    askEachDay(this, () => send(MsgHead.DceShopOpt, { type: ShopOpt.List }));
+    askEachDay(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceShopOpt, { type: ShopOpt.List });
   }
 
   private turnTo(level: number): void {
@@ -62,18 +67,13 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     if (level < gift.reqLevel) floatText(text("recharge.level", gift.reqLevel));
     else if (vipLevel < gift.reqVIPLevel) floatText(text("recharge.VIPlevel", gift.reqVIPLevel));
     else if (!gift.costValue || (await GlobalSystem.CostCheck(Purse.Cash, gift.costValue))) {
-      this.requestOnce(MsgHead.DseShopOpt, () =>
-        send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 }),
-      );
+      const buy = () => send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 });
+      claimOnce(this, MsgHead.DseShopOpt, buy, this.ask);
     }
   }
 
   private answered({ res, type, shopid, buylist }: DseShopOpt): void {
-    if (res) {
-      floatError(res, MsgHead.DseShopOpt, type);
-      if (type === ShopOpt.Buy) send(MsgHead.DceShopOpt, { type: ShopOpt.List });
-      return;
-    }
+    if (refused(res, MsgHead.DseShopOpt, type)) return;
     Shop.setyigouArr(buylist);
     this.drawGifts();
     const gift = type === ShopOpt.Buy && Game.ConfigData.getValue(CfgHead.shop_data, shopid);

@@ -107,6 +107,10 @@ test("the page of a VIP level sells its gift to those who have reached it", asyn
   game.stage.tap(gift.btnBuy);
   await game.stage.wait();
   expect(game.sent()).toEqual([["DceShopOpt", { type: 2, shopid: 51, count: 1 }]]);
+  // a refusal may hold nothing but its code
+  game.receive(MsgHead.DseShopOpt, { res: 5 });
+  expect(game.sent()).toEqual([["DceShopOpt", { type: 1 }]]);
+  told();
   game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 51, count: 1, buylist: [{ shopid: 51, count: 1 }] });
   expect([gift.state, rewards.mock.calls.length]).toEqual(["taken", 1]);
 

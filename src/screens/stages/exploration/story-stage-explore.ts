@@ -5,7 +5,7 @@ import { Notice } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { StageExplore } from "#protocol/requests/stages";
 import { Drop, type DropDescriptor, DropType, StoryStage, User } from "#rules";
-import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
+import { floatError, floatText, Game, openPanel, refused, send, text } from "#runtime";
 import {
   announceView,
   BagManager,
@@ -86,10 +86,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
   }
 
   private answered({ res, type, info, droplist }: DseStageExplore): void {
-    if (res || !info) {
-      floatError(res);
-      return;
-    }
+    if (refused(res) || !info) return;
     this.exploreData = StoryStage.Instance.ExploreData = info;
     this.lastUpdateTime = Dates.GetServerTime();
     this.normalReward.text = text("missionStage.discover_desc", info.goldonce, info.exponce);

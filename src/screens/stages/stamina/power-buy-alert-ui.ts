@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { type DseSupplyData, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { Notice, Refusal } from "#protocol/requests/common";
 import { PowerBuy } from "#rules";
 import { floatError, GlobalSystem, Purse, text } from "#runtime";
@@ -36,14 +36,13 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
   }
 
   private buy(): void {
-    this.requestOnce(MsgHead.DseSupplyData, () => {
-      this.listen(MsgHead.DseSupplyData, this.bought);
-      PowerBuy.send(1);
-    });
-  }
-
-  private bought({ res }: DseSupplyData): void {
-    floatError(res || Notice.Bought);
-    this.Release();
+    this.requestOnce(
+      MsgHead.DseSupplyData,
+      () => PowerBuy.send(1),
+      ({ res }) => {
+        floatError(res || Notice.Bought);
+        this.Release();
+      },
+    );
   }
 }

@@ -64,6 +64,8 @@ test("vitality is bought once for each tap that is answered", () => {
   game.stage.tap(dialog.btnConfirm);
   game.stage.tap(dialog.btnConfirm);
   expect(game.sent()).toEqual([["DceSupplyData", { type: 1 }]]);
+  // somebody drank tea on the map
+  game.receive(MsgHead.DseSupplyData, { type: 2, param: 15, data: {} });
   purchases(0, 7);
   expect([told(), dialog.State]).toEqual([["no cash"], ObjectState.Initial]);
   game.stage.tap(openPanel(game, PowerBuyAlertUI).btnConfirm);

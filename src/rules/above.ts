@@ -1,5 +1,5 @@
 import { classByName } from "#engine";
-import type { Component } from "#framework";
+import type { BaseControl, Component } from "#framework";
 import type { DseChatMsg } from "#protocol";
 import type { DropDescriptor } from "./drop";
 import type { CachedUser } from "./player/record";
@@ -10,6 +10,7 @@ interface Above {
   "game.ui.user.UserLevelup": { Ins: LevelupPanel };
   "game.ui.user.UserVIPLevelup": { Ins: LevelupPanel };
   "game.ui.bagSystem.BagManager": { OpenMultipleRewards(rewards: DropDescriptor[]): void };
+  "game.ui.songGuo.SongGuoPanel": new () => BaseControl;
   "game.ui.study.StudyManager": { refreshStudyMain(): void };
   "game.scene.BattleScenes": Battle;
   "game.ui.battle.ResultsArena": { setRank(targetRank: number, myRank: number): void };

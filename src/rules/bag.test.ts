@@ -159,10 +159,12 @@ test("using an item shows what it gave or why not", () => {
   expect(sent()).toEqual([["DceInstituteOpt", { type: 1 }]]);
   use(1200, 501);
   use(1200, 77);
+  receive(MsgHead.DseUseItem, { code: 77 });
   const id = MsgHead.DseUseItem.id;
   expect(told()).toEqual([
     [0, undefined, id, 8],
     [501, ["匣"], id, 1],
     [77, undefined, id, 1],
+    [77, undefined, id],
   ]);
 });

@@ -34,9 +34,15 @@ export function switchDseUseItem({ tid, list }: DseUseItem): void {
   }
 }
 
+/** A refusal that says nothing but its code: the wheel of pine cones keeps its own to itself. */
+function isUnnamedRefusal({ code, msgType }: DseUseItem): boolean {
+  const wheel = above("game.ui.songGuo.SongGuoPanel");
+  return code !== 0 && !msgType && !(wheel && Game.Module.Get(wheel).onStage);
+}
+
 onMessage(MsgHead.DseUseItem, (_id, reply) => {
   // others belong to the feature that has used the item
-  if (reply.msgType !== 1) return;
+  if (reply.msgType !== 1 && !isUnnamedRefusal(reply)) return;
   if (reply.code === 0) {
     switchDseUseItem(reply);
     return;
@@ -46,6 +52,6 @@ onMessage(MsgHead.DseUseItem, (_id, reply) => {
     reply.code,
     MsgHead.DseUseItem,
     item?.Type,
-    reply.code === BagRefusal.NotEnough ? [item?.Name_l] : undefined,
+    reply.code === BagRefusal.NotEnough && item ? [item.Name_l] : undefined,
   );
 });

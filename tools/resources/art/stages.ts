@@ -71,9 +71,10 @@ function peek(name: string, line: string): Picture {
   const k = 58 / face[2];
   return {
     path: `assets/stage/peek_${name}.png`,
-    width: 220,
+    // wings, hats and tails have room at both sides
+    width: 310,
     height: 180,
-    svg: `<g transform="translate(110 112) scale(${side ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${parts.map(({ sketch }) => sketch.svg()).join("")}</g>`,
+    svg: `<g transform="translate(155 112) scale(${side ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${parts.map(({ sketch }) => sketch.svg()).join("")}</g>`,
   };
 }
 

@@ -81,6 +81,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     }
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DICE_BOARD);
     this.curPositionId = -1;
+    this.offer = [];
+    this.isRefused = false;
     this.time.text = Activity.getActivityTimeStr(start, end);
     this.gridGroup.addChild(this.walker);
     this.rankGroup.renderer = SlotRow;

@@ -1,13 +1,17 @@
 import { decodePicture, Image, type Stage } from "#engine";
 import { runtime } from "./runtime";
 
-/** The package's own picture, until the game has fetched a screen. */
+const PATIENCE = 15_000;
+
+/** The package's own picture, until the game has fetched a screen. It doesn't stay silent for ever. */
 export function showOpening(stage: Stage): void {
   const picture = new Image();
   stage.addChildAt(picture, 0);
   const page = globalThis as { closeLoadingView?(): void; tellInLoadingView?(text: string): void };
   page.tellInLoadingView = (title) => runtime.showToast({ title, icon: "none", duration: 3000, mask: false });
+  const slow = setInterval(page.tellInLoadingView, PATIENCE, "网络有些慢，请再等等。");
   page.closeLoadingView = () => {
+    clearInterval(slow);
     picture.removeFromParent();
     page.closeLoadingView = page.tellInLoadingView = undefined;
   };

@@ -54,6 +54,7 @@ const phone = vi.hoisted(() => {
 });
 
 const { PlatformMinQQ } = await import("./platform-min-qq");
+const { showOpening } = await import("./opening");
 
 let sent: string[];
 let edition: InstanceType<typeof PlatformMinQQ>;
@@ -104,6 +105,17 @@ test("a login web server that is away is asked every three seconds, until it is 
   await vi.advanceTimersByTimeAsync(15_000);
   await started;
   expect(times.map((time) => time - start)).toEqual([0, 3000, 6000, 9000]);
+});
+
+test("the opening picture says that the game takes its time, until it is there", async () => {
+  showOpening(createTestGame().stage);
+  phone.calls.length = 0;
+  await vi.advanceTimersByTimeAsync(31_000);
+  const toast = ["showToast", expect.objectContaining({ title: "网络有些慢，请再等等。" })];
+  expect(phone.calls).toEqual([toast, toast]);
+  (globalThis as { closeLoadingView?(): void }).closeLoadingView?.();
+  await vi.advanceTimersByTimeAsync(31_000);
+  expect(phone.calls).toHaveLength(2);
 });
 
 test("an update goes first, but one that can't be had keeps nobody out", async () => {

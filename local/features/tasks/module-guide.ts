@@ -17,7 +17,7 @@ import { gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
 import { guildOf } from "../../people/guilds";
 
-const guideOf = kept("module-guide", () => ({ chapter: 1, claimed: [] as number[] }));
+const guideOf = kept("module-guide", ({ isBeginner }) => ({ chapter: isBeginner ? 1 : 6, claimed: [] as number[] }));
 
 const passed =
   (stage: number): Count =>
@@ -47,18 +47,22 @@ const counts: Record<number, Count> = {
   111: bestLevel,
   201: passed(10206),
   202: done("explored"),
-  203: fielded,
-  204: spirits(({ level }) => level >= 6),
-  205: feats.enhanced,
-  206: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
-  207: (player) => friendsOf(player).friends.length,
-  208: passed(10606),
-  301: fielded,
-  302: spirits(({ level }) => level >= 10),
-  303: done("arenaFights"),
+  203: passed(10306),
+  204: fielded,
+  205: spirits(({ level }) => level >= 6),
+  206: passed(10406),
+  207: feats.enhanced,
+  208: (player) => friendsOf(player).friends.length,
+  209: passed(10506),
+  210: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
+  211: passed(10606),
+  301: passed(20106),
+  302: fielded,
+  303: spirits(({ level }) => level >= 10),
   304: feats.codex,
   305: feats.spirits,
-  306: passed(20606),
+  306: done("arenaFights"),
+  307: passed(20606),
   401: spirits(({ star }) => star > 0),
   402: spirits(({ level }) => level >= 16),
   403: done("diceThrown"),

@@ -1,11 +1,11 @@
 import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
-import { Gate, Option } from "#protocol/requests/options";
+import { Option } from "#protocol/requests/options";
 import { PlatActivity, PlatActivityOpt } from "#protocol/requests/welfare";
 import type { Feature } from "../../game/feature";
 import { kept } from "../../game/player";
 import { option } from "../../game/tables";
-import { mayUse } from "../../own/record";
+import { recordOf } from "../../own/record";
 import { gift } from "../../own/things";
 import { post } from "../../people/mailbox";
 
@@ -13,6 +13,15 @@ import { post } from "../../people/mailbox";
 const gifts: Record<number, Option> = {
   [PlatActivity.Shortcut]: Option.ShortcutGift,
   [PlatActivity.Share]: Option.ShareGift,
+};
+
+/** One after the other, so that a newcomer isn't met by all of them at once. */
+const FROM_LEVEL: Record<number, number> = {
+  [PlatActivity.Shortcut]: 5,
+  [PlatActivity.Share]: 7,
+  [PlatActivity.Subscription]: 9,
+  [PlatActivity.RealName]: 11,
+  [PlatActivity.Download]: 13,
 };
 
 const doneBy = kept("platform-activities", () => ({ types: [] as number[] }));
@@ -25,7 +34,7 @@ export default {
         return;
       }
       // their icons wait for the answer
-      if (param === PlatActivityOpt.State && !mayUse(player, Gate.Events)) return;
+      if (param === PlatActivityOpt.State && recordOf(player).level < FROM_LEVEL[type]) return;
       const { types } = doneBy(player);
       if (param === PlatActivityOpt.Claim && !types.includes(type)) {
         types.push(type);

@@ -7,6 +7,9 @@ import { Entry } from "../entry";
 /** From this chapter on nobody needs a hand any more. */
 const GROWN_UP = 11;
 
+/** What it plays where something waits. */
+const LIGHT = "get";
+
 /** What moves on the strip of things to do: a hand that invites into a new chapter, and light where something waits. */
 @registered("game.ui.mainFace.ModuleGuideTips")
 export class ModuleGuideTips extends Entry {
@@ -44,16 +47,20 @@ export class ModuleGuideTips extends Entry {
   private shine(): void {
     const { module_guideGroup: place } = this.mainFace;
     this.moduleGuideBones ??= new DragonBones();
-    put(this.moduleGuideBones, "ui_effect_moduleguide", "get", place);
+    put(this.moduleGuideBones, "ui_effect_moduleguide", LIGHT, place);
     place.setChildIndex(this.moduleGuideBones, 1);
     Object.assign(this.moduleGuideBones, { x: place.width - 56, y: place.height / 2 });
   }
 
   override SetEnabled(enabled: boolean): void {
     super.SetEnabled(enabled);
-    for (const light of [this.moduleGuideHand, this.moduleGuideBones]) {
-      if (enabled) light?.play();
-      else light?.stop();
+    const { moduleGuideHand: hand, moduleGuideBones: light } = this;
+    if (enabled) {
+      hand?.play();
+      light?.play(LIGHT, 0);
+    } else {
+      hand?.stop();
+      light?.stop();
     }
   }
 }

@@ -31,9 +31,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     this.onTap(this.deleteBtn, clear);
     this.onTap(this.allrecievedBtn, () => {
       MailRewardWindows.isFrist = false;
-      const isAnswer = ({ type }: DseMailOpt) => type !== MailOpt.List && type !== MailOpt.Read;
-      const claim = () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" });
-      this.requestOnce(MsgHead.DseMailOpt, claim, isAnswer);
+      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" }));
     });
     ask(MailBox.Rewards);
   }

@@ -224,6 +224,12 @@ test("clothes: what is sold out, how many one can have, and an event that ends m
   // fewer are left than could be paid for
   game.stage.tap(dialog.plus10Btn);
   expect([told(), dialog.curNumberTxt.text]).toEqual([["no more"], "2"]);
+  dialog.Release();
+  // the last ones come to the bag after their answer
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 5, amount: 2 }] } });
+  expect((panel.groupItems.rows[0] as SuitRewardItem).state).toBe("soldout");
+  game.stage.tap(panel.btnBuy);
+  game.stage.step(400);
   game.receive(MsgHead.DseFuncSwitch);
   game.stage.step(1000);
   expect([told(), panel.onStage, dialog.onStage]).toEqual([["来晚一步，已经收摊了"], false, false]);

@@ -5,6 +5,7 @@ import { SuitExchange } from "#protocol/requests/events";
 import { ActivityRegistry, Bag, Drop, type DropDescriptor, User } from "#rules";
 import { confirm, floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { amountStepper, CommonTop, Dialog, FullPanel, showGained, TopCommonId } from "#uikit";
+import { askEachDay } from "../each-day";
 import { endWithEvent } from "../end-with-event";
 import { showPeriod } from "../reward-row";
 
@@ -30,6 +31,8 @@ interface Purchase {
 /** Clothes and goods for a material, and the material for 月桂玉. */
 @registered("game.ui.activity.suitReward.SuitReward")
 export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
+  private goods: Good[] = [];
+
   private get group(): number {
     return ActivityRegistry.getGroupId(this.wantedTab);
   }
@@ -45,6 +48,7 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     endWithEvent(this, this.group);
     this.shine.play();
+    this.goods = [];
     showPeriod(this, this.actTime, this.group, "｜");
     this.own(() => Game.Module.Get(SuitRewardBuy).Release());
     this.btnBuy.visible = this.settings.length > 2;
@@ -53,9 +57,9 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     this.onTap(this.explainBtn, () =>
       confirm({ title: text("activity.suitRewardHelpTitle"), text: text("activity.suitRewardHelpTips") }),
     );
-    this.drawOn(this.drawPurse, MsgHead.DseItemChange, MsgHead.DseUserInfo);
+    this.drawOn(this.draw, MsgHead.DseItemChange, MsgHead.DseUserInfo);
     this.listen(MsgHead.DseSuitExchangeOpt, this.answered);
-    send(MsgHead.DceSuitExchangeOpt, { type: SuitExchange.List });
+    askEachDay(this, () => send(MsgHead.DceSuitExchangeOpt, { type: SuitExchange.List }));
   }
 
   /** The price of the material, the kind of goods, and the material. */
@@ -79,7 +83,9 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
     return goods.find(({ type }) => type === this.settings[1])?.costitemid ?? 0;
   }
 
-  private drawPurse(): void {
+  /** What is owned already isn't sold, whether the bag's news come before the answer or after it. */
+  private draw(): void {
+    this.groupItems.items = this.goods;
     this.itemNum.text = String(Bag.getCount(ITEM, this.costItem));
     this.guiyuNum.text = `月桂玉 ${User.User().currency.rechargecash}`;
   }
@@ -87,13 +93,13 @@ export class SuitReward extends skinned(FullPanel, "ui_suit_reward") {
   private answered({ res, exchangelist, droplist }: DseSuitExchangeOpt): void {
     if (refused(res)) return;
     showGained(droplist);
-    this.groupItems.items = exchangelist
+    this.goods = exchangelist
       .flatMap((msg): Good[] => {
         const cfg = Game.ConfigData.getValue(CfgHead.suit_exchange, msg.id);
         return cfg ? [{ msg, cfg, item: Drop.getDropItem(cfg.itemtype, cfg.itemid) }] : [];
       })
       .sort((a, b) => a.cfg.rank - b.cfg.rank);
-    this.drawPurse();
+    this.draw();
   }
 
   private choose(good: Good): void {

@@ -1,10 +1,10 @@
 import { registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
-import { type DseCombineDebris, type DseGuardianDevelop, MsgHead } from "#protocol";
+import { type DseCombineDebris, MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Gate } from "#protocol/requests/options";
 import { DropType, Guardian } from "#rules";
-import { floatError, floatText, openPanel, refused, send, text } from "#runtime";
+import { floatText, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, showLevelGuide, TopCommonId } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuardianHeadItem, type HeadEntry, hasAllPieces, piecesOf } from "./guardian-head-item";
@@ -41,15 +41,12 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
     this.listenTo(this.itemScroller, UIEvent.Change, this.scrolled);
     this.onTap(this.leftBtn, () => this.scroll(-STEP));
     this.onTap(this.rightBtn, () => this.scroll(STEP));
-    this.onTap(this.fightBtn, () =>
-      send(MsgHead.DceGuardianDevelop, { guardianid: this.chosenId, action: GuardianDevelop.Fight }),
-    );
+    this.onTap(this.fightBtn, this.askToWalkAlong);
     this.onTap(this.addStarBtn, () => openPanel("game.ui.guardian.GuardianUpstarMain", { data: [this.chosenId] }));
     for (const way of [this.addBtn, this.waitImg]) this.onTap(way, this.showSources);
     this.onTap(this.getEffect, this.combine);
-    this.listen(MsgHead.DseGuardianDevelop, this.developed);
     this.listen(MsgHead.DseCombineDebris, this.combined);
-    this.drawOn(this.draw, MsgHead.DseAllGuardianInfo, MsgHead.DseItemChange);
+    this.drawOn(this.draw, MsgHead.DseAllGuardianInfo, MsgHead.DseGuardianDevelop, MsgHead.DseItemChange);
     this.itemScroller.validateNow();
     this.itemScroller.scrollH = Math.min(this.itemScroller.maxScrollH, STEP * (this.place - 1));
     showLevelGuide(this);
@@ -149,13 +146,16 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
     );
   }
 
-  private developed({ res, action, guardianid }: DseGuardianDevelop): void {
-    const isFight = action === GuardianDevelop.Fight;
-    // a star that can't be lit is the star-up panel's to tell
-    if (res && isFight) floatError(res, MsgHead.DseGuardianDevelop, action);
-    if (res) return;
-    if (isFight) floatText(text("guardian.fightAdd", Guardian.getGuardianData(guardianid)?.config.Name_l));
-    this.draw();
+  private askToWalkAlong(): void {
+    const request = { guardianid: this.chosenId, action: GuardianDevelop.Fight };
+    this.requestOnce(
+      MsgHead.DseGuardianDevelop,
+      () => send(MsgHead.DceGuardianDevelop, request),
+      ({ res, guardianid }) => {
+        if (refused(res, MsgHead.DseGuardianDevelop, request.action)) return;
+        floatText(text("guardian.fightAdd", Guardian.getGuardianData(guardianid)?.config.Name_l));
+      },
+    );
   }
 
   private combined({ type, code, id }: DseCombineDebris): void {

@@ -104,6 +104,10 @@ test("pieces become a guardian, which then walks beside the player", () => {
   game.stage.tap(panel.itemGroup.rows[0]);
   game.stage.tap(panel.fightBtn);
   expect(game.sent()).toEqual([["DceGuardianDevelop", { guardianid: Tiger, action: 1 }]]);
+  // a refusal may say nothing about the request
+  game.receive(MsgHead.DseGuardianDevelop, { res: 4 });
+  expect(told()).toEqual(["not now"]);
+  game.stage.tap(panel.fightBtn);
   know({ [Crane]: 1, [Tiger]: 0 }, Tiger);
   game.receive(MsgHead.DseGuardianDevelop, { guardianid: Tiger, action: 1, res: 0 });
   expect([told(), panel.haveFightBtn.visible]).toEqual([["tiger与你同行"], true]);

@@ -38,6 +38,7 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   const tell = (buffstarttime: string) =>
     game.receive(MsgHead.DseGuardianMaster, { starttime: String(Dates.GetServerTime()), buffstarttime });
   const panel = openPanel(game, HuntMasterUI);
+  expect(panel.btnRecharge.enabled).toBe(false);
   tell("0");
   game.stage.tap(panel.btnRecharge);
   game.stage.tap(panel.btnRecharge);

@@ -39,6 +39,8 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     super.OnLoad();
     this.shine.play();
     this.onTap(this.btnRecharge, this.buy);
+    // it may be owned
+    this.btnRecharge.enabled = false;
     this.listen(MsgHead.DseGuardianMaster, this.draw);
     send(MsgHead.DceGuardianMaster, { optype: EventOpt.State });
   }
@@ -49,6 +51,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
 
   private draw({ buffstarttime }: DseGuardianMaster): void {
     const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.HuntMaster)?.amount}元`;
+    this.btnRecharge.enabled = true;
     this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);
     const badge = Drop.getDropItem(DropType.HuntMasterBuff, 0);

@@ -7,6 +7,8 @@ import { DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
+import { knownLand } from "../../land";
+import { hallData } from "../../land/halls";
 import { recordOf } from "../../own/record";
 import { pay, thing } from "../../own/things";
 import {
@@ -95,6 +97,8 @@ function edit(player: Player, { type, content }: DceGuildEdit): void {
   pay(player, [thing(DropType.Cash, 0, EDIT_PRICES[type as GuildEdit])]);
   guild[part] = content;
   tellMembers(player.world, guild);
+  const land = knownLand(player.world);
+  land?.tell("DseGuildBigEarthUpdateGuild", { updateguild: hallData(land, guild) });
 }
 
 function dismiss(player: Player): void {

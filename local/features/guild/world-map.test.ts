@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import type { DceGuildBigEarthOpt } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { GuildRefusal } from "#protocol/requests/guild";
+import { GuildEdit, GuildRefusal } from "#protocol/requests/guild";
 import { EarthOpt } from "#protocol/requests/world-map";
 import { DropType } from "#rules/drop-type";
 import { Player } from "../../game/player";
@@ -14,6 +14,7 @@ import type { Land } from "../../land/land";
 import { marchList, setOut } from "../../land/marches";
 import { gain, owned, thing } from "../../own/things";
 import { admit, type Guild, openGuild } from "../../people/guilds";
+import administration from "./administration";
 import worldMap from "./world-map";
 
 const MOVE = 1023;
@@ -60,6 +61,14 @@ test("a hall moves to free ground, and the marches know their new home", () => {
   expect([hallOf(land, guild), land.marches.get(member.uid)?.homecity]).toEqual([goal, goal]);
   expect(ask(leader, { type: EarthOpt.MoveBuilding, param: before })).toBeGreaterThan(0);
   expect(hallOf(land, guild)).toBe(goal);
+});
+
+test("a hall bears its guild's new name", () => {
+  const tell = vi.spyOn(land, "tell");
+  vi.spyOn(leader, "send").mockReturnValue();
+  administration.on.DceGuildEdit(leader, { type: GuildEdit.Name, content: "新灯" });
+  const updateguild = expect.objectContaining({ guildid: guild.id, name: "新灯" });
+  expect(tell).toHaveBeenCalledWith("DseGuildBigEarthUpdateGuild", { updateguild });
 });
 
 test("a march is called back once, and whoever comes later sees it where it is", () => {

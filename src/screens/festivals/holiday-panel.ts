@@ -7,7 +7,6 @@ import { floatError, Game, keepWhenRefused, openPanel, send, text } from "#runti
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { endWithEvent } from "../end-with-event";
-import { GetEnterDetail } from "../feature-gate";
 import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow, showPeriod, TASK_STATES } from "../reward-row";
 import { ExchangeRow, SaleRow } from "./holiday-rows";
@@ -15,8 +14,6 @@ import { ExchangeRow, SaleRow } from "./holiday-rows";
 const CASH_TAB = 3;
 /** The tokens that the holiday brings and its exchange takes. */
 const TOKENS = [1124, 1125];
-/** Tasks of this category lead into the story, for those who have come so far. */
-const STORY = 2;
 const SNOW = 370002;
 /** What can be claimed comes first, what is done with last; other states aren't shown. */
 const ORDER = [1, 0, 2];
@@ -144,9 +141,8 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
       this.ask(Holiday.Claim, HolidayPart.Tasks, id);
       return;
     }
-    const { category, jump } = Game.ConfigData.getValue(CfgHead.integration_challenge, id) ?? {};
     this.Release();
-    if (category !== STORY || GetEnterDetail(["game.ui.missionStage.StoryStageChapter", 2])) goTo(jump);
+    goTo(Game.ConfigData.getValue(CfgHead.integration_challenge, id)?.jump);
   }
 
   private ask(optype: Holiday, acttype: HolidayPart, param: number): void {

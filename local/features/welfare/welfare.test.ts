@@ -1,10 +1,13 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { DseDailyActivityOpt, DseNewplayerSevendayOpt, DseResourcesBack, DseSevenDayGoals } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
+import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { Summon } from "#protocol/requests/summon";
 import {
   DailyActivityOpt,
   NewplayerSevenday,
+  PlatActivity,
+  PlatActivityOpt,
   ResourcesBack,
   SevenDayGoals,
   TonightTask,
@@ -76,6 +79,20 @@ test("what the last days have missed comes back once, for gold or cash, one by o
   const later = await ask(ResourcesBack.List);
   // nothing is remembered for longer than two days
   expect(new Set(later.data.map(({ day }) => day)).size).toBe(2);
+  client.close();
+});
+
+test("what a publisher rewards is thanked for once, and nothing else is", async () => {
+  const client = await servers.connect();
+  await client.logIn("oldsharer");
+  const letters = async () => {
+    const news = await client.ask("DceMailOpt", { type: MailOpt.List, mailtype: MailBox.Rewards });
+    return last(news, "DseMailOpt").maillist.filter(({ title }) => title === "谢礼").length;
+  };
+  const claim = async (type: number) =>
+    last(await client.ask("DcePlatActivity", { type, param: PlatActivityOpt.Claim }), "DsePlatActivity").res;
+  expect([await claim(PlatActivity.Share), await claim(PlatActivity.Share)]).toEqual([0, 0]);
+  expect([await claim(99), await letters()]).toEqual([Refusal.Invalid, 1]);
   client.close();
 });
 

@@ -5,7 +5,7 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, takeRewards, tap, untilScreen, untilText } from "./play";
+import { command, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -18,10 +18,10 @@ async function open(page: Page, panel: PanelName): Promise<void> {
 }
 
 /** Closes a dialog with taps beside it; the curtain of a scene that is still opening takes the first ones. */
-async function tapBeside(page: Page, panel: PanelName): Promise<void> {
+async function leave(page: Page, panel: PanelName): Promise<void> {
   await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
   while (await page.evaluate((name) => Game.Module.GetModule(name).onStage, panel)) {
-    await page.touchscreen.tap(180, 16);
+    await tapBeside(page);
     await page.waitForTimeout(100);
   }
 }
@@ -78,16 +78,15 @@ async function chooseBoard(page: Page, place: number, says: string): Promise<voi
     const { slidingGroup } = Game.Module.GetModule("game.ui.rank.RankPanel") as RankPanel;
     const tab = slidingGroup?.rows[index];
     if (!tab?.onStage || Game.Layer.LoadIconLayout.children.length) return null;
-    const { x, y } = tab.localToGlobal(60, 36);
-    return [x, y].map((length) => (length * innerWidth) / 720);
+    return tab.localToGlobal(60, 36);
   }, place);
-  const [x, y] = (await at.jsonValue()) as number[];
+  const point = (await at.jsonValue()) as { x: number; y: number };
   // a board that is still coming takes no taps
   const isShown = () =>
     untilText(page, says, 4000)
       .then(() => true)
       .catch(() => false);
-  do await page.touchscreen.tap(x, y);
+  do await tapAt(page, point);
   while (!(await isShown()));
 }
 
@@ -123,10 +122,10 @@ test("a run of wins leads on in the championship, with reports, news and a step 
   await tap(page, "camera");
   await skipFight(page);
   // the reports are open again
-  await tapBeside(page, "game.ui.champtionships.ChamptionBattleBaoUI");
+  await leave(page, "game.ui.champtionships.ChamptionBattleBaoUI");
   await winDuel(page, "连胜 6");
   await untilText(page, "晋级到");
-  await tapBeside(page, "game.ui.champtionships.ChamptionGongXiZhiShengUI");
+  await leave(page, "game.ui.champtionships.ChamptionGongXiZhiShengUI");
   await tap(page, "btnClose");
 
   await command(page, "newday");

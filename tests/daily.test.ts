@@ -6,7 +6,7 @@ import type { Game as GameHub } from "../src/runtime";
 import type { TownHamsterUI } from "../src/screens/patrol/town-hamster-ui";
 import type { TownPanelUI } from "../src/screens/patrol/town-panel-ui";
 import { enter } from "./browser";
-import { command, powerOf, takeRewards, tap, untilText } from "./play";
+import { command, powerOf, takeRewards, tap, tapAt, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -74,7 +74,7 @@ test("the town has gifts, a hand to beat and steps to add", async () => {
   await untilText(page, "8/60");
 }, 120_000);
 
-/** Where the children of a part of a panel are on the page. */
+/** Where the children of a part of a panel are. */
 const placesIn = (page: Page, panel: string, part: string) =>
   page.evaluate(
     ([name, id]) => {
@@ -82,8 +82,8 @@ const placesIn = (page: Page, panel: string, part: string) =>
         id
       ];
       return group.children.map((child) => {
-        const { x, y } = (child as Node).localToGlobal((child as Node).width / 2, (child as Node).height / 2);
-        return [(x * innerWidth) / 720, (y * innerWidth) / 720];
+        const { width, height } = child as Node;
+        return (child as Node).localToGlobal(width / 2, height / 2);
       });
     },
     [panel, part],
@@ -95,9 +95,7 @@ test("a field is dug over, and moles are hit until the lanterns go out", async (
   await tap(page, "巡镇");
   await come(page, TownEvent.Field);
   await untilText(page, "当心爆竹");
-  for (const [x, y] of await placesIn(page, "game.ui.town.TownTurnupUI", "landGroup")) {
-    await page.touchscreen.tap(x, y);
-  }
+  for (const place of await placesIn(page, "game.ui.town.TownTurnupUI", "landGroup")) await tapAt(page, place);
   await untilText(page, "没翻的地");
   await tap(page, "btnClose0");
 
@@ -106,7 +104,7 @@ test("a field is dug over, and moles are hit until the lanterns go out", async (
   await page.waitForFunction(() => Game.Module.GetModule("game.ui.town.TownHamsterUI").state === "playing");
   await page.waitForTimeout(100);
   const holes = await placesIn(page, "game.ui.town.TownHamsterUI", "field");
-  await page.touchscreen.tap(holes[0][0], holes[0][1]);
+  await tapAt(page, holes[0]);
   const out = await page.waitForFunction(() => {
     const { field } = Game.Module.GetModule("game.ui.town.TownHamsterUI") as TownHamsterUI;
     const place = field.children.findIndex((hole) => {
@@ -115,7 +113,6 @@ test("a field is dug over, and moles are hit until the lanterns go out", async (
     });
     return place < 0 ? null : { place };
   });
-  const [x, y] = holes[((await out.jsonValue()) as { place: number }).place];
-  await page.touchscreen.tap(x, y);
+  await tapAt(page, holes[((await out.jsonValue()) as { place: number }).place]);
   await tap(page, "btnClose0");
 }, 120_000);

@@ -1,16 +1,13 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, tap, untilScreen, untilText, write } from "./play";
+import { command, tap, tapBeside, untilScreen, untilText, write } from "./play";
 
 /** Members live on the map, and from there it is one step into the hall. */
 async function goToHall(page: Page): Promise<void> {
   await untilScreen(page, "world");
   await tap(page, "btnGuild");
 }
-
-/** Closes a dialog. */
-const tapBeside = (page: Page) => page.touchscreen.tap(180, 4);
 
 async function giveRank(page: Page, member: string, rank: string): Promise<void> {
   await tap(page, "tapBtn", member);

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { SpiritsLineup } from "../src/screens/line-up/spirits-lineup";
 import { enter } from "./browser";
-import { tap, untilText } from "./play";
+import { onPage, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -12,10 +12,9 @@ async function slotAt(page: Page, slot: number): Promise<{ x: number; y: number 
   const place = await page.waitForFunction((index) => {
     const field = Game.Module.GetModule("game.ui.spiritsSystem.SpiritsLineup") as SpiritsLineup;
     if (!field.onStage) return null;
-    const { x, y } = field[`position${index}` as "position0"].localToGlobal(55, 90);
-    return { x: (x * innerWidth) / 720, y: (y * innerWidth) / 720 };
+    return field[`position${index}` as "position0"].localToGlobal(55, 90);
   }, slot);
-  return (await place.jsonValue()) as { x: number; y: number };
+  return onPage(page, (await place.jsonValue()) as { x: number; y: number });
 }
 
 const shownPower = (page: Page) =>

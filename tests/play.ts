@@ -90,6 +90,21 @@ export async function tap(page: Page, part: string, words?: string): Promise<voi
   await page.touchscreen.tap(x, y);
 }
 
+/** A point of the game, where it is on the page. */
+export function onPage(page: Page, { x, y }: { x: number; y: number }): { x: number; y: number } {
+  const scale = (page.viewportSize()?.width ?? 720) / 720;
+  return { x: x * scale, y: y * scale };
+}
+
+/** A tap on a point of the game that has no name. */
+export async function tapAt(page: Page, point: { x: number; y: number }): Promise<void> {
+  const { x, y } = onPage(page, point);
+  await page.touchscreen.tap(x, y);
+}
+
+/** A tap beside a dialog, which closes it. */
+export const tapBeside = (page: Page) => tapAt(page, { x: 360, y: 32 });
+
 /** Into a text field. */
 export async function write(page: Page, input: string, words: string): Promise<void> {
   await tap(page, input);
@@ -125,7 +140,7 @@ export async function takeRewards(page: Page): Promise<void> {
   await page.waitForFunction(isOpen);
   await untilText(page, "点击任意处继续");
   while (await page.evaluate(isOpen)) {
-    await page.touchscreen.tap(180, 16);
+    await tapBeside(page);
     await page.waitForTimeout(300);
   }
 }

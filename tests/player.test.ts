@@ -7,7 +7,7 @@ import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
 import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
 import { enter } from "./browser";
-import { command, tap, untilText } from "./play";
+import { command, tap, tapAt, tapBeside, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -17,9 +17,8 @@ async function write(page: Page, part: string, text: string): Promise<void> {
   await page.keyboard.type(text);
 }
 
-/** A tap beside the uppermost dialog, which closes it. */
-async function tapBeside(page: Page, dialog: string): Promise<void> {
-  await page.touchscreen.tap(180, 16);
+async function leave(page: Page, dialog: string): Promise<void> {
+  await tapBeside(page);
   await page.waitForFunction((name) => !(Game.Module.GetModule(name) as BaseControl).onStage, dialog);
 }
 
@@ -40,11 +39,9 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
     const { groupContent } = Game.Module.GetModule("game.ui.user.UserChangeHead") as UserChangeHead;
     const row = groupContent?.rows[4] as Node | undefined;
     if (!row?.stage) return null;
-    const { x, y } = row.localToGlobal(row.width / 2, row.height / 2);
-    return [x, y].map((length) => (length * innerWidth) / 720);
+    return row.localToGlobal(row.width / 2, row.height / 2);
   });
-  const [x, y] = (await place.jsonValue()) as number[];
-  await page.touchscreen.tap(x, y);
+  await tapAt(page, (await place.jsonValue()) as { x: number; y: number });
   await untilText(page, "说书人");
   await tap(page, "useBtn");
   await page.waitForFunction(() =>
@@ -66,12 +63,12 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   await tap(page, "music1");
   await tap(page, "push");
   await untilText(page, "夜里不要吵我");
-  await tapBeside(page, "game.ui.user.NotificationSettings");
+  await leave(page, "game.ui.user.NotificationSettings");
   await tap(page, "changeReward");
   await write(page, "inputTxt", "LANTERN");
   await tap(page, "btnGet");
   await untilText(page, "兑换成功，奖励发往邮箱");
-  await tapBeside(page, "game.ui.user.UserSetup");
+  await leave(page, "game.ui.user.UserSetup");
   await tap(page, "closeBtn");
   await untilText(page, "游历");
 }, 120_000);

@@ -1,6 +1,6 @@
 import { test } from "vitest";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen, untilText, write } from "./play";
+import { logIn, tap, tapBeside, untilScreen, untilText, write } from "./play";
 
 test("two players talk, make friends and write to each other", async () => {
   const names = [`oldanna${Date.now()}`, `oldbert${Date.now()}`];
@@ -14,7 +14,7 @@ test("two players talk, make friends and write to each other", async () => {
   await anna.keyboard.press("Enter");
   await untilText(bert, "今晚数灯吗");
   // beside the dialog
-  for (const page of [anna, bert]) await page.touchscreen.tap(180, 4);
+  for (const page of [anna, bert]) await tapBeside(page);
 
   await tap(anna, "friendsBtn");
   await tap(anna, "friendsLabel_1");
@@ -45,7 +45,7 @@ test("two players talk, make friends and write to each other", async () => {
   await tap(bert, "readBtn");
   await tap(bert, "领取");
   await untilText(bert, "点击任意处继续");
-  await bert.touchscreen.tap(180, 16);
+  await tapBeside(bert);
   await tap(bert, "mailLabel");
   await untilText(bert, "糖画给你留了一只");
 }, 120_000);

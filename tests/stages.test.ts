@@ -4,7 +4,7 @@ import type { Node } from "../src/engine";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import { enter, openPage, refuseOffers } from "./browser";
-import { command, logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+import { command, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -35,11 +35,9 @@ async function tapScene(page: Page, place: number): Promise<void> {
     if (!map.isOpen || Game.Layer.LoadIconLayout.children.length) return null;
     const scene = map.groupMap.getChildByName(`scene${index}`) as Node | null;
     if (!scene?.stage) return null;
-    const { x, y } = scene.localToGlobal(70, 90);
-    return [x, y].map((length) => (length * innerWidth) / 720);
+    return scene.localToGlobal(70, 90);
   }, place);
-  const [x, y] = (await at.jsonValue()) as number[];
-  await page.touchscreen.tap(x, y);
+  await tapAt(page, (await at.jsonValue()) as { x: number; y: number });
 }
 
 /** One after the other, until the next one is still far. */
@@ -55,9 +53,6 @@ async function claimMilestones(page: Page): Promise<void> {
   }
   await tap(page, "接着走");
 }
-
-/** A dialog closes when something beside it is tapped. */
-const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
 /** The sweeps of a newcomer bring new levels, which are celebrated. */
 async function celebrate(page: Page): Promise<void> {

@@ -6,7 +6,7 @@ import type { Reward } from "../src/screens/reward-row";
 import type { ChengZhangMoneyUI } from "../src/screens/welfare/cheng-zhang-money-ui";
 import type { Button } from "../src/uikit";
 import { enter, openPage } from "./browser";
-import { command, logIn, takeRewards, tap, untilScreen, untilText } from "./play";
+import { command, logIn, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -25,11 +25,9 @@ async function touch(page: Page, lantern: Lantern): Promise<void> {
     const { activityType, lanterns } = Game.Module.GetModule("game.ui.fuLiCenter.FuLiCenterPanel");
     lanterns.scrollH = place > 5 ? lanterns.maxScrollH : 0;
     const row = activityType.rows[place];
-    const { x, y } = row.localToGlobal(50, 60);
-    const scale = innerWidth / (row.stage?.width ?? 1);
-    return { x: x * scale, y: y * scale };
+    return row.localToGlobal(50, 60);
   }, lantern);
-  await page.touchscreen.tap(place.x, place.y);
+  await tapAt(page, place);
 }
 
 /** Waits until nothing waits behind a lantern any more. */

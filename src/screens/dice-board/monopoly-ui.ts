@@ -1,4 +1,4 @@
-import { type Component, Ease, Group, type Image, ItemRenderer, registered } from "#engine";
+import { Ease, ItemRenderer, registered } from "#engine";
 import { DragonBones, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
@@ -6,21 +6,16 @@ import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, keepWhen, keepWhenRefused, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, EffectPlayer, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
+import { BagManager, CommonTop, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
 import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
-import { facing, squaresAhead } from "./board-way";
+import { BoardPiece, type Land, PIECE } from "./board-piece";
+import { squaresAhead } from "./board-way";
 
-const PIECE = "ui_boss_bailang_qingren";
 const RATTLE_MS = 420;
-/** The piece takes its time for a square. Who taps has it hurry. */
-const [STEP_MS, HURRIED_MS] = [800, 110];
-const PAUSE_MS = 10;
 const ICON_Y = 4;
 const BOBBING: number[] = [Square.Reward, Square.Treasure, Square.Double];
-
-type Land = Component & { eventicon: Image };
 
 keepWhenRefused(MsgHead.DseMonopolyData, "score", "freenum", "usefreenum");
 // the answer to a choice may say no more than that it counts
@@ -43,16 +38,12 @@ class SlotRow extends skinned(ItemRenderer<Slot>, "ui_monopoly_rankitem") {
 
 @registered("game.ui.activity.MonopolyUI")
 export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
-  curPositionId = -1;
+  private piece!: BoardPiece;
   /** What waits to be taken once or more often. */
   private offer: DropDescriptor[] = [];
   private times = 1;
   private grid: number[] = [];
   private readonly throwing = new Suspense<DseMonopolyData>((answer) => this.land(answer));
-  private readonly walker = new Group();
-  private readonly figure = new Group();
-  private piece!: EffectPlayer;
-  private isHurried = false;
   private wantsRewards = false;
   /** The server hasn't heard yet what becomes of the offer. */
   private isChoosing = false;
@@ -63,8 +54,11 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   constructor() {
     super();
     this.resGroupArr = ["ui_monopoly_main", ...DragonBones.getLoadResGroup(PIECE)];
-    this.walker.addChild(this.figure);
-    this.walker.scaleX = this.walker.scaleY = 0.62;
+  }
+
+  /** Where the player's piece stands, from 0. */
+  get curPositionId(): number {
+    return this.piece?.square ?? -1;
   }
 
   private landAt(square: number): Land {
@@ -80,17 +74,15 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       return;
     }
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DICE_BOARD);
-    this.curPositionId = -1;
     this.offer = [];
     this.isRefused = false;
     this.time.text = Activity.getActivityTimeStr(start, end);
-    this.gridGroup.addChild(this.walker);
+    this.piece = this.gridGroup.addChild(new BoardPiece(this, (square) => this.landAt(square)));
     this.rankGroup.renderer = SlotRow;
-    this.piece = new EffectPlayer(this, this.figure, PIECE);
     this.onTap(this.throwBtn, this.roll);
     this.onTap(this.rewardbutton, this.openRewards);
     this.onTap(this.cover, () => {
-      this.isHurried = true;
+      this.piece.isHurried = true;
     });
     this.listen(MsgHead.DseMonopolyData, this.answered);
     this.listen(MsgHead.DseMainScreenReady, () => {
@@ -120,7 +112,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   private operate(can: boolean): void {
     this.canOperation = this.btnClose.enabled = this.rewardbutton.enabled = can;
-    this.throwBtn.enabled = can && this.curPositionId >= 0;
+    this.throwBtn.enabled = can && this.piece.square >= 0;
     this.cover.visible = !can;
     CommonTop.hold(this.compUserInfo, !can);
   }
@@ -148,7 +140,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       return;
     }
     this.operate(false);
-    this.isHurried = false;
+    this.piece.isHurried = false;
     this.throwing.begin();
     send(MsgHead.DceMonopolyData, { type: DiceBoard.Throw });
     this.die.shake();
@@ -181,7 +173,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     if (this.isWalking) return;
     this.drawCounts(answer);
     if (type === DiceBoard.State) {
-      this.stand(answer.curstep - 1);
+      this.piece.stand(answer.curstep - 1);
       this.operate(true);
       this.drawGrid(answer.gridlist);
       this.offer = [];
@@ -257,18 +249,6 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       .to({ y: ICON_Y }, 700, Ease.sineInOut);
   }
 
-  private stand(square: number): void {
-    this.curPositionId = square;
-    const { x, y } = this.landAt(square);
-    Object.assign(this.walker, { x: x + 46, y: y + 46 });
-    this.face("wait");
-  }
-
-  private face(what: "wait" | "run"): void {
-    const next = this.landAt(this.curPositionId < SQUARES - 1 ? this.curPositionId + 1 : 1);
-    this.piece.playLoop(`${what}_${facing(this.landAt(this.curPositionId), next)}`);
-  }
-
   private land(answer: DseMonopolyData): void {
     const steps = answer.movelist[0]?.slatenum ?? 0;
     this.die.fall(steps, () => {
@@ -279,64 +259,17 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   /** The aim lights up first: on the way there is something to look forward to. */
   private walk(answer: DseMonopolyData, steps: number): void {
-    const way = squaresAhead(this.curPositionId, steps);
+    const way = squaresAhead(this.piece.square, steps);
     const aim = this.landAt(way.at(-1) ?? 0);
     if (aim !== this.land0) aim.state = "aim";
-    this.wriggle();
-    this.after(this.isHurried ? HURRIED_MS : STEP_MS, () =>
-      this.hop(way, () => {
-        if (aim !== this.land0) aim.state = "plain";
-        this.arrive(answer);
-      }),
-    );
-  }
-
-  /** As one who is about to leap. */
-  private wriggle(): void {
-    this.tween(this.figure, { override: true, loop: true })
-      .to({ scaleX: 1.06, scaleY: 0.92, angle: 3 }, 120, Ease.sineInOut)
-      .to({ scaleX: 1.02, scaleY: 0.97, angle: -3 }, 120, Ease.sineInOut);
-  }
-
-  private hop([square, ...rest]: number[], ended: () => void): void {
-    if (square === undefined) {
-      ended();
-      return;
-    }
-    const { x, y } = this.landAt(square);
-    const ms = this.isHurried ? HURRIED_MS : STEP_MS;
-    this.face("run");
-    // it crouches, leaps, and stands for a moment
-    this.tween(this.figure, { override: true })
-      .to({ scaleX: 1.08, scaleY: 0.9, angle: 0 }, ms * 0.2, Ease.sineOut)
-      .to({ y: -54, scaleX: 0.95, scaleY: 1.06 }, ms * 0.25, Ease.quadOut)
-      .to({ y: 0 }, ms * 0.2, Ease.quadIn)
-      .to({ scaleX: 1.1, scaleY: 0.88 }, ms * 0.08)
-      .to({ scaleX: 1, scaleY: 1 }, ms * 0.12, Ease.backOut);
-    this.tween(this.walker, { override: true })
-      .wait(ms * 0.2)
-      .to({ x: x + 46, y: y + 46 }, ms * 0.45)
-      .call(() => {
-        playSound("town_count.mp3");
-        this.press(this.landAt(square));
-        this.curPositionId = square;
-      })
-      .wait(ms * 0.35 + PAUSE_MS)
-      .call(() => this.hop(rest, ended));
-  }
-
-  /** A stone gives way under the foot. */
-  private press(stone: Land): void {
-    const { y } = stone;
-    this.tween(stone)
-      .to({ y: y + 9 }, 50, Ease.quadOut)
-      .to({ y }, 190, Ease.backOut);
+    this.piece.walk(way, () => {
+      if (aim !== this.land0) aim.state = "plain";
+      this.arrive(answer);
+    });
   }
 
   private arrive(answer: DseMonopolyData): void {
-    this.tween(this.figure, { override: true }).to({ scaleX: 1, scaleY: 1 }, 120, Ease.backOut);
-    this.face("wait");
-    const square = this.curPositionId;
+    const square = this.piece.square;
     if (square === 0) {
       floatText(text("monopoly.clearance"));
       shower(this, this.prizes, "assets/icon/items/coin_bag.png", 18);

@@ -1,4 +1,4 @@
-import { registered, skinned } from "#engine";
+import { registered } from "#engine";
 import {
   CfgHead,
   type DseSevenDayGoals,
@@ -10,10 +10,9 @@ import {
 import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { TabPage } from "#uikit";
-import { goTo } from "../go-to";
-import { claimOnce, type Reward, RewardRow, TASK_STATES } from "../reward-row";
-import { ask, today } from "./days";
+import { type Reward, TASK_STATES } from "../reward-row";
+import { DayPage } from "./day-page";
+import { today } from "./days";
 
 const COUNTED = 1;
 const LESS = 5;
@@ -26,33 +25,21 @@ function progressOf({ Progress, Task_type, Task_goalN }: TableRow<"sevendays_goa
 
 /** The goals of one of the seven days. They count from the first to the last. */
 @registered("game.ui.sevenDays.SevenDaysMuBiao")
-export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
+export class SevenDaysMuBiao extends DayPage {
+  protected override readonly claim = SevenDayGoals.ClaimGoal;
   private goals: SevenDaysGoalData[] = [];
 
   override OnLoad(): void {
     super.OnLoad();
     this.goals = [];
-    this.scrollrao.scrollV = 0;
-    this.listRows(this.goalGroup, RewardRow, { btnClaim: this.act });
-    this.draw();
     this.listen(MsgHead.DseSevenDayGoals, this.answered);
     this.listen(MsgHead.DseUpdateSevenDayGoalsInfo, this.moved);
-    this.look();
-    this.onReturn(this.look);
-  }
-
-  private get day(): number {
-    return this.wantedTab;
-  }
-
-  private look(): void {
-    ask(SevenDayGoals.State, this.day);
   }
 
   private answered({ res, day, goalsdata }: DseSevenDayGoals): void {
     if (res || day !== this.day || goalsdata.length === 0) return;
     this.goals = goalsdata;
-    this.draw();
+    this.draw(this.goals);
   }
 
   /** A goal has come nearer while the player looks on. */
@@ -63,16 +50,10 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     const isDone = !!goal && !!row && (row.Task_type === LESS ? param < row.Task_goalN : param >= row.Task_goalN);
     if (goal) Object.assign(goal, { count: param, state: isDone ? TaskState.Done : goal.state });
     Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").onDseUpdateSevenDayGoalsInfo(isDone);
-    this.draw();
+    this.draw(this.goals);
   }
 
-  private draw(): void {
-    const claimed = this.goals.filter(({ state }) => state === TaskState.Claimed);
-    const others = this.goals.filter(({ state }) => state !== TaskState.Claimed);
-    this.goalGroup.items = [...others, ...claimed].flatMap((goal) => this.rewardOf(goal));
-  }
-
-  private rewardOf({ id, count, state }: SevenDaysGoalData): Reward[] {
+  protected override rewardOf({ id, count, state }: SevenDaysGoalData): Reward[] {
     const row = Game.ConfigData.getValue(CfgHead.sevendays_goal, id);
     if (!row) return [];
     const shown = this.day > today() ? "later" : TASK_STATES[state];
@@ -80,8 +61,7 @@ export class SevenDaysMuBiao extends skinned(TabPage, "ui_sevendays_goal") {
     return [{ id, state: shown, task: row.Remarks_l, progress, gift: row.Reward }];
   }
 
-  private act({ id, state }: Reward): void {
-    if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.sevendays_goal, id)?.Jumpto);
-    else claimOnce(this, MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.ClaimGoal, this.day, id), this.look);
+  protected override wayOf(id: number) {
+    return Game.ConfigData.getValue(CfgHead.sevendays_goal, id)?.Jumpto;
   }
 }

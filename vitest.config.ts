@@ -1,12 +1,22 @@
 import { defineConfig } from "vitest/config";
+import type { Reporter } from "vitest/node";
 
 // the same hours on every machine, for the browser too, in a zone with summer time
 process.env.TZ = "Europe/Berlin";
 
+/** Names what passed only at a second try, last of all. */
+const unsteady: Reporter = {
+  onTestRunEnd(modules) {
+    const tests = modules.flatMap(({ children }) => [...children.allTests()]);
+    const names = tests.filter((test) => test.diagnostic()?.flaky).map((test) => `  ${test.fullName}\n`);
+    if (names.length) process.stdout.write(`\nTo be mended, because it took more than one try:\n${names.join("")}`);
+  },
+};
+
 export default defineConfig({
   test: {
     // a file gets whole lines
-    reporters: process.stdout.isTTY ? ["dot"] : [["default", { summary: false }]],
+    reporters: [process.stdout.isTTY ? "dot" : ["default", { summary: false }], unsteady],
     silent: "passed-only",
     projects: [
       {

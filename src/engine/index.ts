@@ -57,3 +57,4 @@ export { afterTouch } from "./touch/after-touch";
 export * from "./touch/touch-event";
 export { raiseTap } from "./touch/touches";
 export type * from "./view";
+export * from "./without-page";

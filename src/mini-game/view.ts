@@ -1,5 +1,4 @@
-import { type Adapter, DOMAdapter } from "pixi.js";
-import type { Stage, View } from "#engine";
+import { makeWithoutPage, type Stage, type View } from "#engine";
 import { runtime, type TouchesEvent } from "./runtime";
 
 /** The first canvas is the screen: nobody else may ask for one before. */
@@ -9,24 +8,14 @@ function createCanvas(width = 1, height = 1): HTMLCanvasElement {
   return prepared(Object.assign(runtime.createCanvas(), { width, height }));
 }
 
-/** PixiJS listens to a canvas for a lost picture, which the runtime never tells of. */
+/** The engine listens to a canvas for a lost picture, which the runtime never tells of. */
 function prepared(canvas: HTMLCanvasElement): HTMLCanvasElement {
   canvas.addEventListener ??= () => {};
   canvas.removeEventListener ??= () => {};
   return canvas;
 }
 
-DOMAdapter.set({
-  createCanvas,
-  createImage: () => runtime.createImage(),
-  getCanvasRenderingContext2D: () => class {},
-  // the runtime has no such name; PixiJS asks by it which of the two kinds it has been given
-  getWebGLRenderingContext: () => ({ [Symbol.hasInstance]: (gl: object) => !("createVertexArray" in gl) }),
-  getNavigator: () => ({ userAgent: navigator.userAgent, gpu: null }),
-  getBaseUrl: () => "",
-  getFontFaceSet: () => null,
-  fetch: (url: string, options: RequestInit) => fetch(url, options),
-} as unknown as Adapter);
+makeWithoutPage(createCanvas, () => runtime.createImage());
 
 /** On tablets the game fills only a part of the screen. */
 let frame = { left: 0, top: 0, width: 1 };

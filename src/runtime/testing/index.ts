@@ -63,6 +63,8 @@ export function createTestGame(tables: TestTables = {}): TestGame {
   for (const { id } of Object.values(MsgHead as unknown as Record<string, MessageHead>))
     if (id) Game.GameData.remove(id);
   Init();
+  // the last test's connection goes without a word
+  DEV.isRCon = false;
   Game.SocketC.Close();
   Object.assign(DEV, new Connection());
   Game.SocketC.Connect("game.test", 80);

@@ -91,19 +91,19 @@ export async function tap(page: Page, part: string, words?: string): Promise<voi
 }
 
 /** A point of the game, where it is on the page. */
-export function onPage(page: Page, { x, y }: { x: number; y: number }): { x: number; y: number } {
-  const scale = (page.viewportSize()?.width ?? 720) / 720;
+export async function onPage(page: Page, { x, y }: { x: number; y: number }): Promise<{ x: number; y: number }> {
+  const scale = (await page.evaluate(() => innerWidth)) / 720;
   return { x: x * scale, y: y * scale };
 }
 
 /** A tap on a point of the game that has no name. */
 export async function tapAt(page: Page, point: { x: number; y: number }): Promise<void> {
-  const { x, y } = onPage(page, point);
+  const { x, y } = await onPage(page, point);
   await page.touchscreen.tap(x, y);
 }
 
 /** A tap beside a dialog, which closes it. */
-export const tapBeside = (page: Page) => tapAt(page, { x: 360, y: 32 });
+export const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
 /** Into a text field. */
 export async function write(page: Page, input: string, words: string): Promise<void> {

@@ -42,6 +42,12 @@ export function isOpen(city: number): boolean {
   return !plan.at(x, y).isBlocked;
 }
 
+/** Whether a square of so many cells lies on the land, and is open. */
+export function isGround(city: number, size: number): boolean {
+  const square = squareOf(city, size);
+  return square.length === size * size && square.every(isOpen);
+}
+
 export function isMeadow(city: number): boolean {
   const { x, y } = placeOf(city);
   return isOpen(city) && plan.at(x, y).ground === "meadow";

@@ -33,7 +33,7 @@ beforeEach(() => {
   refreshTables();
   folder = mkdtempSync(join(tmpdir(), "hunt-"));
   world = new World([], new Saves(folder));
-  hunter = world.byAccount("hunter");
+  hunter = world.byAccount("oldhunter");
   admit(world, allGuilds(world)[0], hunter.uid);
   land = landOf(world);
 });
@@ -47,7 +47,7 @@ afterEach(() => {
 function restart(): void {
   world.close();
   world = new World([], new Saves(folder));
-  hunter = world.byAccount("hunter");
+  hunter = world.byAccount("oldhunter");
   land = knownLand(world) as Land;
 }
 

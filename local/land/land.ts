@@ -3,7 +3,7 @@ import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import type { World } from "../game/world";
-import { CITIES, isMeadow, squareOf, surroundingsOf } from "./ground";
+import { CITIES, isGround, isMeadow, squareOf, surroundingsOf } from "./ground";
 
 type Kept<R, Known extends keyof R> = R & { [K in Known]-?: NonNullable<R[K]> };
 export type Beast = Omit<Kept<MessageFields<EarthBossData>, "bossid" | "tblid" | "cityno">, "attackrecords"> & {
@@ -46,8 +46,9 @@ export class Land {
 
   constructor(readonly world: World) {
     const { beasts, halls, marches, felled, nextBeast } = keptLand(world.town);
-    this.beasts = new Map(beasts.map((beast) => [beast.cityno, beast]));
-    this.halls = new Map(halls);
+    // the plan of the land may have changed since
+    this.beasts = new Map(beasts.flatMap((beast) => (isGround(beast.cityno, 1) ? [[beast.cityno, beast]] : [])));
+    this.halls = new Map(halls.filter(([, city]) => isGround(city, HALL)));
     this.marches = new Map(marches.map((march) => [march.uid, march]));
     this.felled = new Set(felled);
     this.nextBeast = nextBeast;

@@ -8,7 +8,7 @@ import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
 import { pay, thing } from "../own/things";
 import { allGuilds, withRight } from "../people/guilds";
-import { isOpen, squareOf } from "./ground";
+import { isGround, squareOf } from "./ground";
 import { hallData, hallOf } from "./halls";
 import { HALL, type Land } from "./land";
 import { dropMarch, rehouse } from "./marches";
@@ -16,8 +16,7 @@ import { dropMarch, rehouse } from "./marches";
 /** Takes a guild's hall to another place, with all who live there. */
 export function moveHall(land: Land, player: Player, { param: city }: DceGuildBigEarthOpt): void {
   const guild = withRight(player, GuildRight.Land);
-  const square = squareOf(city, HALL);
-  const isRoom = square.length === HALL * HALL && square.every((cell) => isOpen(cell) && land.isFree(cell));
+  const isRoom = isGround(city, HALL) && squareOf(city, HALL).every((cell) => land.isFree(cell));
   if (!isRoom) refuse(Refusal.ConditionMissing);
   pay(player, [thing(DropType.Item, row("guild_world_base", 1)?.tiem_id ?? 0)]);
   const before = hallOf(land, guild);

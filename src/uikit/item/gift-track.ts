@@ -54,6 +54,8 @@ export function giftTrack(
     light.x = box.width / 2;
     light.y = CHEST;
     light.visible = false;
+    // behind the chest
+    box.addChildAt(light, 0);
     light.playLoop("normal");
     return light;
   });

@@ -33,4 +33,7 @@ test("each red dot that calls the player here goes on to one of the ways", () =>
   const calls = dotsIn(home.moreBtn);
   expect(calls.length).toBeGreaterThan(0);
   expect(dotsIn(openPanel(game, MainFaceMore)).sort()).toEqual(calls.sort());
+  // into the guild it goes by way of its map
+  const map = new (skinned(Component, "ui_world_main"))();
+  expect(dotsIn(map.btnGuild)).toEqual(dotsIn(home.guildBtn));
 });

@@ -2,11 +2,11 @@ import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { classByName, Group, registerClass } from "#engine";
-import { Scenes, State } from "#framework";
+import { Config, Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
-import { announceView } from "#uikit";
+import { announceView, Dot } from "#uikit";
 import "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -71,7 +71,10 @@ function act(hook: Hook): void {
 test.each([
   ["at once", 0],
   ["late", 3],
-])("the whole plan leads to the end, answered %s", (_, lateness) => {
+])("the whole plan leads to the end, answered %s, and then red dots show", (_, lateness) => {
+  Config.IsShowDot = false;
+  const dot = game.stage.addChild(Object.assign(new Dot(), { data: "3" }));
+  game.receive(MsgHead.DseRedDotInfo, { reddotfunclist: [{ index: 3, state: true }] });
   guide.isOpenMainface = true;
   confirm({ chapter: 2, step: 5 });
   const answers: (Report & { due: number })[] = [];
@@ -95,7 +98,7 @@ test.each([
     game.stage.step(100);
   }
   expect([...walked]).toEqual(Array.from({ length: 17 }, (_, i) => i + 3));
-  expect(State.Guide.IsNewPlayer2).toBe(false);
+  expect([State.Guide.IsNewPlayer2, dot.visible]).toEqual([false, true]);
 });
 
 class Street extends Group {

@@ -105,24 +105,15 @@ function loadingBar(): Picture[] {
   ];
 }
 
-/** The wolf's word to those who wait for the first time. */
+/** What the wolf in the title's picture says to those who wait for the first time. It sits above. */
 function firstTip(): Picture {
-  const [width, height, ink] = [440, 150, "#4a2f5c"];
-  const head = beastHead(whiteWolf).svg();
-  const bubble = new Sketch(5).fill(
-    "M140,14H418Q434,14 434,30V112Q434,128 418,128H140Q124,128 124,112V96L96,100L124,74V30Q124,14 140,14Z",
-    "#fff6e2",
-    0.2,
-  );
-  const lines = ["头一回点灯要久些，", "以后一亮就进来。"]
-    .map((line, i) => written(line, 30, ink, 146, 62 + i * 42))
-    .join("");
-  return {
-    path: "web/viptip.png",
-    width,
-    height,
-    svg: `<g transform="translate(56 92) scale(0.62)">${head}</g>${bubble.svg()}${lines}`,
-  };
+  const [width, height] = [330, 146];
+  const bubble = new Sketch(5)
+    .fill("M22,28H240L262,4L272,28H308Q324,28 324,44V124Q324,140 308,140H22Q6,140 6,124V44Q6,28 22,28Z", "#fff6e2", 0.2)
+    .svg();
+  const lines = ["头一回点灯要久些，", "以后一亮就进来。"];
+  const text = lines.map((line, i) => written(line, 30, "#4a2f5c", 28, 76 + i * 42)).join("");
+  return { path: "web/viptip.png", width, height, svg: bubble + text };
 }
 
 /** It sleeps at home until somebody wakes it. */

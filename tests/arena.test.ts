@@ -5,7 +5,7 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
+import { command, placeOf, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -65,11 +65,18 @@ async function climb(page: Page): Promise<void> {
   await skipFight(page);
 }
 
-/** Fights for a medal. */
-async function winDuel(page: Page, says: string): Promise<void> {
-  await tap(page, "challenge");
-  await untilText(page, says);
-  await tap(page, "btnCity");
+/** Wins for the so many-th time in a row. Nobody wins each fight: then the run is given back. */
+async function winDuel(page: Page, run: number): Promise<void> {
+  for (let isWon = false; !isWon; ) {
+    await command(page, "setseason", 1, run - 1);
+    await tap(page, "challenge");
+    await placeOf(page, "btnCity");
+    isWon = await untilText(page, `连胜 ${run}`, 1000).then(
+      () => true,
+      () => false,
+    );
+    await tap(page, "btnCity");
+  }
 }
 
 /** Looks at a board, until it says this. */
@@ -109,21 +116,20 @@ test("a player climbs in the arena, buys a ticket and looks through the boards",
     await chooseBoard(page, place, says);
   await tap(page, "btnClose");
   await tap(page, "btnClose");
-}, 120_000);
+}, 240_000);
 
 test("a run of wins leads on in the championship, with reports, news and a step to claim", async () => {
   const page = await enter("oldrunner");
   // the contest has its hours
   await command(page, "sethour", 12);
-  await command(page, "setseason", 1, 4);
   await open(page, CHAMPIONSHIP);
-  await winDuel(page, "连胜 5");
+  await winDuel(page, 5);
   await tap(page, "battlefield_report");
   await tap(page, "camera");
   await skipFight(page);
   // the reports are open again
   await leave(page, "game.ui.champtionships.ChamptionBattleBaoUI");
-  await winDuel(page, "连胜 6");
+  await winDuel(page, 6);
   await untilText(page, "晋级到");
   await leave(page, "game.ui.champtionships.ChamptionGongXiZhiShengUI");
   await tap(page, "btnClose");

@@ -30,6 +30,8 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   declare data: [guardian: number];
   private id = 0;
   private effect!: EffectPlayer;
+  /** How many stars shine once the next one is lit: the guardian's news may come after the answer. */
+  private wanted = 0;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuardianStars)) super.Load();
@@ -82,6 +84,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
 
   private rise(): void {
     if (this.effect.visible) return;
+    this.wanted = (Guardian.getGuardianData(this.id)?.data.star ?? 0) + 1;
     this.requestOnce(MsgHead.DseGuardianDevelop, () =>
       send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
     );
@@ -97,12 +100,11 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
 
   /** The new star falls into its place and flashes up. */
   private light(): void {
-    const stars = Guardian.getGuardianData(this.id)?.data.star ?? 0;
-    const star = starOf(this, stars - 1);
+    const star = starOf(this, this.wanted - 1);
     if (star) {
       const [x, y] = [star.x + star.width / 2, star.y + star.height / 2];
       this.effect.position.set(x, y);
-      drawStars(this, stars);
+      drawStars(this, this.wanted);
       const rest = { scaleX: 1, scaleY: 1, x: star.x, y: star.y, alpha: 1 };
       this.own(() => Object.assign(star, rest), "star");
       this.tween(star, { override: true })

@@ -146,6 +146,15 @@ test("a star costs two materials and is lit once for each answer", () => {
   ]);
 });
 
+test("the new star is lit, also when the guardian's news follow the answer", () => {
+  know({ [Tiger]: 4 });
+  const panel = openPanel(game, GuardianUpstarMain, { data: [Tiger] });
+  game.stage.tap(panel.confirmBtn);
+  game.receive(MsgHead.DseGuardianDevelop, { guardianid: Tiger, action: 2, res: 0 });
+  game.stage.step(60);
+  expect([panel.star_4.visible, panel.star_4.scaleX > 1, panel.star_3.scaleX]).toEqual([true, true, 1]);
+});
+
 test.each([
   [5, "claw不足"],
   [4, "tiger's piece不足"],

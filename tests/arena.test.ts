@@ -68,13 +68,13 @@ async function climb(page: Page): Promise<void> {
 /** Wins for the so many-th time in a row. Nobody wins each fight: then the run is given back. */
 async function winDuel(page: Page, run: number): Promise<void> {
   for (let isWon = false; !isWon; ) {
-    await command(page, "setseason", 1, run - 1);
     await tap(page, "challenge");
     await placeOf(page, "btnCity");
     isWon = await untilText(page, `连胜 ${run}`, 1000).then(
       () => true,
       () => false,
     );
+    if (!isWon) await command(page, "setseason", 1, run - 1);
     await tap(page, "btnCity");
   }
 }
@@ -122,6 +122,7 @@ test("a run of wins leads on in the championship, with reports, news and a step 
   const page = await enter("oldrunner");
   // the contest has its hours
   await command(page, "sethour", 12);
+  await command(page, "setseason", 1, 4);
   await open(page, CHAMPIONSHIP);
   await winDuel(page, 5);
   await tap(page, "battlefield_report");

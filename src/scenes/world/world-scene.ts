@@ -67,7 +67,8 @@ export class World extends Scene {
     World.entry = undefined;
     clearTimeout(entry.timer);
     whenSceneIsFree(() => {
-      if (entry.from !== Scenes.getCurScene()) return;
+      // a fight that has begun meanwhile goes on
+      if (entry.from !== Scenes.getCurScene() && !Scenes.isStringScene("game.scene.MainScene")) return;
       if (isOpen) Game.Scene().Open(World, World.LoadRes());
       else if (Scenes.isStringScene("game.scene.BattleScenes")) World.leave();
     });

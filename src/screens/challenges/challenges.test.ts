@@ -97,6 +97,10 @@ test("each beast has its hunters and its prizes, and a refused claim is told onc
     true,
     "20",
   ]);
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 2, param: 2 });
+  expect(hunters.noPerson.visible).toBe(true);
+  game.stage.tap(hunters.tab_0);
+  expect(hunters.noPerson.visible).toBe(false);
   hunters.Release();
   const tasks = openPanel(game, ThreeBossChengJiu);
   game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 4, tasklist: [{ taskid: 1, param: 5, state: 1 }] });

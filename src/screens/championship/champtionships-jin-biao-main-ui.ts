@@ -87,6 +87,7 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     if (isOver) countDown(this.time, today(24) + MARGIN, () => this.ask());
     else countDown(this.time, end, () => this.draw());
     const own = ranklist.find(({ uid }) => uid === User.User().info.uid);
+    toggle(this.ownPlate, !!own);
     this.ownPlace.text = own ? text("jinbiaosai.ownPlace", own.rank) : "";
     this.drawMembers(ranklist, !isOver);
   }

@@ -33,6 +33,7 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
     this.onTap(this.useVipBtn, this.finish);
     this.onTap(this.askBtn, () => askGuild(this));
     this.listenTo(this.itemScroller, UIEvent.Change, this.showArrow);
+    for (const part of [this.itemScroller, this.itemGroup]) this.listenTo(part, UIEvent.Resize, this.showArrow);
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.showTab, this.wantedTab);
     this.every(1000, this.drawRunning);
     this.alternate();
@@ -49,7 +50,6 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
       this.onTap(node, () => openPanel("game.ui.study.StudyInfo", { data: id }));
     }
     this.refreshData();
-    this.after(0, this.showArrow);
   }
 
   /** Called after each answer of the institute. */

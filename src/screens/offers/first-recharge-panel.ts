@@ -38,9 +38,9 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
   }
 
   private draw(state: number): void {
-    this.rechargeBtn.visible = state === GiftState.Coming;
-    this.getBtn.visible = state === GiftState.Waiting;
-    this.taken.visible = state === GiftState.Taken;
+    toggle(this.rechargeBtn, state === GiftState.Coming);
+    toggle(this.getBtn, state === GiftState.Waiting);
+    toggle(this.taken, state === GiftState.Taken);
     this.gifts.refreshData(giftDrops(), DropLayout.TightRow);
   }
 }

@@ -314,12 +314,13 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
         [0.53, 0.6],
         [0.56, 0.5],
         [0.6, 0.475],
-        [0.625, 0.415],
-        [0.67, 0.39],
+        [0.625, 0.405],
+        [0.668, 0.372],
+        [0.69, 0.402],
       ],
       ...[
-        [0.8, 0.39],
-        [0.83, 0.355],
+        [0.795, 0.402],
+        [0.812, 0.36],
         [0.89, 0.345],
         [0.93, 0.31],
         [1, 0.295],
@@ -351,10 +352,10 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
     /** Water between two heights, round where it comes over an edge; its streaks are of all lengths. */
     const fall = (top: number, foot: number, [left, right]: number[], spread: number) => {
       const [wide, tall] = [right - left, foot - top];
-      const body = `M${w * left},${h * (top + 0.012)}Q${w * (left + wide / 2)},${h * (top - 0.014)} ${w * right},${h * (top + 0.012)}Q${w * (right + spread * 0.2)},${h * (top + tall * 0.4)} ${w * (right + spread)},${h * foot}H${w * (left - spread)}Q${w * (left - spread * 0.2)},${h * (top + tall * 0.4)} ${w * left},${h * (top + 0.012)}Z`;
+      const body = `M${w * left},${h * (top + 0.012)}Q${w * (left + wide / 2)},${h * (top + 0.004)} ${w * right},${h * (top + 0.012)}Q${w * (right + spread * 0.2)},${h * (top + tall * 0.4)} ${w * (right + spread)},${h * foot}H${w * (left - spread)}Q${w * (left - spread * 0.2)},${h * (top + tall * 0.4)} ${w * left},${h * (top + 0.012)}Z`;
       const streaks = Array.from({ length: 16 }, (_, i) => {
         const t = (i + 0.5) / 16;
-        const begin = i % 3 ? roll() * 0.6 : 0.03;
+        const begin = i % 3 ? roll() * 0.6 : 0.09;
         const end = Math.min(1, begin + 0.25 + roll() * 0.5);
         const at = (down: number) =>
           `${(w * (left + wide * t + (t - 0.5) * 2 * spread * down ** 1.6)).toFixed(1)},${(h * (top + tall * down)).toFixed(1)}`;
@@ -366,25 +367,39 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
       `<path d="${Array.from({ length: 11 }, (_, i) =>
         ellipse(w * (from + ((to - from) * i) / 10), h * y - roll() * size * 0.9, size * (0.7 + roll() * 0.6)),
       ).join("")}" fill="${white}" opacity="${opacity}"/>`;
-    const stone = (x: number, y: number, size: number) =>
-      `<path d="${ellipse(w * x, h * y, w * size, w * size * 0.8)}" fill="${rock}"/><path d="M${w * (x - size * 0.7)},${h * y - w * size * 0.2}Q${w * (x - size * 0.4)},${h * y - w * size * 0.6} ${w * (x + size * 0.2)},${h * y - w * size * 0.6}" stroke="${mix(rock, "#ffffff", 0.25)}" stroke-width="${w * 0.005}" stroke-linecap="round" fill="none"/>`;
+    /** A crag that parts the water, lit from the left. */
+    const crag = (x: number, y: number, wide: number, tall: number) => {
+      const at = (points: number[][]) => path(points.map(([dx, dy]) => [x + dx * wide, y + dy * tall]));
+      return `<path d="${at([
+        [-1, 1],
+        [-0.7, 0.1],
+        [-0.2, -0.6],
+        [0.35, -0.4],
+        [0.8, 0.3],
+        [1, 1],
+      ])}" fill="${mix(rock, INK, 0.12)}"/><path d="${at([
+        [-1, 1],
+        [-0.7, 0.1],
+        [-0.2, -0.6],
+        [0, 0.2],
+        [-0.2, 1],
+      ])}" fill="${mix(rock, mood.light, 0.2)}"/>`;
+    };
     const bush = (x: number, y: number, size: number) =>
       `<path d="${[-1, 0, 1, 0.4].map((k, i) => ellipse(w * (x + k * size), h * y - (i % 2) * w * size * 0.6, w * size)).join("")}" fill="${mix(mood.near, mood.bloom, 0.3)}"/>`;
     return (
       `<path d="${cliff}" fill="${rock}"/><path d="${lit}" fill="${mix(rock, mood.light, 0.14)}"/><path d="${dark}" fill="${mix(rock, INK, 0.18)}"/>` +
-      fall(0.385, 0.57, [0.68, 0.79], 0.012) +
-      foam(0.572, [0.66, 0.81], w * 0.016, 0.75) +
-      fall(0.565, 0.8, [0.645, 0.825], 0.02) +
-      stone(0.655, 0.39, 0.034) +
-      stone(0.812, 0.385, 0.036) +
-      stone(0.632, 0.575, 0.032) +
-      stone(0.735, 0.572, 0.018) +
-      stone(0.842, 0.57, 0.034) +
+      fall(0.4, 0.58, [0.69, 0.795], 0.016) +
+      fall(0.572, 0.8, [0.59, 0.79], 0.03) +
+      crag(0.81, 0.56, 0.07, 0.034) +
+      crag(0.655, 0.57, 0.036, 0.022) +
+      crag(0.585, 0.572, 0.03, 0.02) +
+      foam(0.596, [0.59, 0.8], w * 0.016, 0.8) +
       bush(0.62, 0.398, 0.022) +
       bush(0.87, 0.34, 0.026) +
-      `<ellipse cx="${w * 0.735}" cy="${h * 0.76}" rx="${w * 0.3}" ry="${h * 0.075}" fill="url(#halo)" opacity="0.7"/>` +
-      foam(0.778, [0.58, 0.89], w * 0.036, 0.45) +
-      foam(0.79, [0.6, 0.87], w * 0.028, 0.85)
+      `<ellipse cx="${w * 0.7}" cy="${h * 0.76}" rx="${w * 0.3}" ry="${h * 0.075}" fill="url(#halo)" opacity="0.7"/>` +
+      foam(0.778, [0.53, 0.86], w * 0.036, 0.45) +
+      foam(0.79, [0.55, 0.84], w * 0.028, 0.85)
     );
   },
   gate: (w, h, mood) => {

@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { Game, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { Dialog, toggle } from "#uikit";
 import { RankRow } from "../../rank-row";
 import { striker } from "./rank-row";
 
@@ -22,6 +22,7 @@ export class ChallengeDemonRank extends skinned(Dialog, "ui_demon_disrupt_rank")
     }
     const { selfrank } = ranklist;
     this.listRows(this.groupContent, RankRow);
+    toggle(this.noPerson, !ranklist.ranklist.length);
     this.groupContent.items = ranklist.ranklist.map((player) => striker(player, player.rank, player.rank === selfrank));
     this.labelDamage.text = String(param || 0);
     this.labelRank.text = selfrank > 0 ? String(selfrank) : text("rank.noNameOnList");

@@ -3,7 +3,7 @@ import { CfgHead, type DseHeianThreeBossOpt, MsgHead, type TableRow } from "#pro
 import { ThreeBossOpt } from "#protocol/requests/challenges";
 import { Drop } from "#rules";
 import { Game, send, text } from "#runtime";
-import { Dialog, fillCells, medalOf } from "#uikit";
+import { Dialog, fillCells, medalOf, toggle } from "#uikit";
 import { RankRow } from "../../rank-row";
 import { striker } from "./rank-row";
 
@@ -56,8 +56,10 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
     this.showTab = this.tabButtons([this.tab_2, this.tab_0], (tab) => {
       this.itempanel.visible = tab === 0;
       this.prizePanel.visible = tab === 1;
+      toggle(this.noPerson, tab === 0 && !this.groupContent.items.length);
     });
-    this.tab_0.visible = this.tab_2.visible = this.noPerson.visible = false;
+    this.tab_0.visible = this.tab_2.visible = false;
+    toggle(this.noPerson, false);
     this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
     send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Ranking, param: this.wantedTab });
   }
@@ -66,8 +68,6 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
     if (res || optype !== ThreeBossOpt.Ranking) return;
     const { ranklist: list = [], selfrank = 0 } = ranklist ?? {};
     this.tab_0.visible = this.tab_2.visible = true;
-    this.showTab(0);
-    this.noPerson.visible = !list.length;
     this.labelRank.text = list.length
       ? selfrank
         ? String(selfrank)
@@ -75,5 +75,6 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
       : text("activity.weishangbang");
     this.labelDamage.text = list.length ? String(score[this.wantedTab - 1] ?? 0) : text("activity.zanwu");
     this.groupContent.items = list.map((player, i) => striker(player, i + 1, player.rank === selfrank));
+    this.showTab(0);
   }
 }

@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, test } from "vitest";
 import {
   type DseBattleStart,
+  type DseGuildData,
   type MessageFields,
   type MessageHead,
   type MessageName,
@@ -15,6 +16,7 @@ const ACCOUNT = "oldplayer";
 
 /** What tells of the moment, not of the player. */
 const passing = [
+  "Activity.timedGift",
   "Chat.instance",
   "Guild.getRandomFlagData()",
   "PowerBuy._power",
@@ -32,9 +34,10 @@ function lastingModels(client: GameClient) {
   for (const stacks of client.rules.Drop.cacheDataDictionary.toArray()) stacks.sort((a, b) => a.id - b.id);
   const models = client.models();
   for (const name of passing) delete models[name];
-  // whom the last news were for
-  const { data } = (models["Guild.getMyGuild()"] ?? {}) as { data?: { way?: number } };
+  // whom the last news were for, and how late it was
+  const { data } = (models["Guild.getMyGuild()"] ?? {}) as { data?: Partial<DseGuildData> };
   if (data) data.way = 0;
+  for (const member of data?.memberlist ?? []) member.lasttime = "";
   // midnight may pass
   models["Championship.season"] = { ...(models["Championship.season"] as object), startDay: 0 };
   const { StoryStage, StoryStageSpecial } = client.rules;

@@ -64,7 +64,7 @@ test("pieces of spirits are sold up to the day's number", async () => {
 
 test("a payment that is on its way when the servers start anew arrives all the same", async () => {
   const number = await order(1101);
-  await call(`/till?uid=${uid}&order=${number}&seconds=1`);
+  await call(`/till?uid=${uid}&order=${number}&seconds=3`);
   servers.restart();
   client = await servers.connect();
   // on a slow machine it has arrived before the login

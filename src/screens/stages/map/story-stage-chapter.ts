@@ -250,8 +250,8 @@ export class StoryStageChapter extends ChapterEntries {
     const isNew = !StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
     if (!isNew || !StoryStage.Instance.eliteGate.isPassed || !this.btnSpecialStage.enabled) return;
     const hand = this.looping("ui_effect_moduleguide_point");
-    hand.x = 100;
-    hand.y = 60;
+    // from above: below it the screen ends
+    Object.assign(hand, { x: 100, y: 20, scaleY: -1 });
     this.btnSpecialStage.addChild(hand);
     this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
   }

@@ -4,7 +4,7 @@ import { pathToFileURL } from "node:url";
 import { panelNames } from "../classes";
 import { buildArt } from "./art/index";
 import { writeTables, writeTexts } from "./data";
-import { filesBelow } from "./files";
+import { type TextFile, textsBelow } from "./files";
 import { resourceIndex } from "./index-file";
 import { type Cache, createCache, Output, replaceFile, type WrittenFile, writeIfChanged } from "./output";
 import { partTypes } from "./part-types";
@@ -20,6 +20,7 @@ const sources = join(root, "resource");
 const built = join(root, "build/resource");
 const cacheFolder = join(root, "node_modules/.cache/resources");
 const manifest = join(cacheFolder, "files.json");
+const CODE = /(?<!\.test|\.d)\.ts$/;
 
 /** Unknown names get a warning and a stand-in, or are errors when `strict`. */
 export async function buildResources(strict = false): Promise<void> {
@@ -43,15 +44,16 @@ export async function buildResources(strict = false): Promise<void> {
   const tables = await writeTables(out, report);
   const texts = await writeTexts(join(sources, "texts"), out, report);
 
-  await checkWords(report);
+  const code = [...(await textsBelow(join(root, "src"), CODE)), ...(await textsBelow(join(root, "local"), CODE))];
+  await checkWords(code, report);
 
-  const code = await readCode();
+  const named = namesIn(code);
   const panels = await panelNames();
   const missing = new Map<string, [number, number]>();
   const skins = compileSkins(layouts, {
     theme,
     report,
-    hasWidget: (name) => code.classes.has(name),
+    hasWidget: (name) => named.classes.has(name),
     hasPanel: (name) => panels.has(name),
     picture(source, width = 0, height = 0) {
       if (out.has(source)) return grids.get(source) ?? null;
@@ -59,12 +61,12 @@ export async function buildResources(strict = false): Promise<void> {
       return undefined;
     },
   });
-  for (const [path, file] of code.pictures) {
+  for (const [path, file] of named.pictures) {
     if (out.has(path) || missing.has(path)) continue;
     report(`${file}: there is no picture "${path}"`);
     missing.set(path, [0, 0]);
   }
-  for (const [name, file] of code.skeletons)
+  for (const [name, file] of named.skeletons)
     if (!out.has(`assets/db/${name}_ske.json`)) report(`${file}: there is no skeleton "${name}"`);
   for (const [path, [width, height]] of missing) await writePlaceholder(path, width, height, out, cache);
 
@@ -78,16 +80,13 @@ export async function buildResources(strict = false): Promise<void> {
   await out.write("default.res.json", JSON.stringify(resourceIndex(out, skins)));
   await writeIfChanged(join(root, "src/generated/skins.d.ts"), partTypes(skins));
   await out.removeOld();
-  await reportUnused(out, tables, texts, report);
+  reportUnused(out, [JSON.stringify(tables), ...[...code, ...layouts].map(({ text }) => text)], texts, report);
   await replaceFile(manifest, JSON.stringify([...out.files.values()]));
 
   if (strict && problems.size) throw new Error(`resources:\n${[...problems].join("\n")}`);
   for (const problem of problems) console.warn(`resources: ${problem}`);
   console.log(`resources: ${out.files.size} files, ${skins.size} skins, ${Math.round(performance.now() - start)} ms`);
 }
-
-const textsBelow = async (folder: string, pattern: RegExp) =>
-  Promise.all((await filesBelow(folder, pattern)).map((file) => readFile(file, "utf8")));
 
 /** Icons, portraits, figures and sounds. A fault there is a problem like others: the rest can still be seen. */
 async function writeArt(out: Output, cache: Cache): Promise<void> {
@@ -97,33 +96,24 @@ async function writeArt(out: Output, cache: Cache): Promise<void> {
 }
 
 /** A thing has one name for players: the glossary tells it from others that come to mind. */
-async function checkWords(report: (message: string) => void): Promise<void> {
+async function checkWords(code: TextFile[], report: (message: string) => void): Promise<void> {
   const names = Object.entries(JSON.parse(await readFile(join(sources, "glossary.json"), "utf8")));
-  const code = [join(root, "src"), join(root, "local")].map((folder) => filesBelow(folder, /(?<!\.test|\.d)\.ts$/));
-  const files = await Promise.all([filesBelow(sources, /(?<!glossary)\.(json|md|txt|xml)$/), ...code]);
-  for (const file of files.flat()) {
-    const text = await readFile(file, "utf8");
+  const files = await textsBelow(sources, /(?<!glossary)\.(json|md|txt|xml)$/);
+  for (const { file, text } of [...files, ...code])
     for (const [other, name] of names) if (text.includes(other)) report(`${file}: "${other}" is called ${name}`);
-  }
 }
 
 async function skinSources(): Promise<SkinSource[]> {
-  const files = await filesBelow(join(sources, "skins"), /\.xml$/);
-  const read = async (file: string) => ({
-    name: basename(file, ".xml"),
-    file: relative(root, file),
-    text: await readFile(file, "utf8"),
-  });
-  return Promise.all(files.map(read));
+  const files = await textsBelow(join(sources, "skins"), /\.xml$/);
+  return files.map(({ file, text }) => ({ name: basename(file, ".xml"), file: relative(root, file), text }));
 }
 
 /** The names that the code brings or asks for: its registered classes, and the pictures and skeletons it names in full. */
-async function readCode() {
+function namesIn(code: TextFile[]) {
   const classes = new Set<string>();
   const pictures = new Map<string, string>();
   const skeletons = new Map<string, string>();
-  for (const file of await filesBelow(join(root, "src"), /(?<!\.test|\.d)\.ts$/)) {
-    const text = await readFile(file, "utf8");
+  for (const { file, text } of code) {
     for (const [, name] of text.matchAll(/\b(?:registered|registerClass)\(\s*"([\w.]+)"/g)) classes.add(name);
     for (const [, path] of text.matchAll(/"(assets\/[\w/.-]+\.(?:png|jpg))"/g))
       pictures.set(path, relative(root, file));

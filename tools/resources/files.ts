@@ -1,5 +1,5 @@
 import { existsSync } from "node:fs";
-import { readdir } from "node:fs/promises";
+import { readdir, readFile } from "node:fs/promises";
 import { join } from "node:path";
 
 export async function filesBelow(folder: string, ending: RegExp): Promise<string[]> {
@@ -10,3 +10,11 @@ export async function filesBelow(folder: string, ending: RegExp): Promise<string
     .map((entry) => join(entry.parentPath, entry.name))
     .sort();
 }
+
+export interface TextFile {
+  file: string;
+  text: string;
+}
+
+export const textsBelow = async (folder: string, ending: RegExp): Promise<TextFile[]> =>
+  Promise.all((await filesBelow(folder, ending)).map(async (file) => ({ file, text: await readFile(file, "utf8") })));

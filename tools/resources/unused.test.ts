@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { Output } from "./output";
 import { reportUnused } from "./unused";
 
-test("only what nobody speaks of is told: names may be put together, or stand in a table", async () => {
+test("only what nobody speaks of is told: names may be put together, or stand in a table", () => {
   const out = new Output("");
   const names = [
     "ui/login/state2.png",
@@ -13,7 +13,8 @@ test("only what nobody speaks of is told: names may be put together, or stand in
   for (const name of names) out.files.set(`assets/${name}`, { path: `assets/${name}`, hash: "" });
   const told: string[] = [];
   const texts = { login: { noName: "?", nobdyReads: "!" } };
-  await reportUnused(out, { item: { 1: { icon: "orphn" } } }, texts, (message) => told.push(message));
+  const code = 'picture("ui/login/state", state); text("login.noName");';
+  reportUnused(out, ['{"icon":"orphn"}', code], texts, (message) => told.push(message));
   expect(told).toEqual([
     'nothing uses "assets/ui/login/lost_and_forgottn"',
     'nothing uses "assets/db/ghostly_hauntd"',

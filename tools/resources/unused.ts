@@ -1,28 +1,14 @@
-import { readFile } from "node:fs/promises";
-import { join } from "node:path";
-import { filesBelow } from "./files";
 import type { Output } from "./output";
-
-const root = join(import.meta.dirname, "../..");
 
 /** Code puts names together: "star", "bg" and 3. */
 const MOST_PIECES = 4;
-const SPEAKERS: [folder: string, ending: RegExp][] = [
-  ["src", /(?<!\.test|\.d)\.ts$/],
-  ["local", /(?<!\.test)\.ts$/],
-  ["resource/skins", /\.xml$/],
-];
 
 /** A sheet is there for its frames, a small copy for its picture, and all else on top is asked for by the start. */
 const isOwnName = (path: string) => path.includes("/") && !/^(small|cfg)\/|_sheet\./.test(path);
 
 /** Tells what has been built though neither code nor skins nor tables speak of it. Names that they may put together count. */
-export async function reportUnused(out: Output, tables: object, texts: object, report: (message: string) => void) {
-  const words = new Set(JSON.stringify(tables).match(/\w+/g));
-  for (const [folder, ending] of SPEAKERS) {
-    for (const file of await filesBelow(join(root, folder), ending))
-      for (const word of (await readFile(file, "utf8")).match(/\w+/g) ?? []) words.add(word);
-  }
+export function reportUnused(out: Output, speakers: string[], texts: object, report: (message: string) => void): void {
+  const words = new Set(speakers.flatMap((text) => text.match(/\w+/g) ?? []));
   const isPiece = (text: string) => /^(\d+|_)$/.test(text) || (text.length > 1 && words.has(text));
   const isSpoken = (name: string, pieces = MOST_PIECES): boolean => {
     if (isPiece(name)) return true;

@@ -1,12 +1,12 @@
-import { Component, classByName, type Image, skinned, Tween, UIEvent } from "#engine";
-import { Config, Maths, Component as Owner, State } from "#framework";
+import { classByName, type Image, skinned, Tween, UIEvent } from "#engine";
+import { Component, Config, Maths, State } from "#framework";
 import { Battle, EnumStopType, Spirits, User } from "#rules";
 import { floatText, text } from "#runtime";
 import { Face, printedPlace } from "./face";
 import { EventType } from "./names";
 import type { Unit } from "./unit";
 
-class EdgeBar extends skinned(Owner, "battle_edge_hp") {
+class EdgeBar extends skinned(Component, "battle_edge_hp") {
   constructor({ place, face }: Unit) {
     super();
     this.positionTxt.text = printedPlace(place);

@@ -64,17 +64,18 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     super.OnLoad();
     closeWithGuild(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.GuildGift);
-    const request = (type: Gift, id?: string) =>
+    const ask = (type: Gift, id?: string) =>
       this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, id));
-    const ask = (type: Gift) => () => request(type);
-    const askFor = (type: Gift) => (box: GuildGift) => request(type, box.id);
-    this.listRows(this.itemList, GuildGiftItem, { drawBtn: askFor(Gift.Open), delBtn: askFor(Gift.Delete) });
+    this.listRows(this.itemList, GuildGiftItem, {
+      drawBtn: ({ id }) => ask(Gift.Open, id),
+      delBtn: ({ id }) => ask(Gift.Delete, id),
+    });
     const { level } = User.User().info;
     const forVip = privilege(Privilege.OpenAllGifts);
     toggle(this.receiveBtn, !!forVip || level >= OPEN_ALL_LEVEL);
     this.listen(MsgHead.DseGuildGift, this.answered);
-    this.onTap(this.confirmBtn, ask(Gift.Tidy));
-    this.onTap(this.receiveBtn, ask(Gift.OpenAll));
+    this.onTap(this.confirmBtn, () => ask(Gift.Tidy));
+    this.onTap(this.receiveBtn, () => ask(Gift.OpenAll));
     this.onTap(this.ruleBtn, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [8] }));
     this.every(1000, () => {
       for (const row of this.itemList.rows as GuildGiftItem[]) row.pass();

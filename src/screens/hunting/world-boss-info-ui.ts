@@ -9,7 +9,6 @@ import { Dialog, DropLayout, toggle } from "#uikit";
 import { attackCost } from "./attack-cost";
 
 const { territory, worldView } = WorldMap;
-/** The map's next change, among the player's single values. */
 /** Whoever sets out so many seconds before it may come too late. */
 const SHORTLY = 300;
 /** The map has moved there by then (ms). */

@@ -25,8 +25,6 @@ export abstract class StepSuccess extends withPieces(
   constructor() {
     super();
     this.SetValues({ closeType: null });
-    // the mask below closes it, wherever it is tapped
-    this.touchThrough = true;
     this.resGroupArr = ["ui_spirits", ...DragonBones.getLoadResGroup(CELEBRATION)];
   }
 

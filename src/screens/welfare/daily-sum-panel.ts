@@ -6,8 +6,6 @@ import { Button, showGained, TabPage } from "#uikit";
 import { type Reward, RewardRow, TASK_STATES } from "../reward-row";
 import { claim, welfare, whenGranted } from "./daily-activity";
 
-/** The server counts them from 1. */
-
 /** Gifts for what was recharged today. */
 @registered("game.ui.fuLiCenter.DailySumPanel")
 export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
@@ -25,13 +23,9 @@ export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
     this.itemGroup.items = plan.money.map((money, id): Reward => {
       const colour = dailyrechargeprogress >= money ? "#3f8f5f" : "#c9542f";
       const progress = `<font color='${colour}'>${text("activity.dailySum", dailyrechargeprogress, money)}</font>`;
-      return {
-        id,
-        state: TASK_STATES[dailyrechargestate[id] - 1],
-        task: plan.name_l[id],
-        progress,
-        gift: plan.gift[id],
-      };
+      // told from 1
+      const state = TASK_STATES[dailyrechargestate[id] - 1];
+      return { id, state, task: plan.name_l[id], progress, gift: plan.gift[id] };
     });
   }
 

@@ -1,11 +1,9 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import type { DseUseItem } from "#protocol";
 import { DropType } from "#rules/drop-type";
-import { Player } from "../game/player";
-import { Saves } from "../game/saves";
 import { refreshTables, rows } from "../game/tables";
-import { World } from "../game/world";
 import { gain, type Thing, thing } from "../own/things";
+import { lonePlayer } from "../testing/player";
 import bag from "./bag";
 
 beforeAll(refreshTables);
@@ -14,7 +12,7 @@ beforeAll(refreshTables);
 const NOT_USED_HERE = [3, 8, 9];
 
 test("whatever the bag offers to use brings something", () => {
-  const player = new Player(new World([], new Saves("")), "oldopener", "1");
+  const player = lonePlayer("oldopener");
   const send = vi.spyOn(player, "send").mockReturnValue();
   const offered = rows("item").filter(({ Type, Aims }) => !Aims && !NOT_USED_HERE.includes(Type));
   expect(offered.length).toBeGreaterThan(40);
@@ -28,7 +26,7 @@ test("whatever the bag offers to use brings something", () => {
 });
 
 test("of equal pages one goes into the book, and each other one becomes ink", () => {
-  const player = new Player(new World([], new Saves("")), "reader", "1");
+  const player = lonePlayer("reader");
   const id = rows("all_demon_set_debris").at(-1)?.id ?? 0;
   const amountOf = ({ amount }: Thing) => amount;
   const gained = [3, 2].map((amount) => gain(player, [thing(DropType.DemonSetPiece, id, amount)]).map(amountOf));

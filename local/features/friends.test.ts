@@ -1,11 +1,10 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import type { DceFriendOpt, DseFriendOpt } from "#protocol";
 import { FriendOpt, FriendRefusal } from "#protocol/requests/friends";
-import { Player } from "../game/player";
-import { Saves } from "../game/saves";
+import type { Player } from "../game/player";
 import { refreshTables } from "../game/tables";
-import { World } from "../game/world";
 import { friendsOf } from "../people/friends";
+import { lonePlayer } from "../testing/player";
 import friends from "./friends";
 
 beforeAll(refreshTables);
@@ -17,7 +16,7 @@ const answerTo = (player: Player, request: Partial<DceFriendOpt>) => {
 };
 
 test("whose application waits is proposed no more", () => {
-  const player = new Player(new World([], new Saves("")), "oldbeloved", "1");
+  const player = lonePlayer("oldbeloved");
   const proposed = () => answerTo(player, { type: FriendOpt.Recommend }).friend_list.map(({ uid }) => uid);
   const [first, second] = proposed();
   answerTo(player, { type: FriendOpt.Apply, uid: first });
@@ -26,7 +25,7 @@ test("whose application waits is proposed no more", () => {
 });
 
 test("twenty presents a day can be taken", () => {
-  const player = new Player(new World([], new Saves("")), "oldbeloved", "1");
+  const player = lonePlayer("oldbeloved");
   friendsOf(player).friends = Array.from({ length: 21 }, (_, i) => String(100 + i));
   expect(answerTo(player, { type: FriendOpt.TakeAll }).res).toBe(FriendRefusal.GiftsTaken);
 });

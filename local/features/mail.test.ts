@@ -2,17 +2,15 @@ import { beforeAll, expect, test, vi } from "vitest";
 import type { DceMailOpt, DseMailOpt } from "#protocol";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
-import { Player } from "../game/player";
-import { Saves } from "../game/saves";
 import { refreshTables } from "../game/tables";
-import { World } from "../game/world";
 import { mailboxOf } from "../people/mailbox";
+import { lonePlayer } from "../testing/player";
 import mail from "./mail";
 
 beforeAll(refreshTables);
 
 test("a gift letter calls until its gift is taken, every other one until it is read", () => {
-  const player = new Player(new World([], new Saves("")), "newreader", "1");
+  const player = lonePlayer("newreader");
   const send = vi.spyOn(player, "send").mockReturnValue();
   const calls = (request: Partial<DceMailOpt>) => {
     mail.on.DceMailOpt(player, request as DceMailOpt);

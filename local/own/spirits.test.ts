@@ -5,16 +5,14 @@ import { getBaseProperty } from "#rules/spirit-growth/stats";
 import { Game } from "#runtime";
 import { buildTables } from "../../tools/tables/build";
 import spirits from "../features/spirits";
-import { Player } from "../game/player";
-import { Saves } from "../game/saves";
 import { refreshTables, row } from "../game/tables";
-import { World } from "../game/world";
+import { lonePlayer } from "../testing/player";
 import { equipmentOf, equipmentShares } from "./equipment";
 import { openSlots } from "./incanters";
 import { recordOf } from "./record";
 import { newSpirit, reformOf, spiritInfo, spiritsOf } from "./spirits";
 
-const player = () => new Player(new World([], new Saves("")), "newcomer", "1");
+const player = () => lonePlayer("newcomer");
 
 beforeAll(() => {
   refreshTables();
@@ -50,7 +48,7 @@ test.each([
 });
 
 test("what a level or a refinement opens is open from then on", () => {
-  const smith = new Player(new World([], new Saves("")), "oldsmith", "1");
+  const smith = lonePlayer("oldsmith");
   const [piece] = equipmentOf(smith).pieces;
   const shares = [2, 3].map((refineLevle) => {
     Object.assign(piece, { pos: 1, refineLevle });
@@ -62,7 +60,7 @@ test("what a level or a refinement opens is open from then on", () => {
 });
 
 test("a reformed spirit begins with what it has read beyond its last level", () => {
-  const reader = new Player(new World([], new Saves("")), "old reader", "1");
+  const reader = lonePlayer("old reader");
   const [spirit] = spiritsOf(reader).list;
   Object.assign(spirit, { level: row("spirits_reform", 0)?.Level, exp: 3500 });
   Object.assign(reformOf(reader), { tid: spirit.tid, endsAt: 1 });

@@ -3,14 +3,13 @@ import { Refusal } from "#protocol/requests/common";
 import { DiceBoard, FallDraw, Fishing, GameRefusal, SlotMachine, SlotSpin, SpiritFall } from "#protocol/requests/games";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
-import { Player } from "../../game/player";
-import { Saves } from "../../game/saves";
+import type { Player } from "../../game/player";
 import { refreshTables } from "../../game/tables";
-import { World } from "../../game/world";
 import { orderEvent } from "../../own/events";
 import { recordOf } from "../../own/record";
 import { owned, thing } from "../../own/things";
 import { last, type TestClient } from "../../testing/client";
+import { lonePlayer } from "../../testing/player";
 import { TestServers } from "../../testing/servers";
 import fishing from "./fishing";
 import luckyCat from "./lucky-cat";
@@ -73,7 +72,7 @@ test.each([
   ["ten lamps", 10001, draw(FallDraw.Ten), 1439, [720], 100, Refusal.NoCash],
 ])("%s takes its price, and is refused when there is no more", (_, event, play, cash, prices, points, refusal) => {
   refreshTables();
-  const player = new Player(new World([], new Saves("")), "oldgambler", "1");
+  const player = lonePlayer("oldgambler");
   const answer = vi.spyOn(player, "send").mockReturnValue();
   const told = () => answer.mock.lastCall?.[1] as { res?: number; score?: number; cash?: number };
   orderEvent(player, event, 3);

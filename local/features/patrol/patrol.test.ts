@@ -2,11 +2,9 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { DceKillMouseOpt, DceTownPatrolOpt, DseKillMouseOpt, DseTownPatrolOpt, MessageFields } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { KillMouse, Plot, TownEvent, TownPatrol } from "#protocol/requests/patrol";
-import { Player } from "../../game/player";
-import { Saves } from "../../game/saves";
-import { World } from "../../game/world";
 import { DIE_TIME, diceOf, patrolOf } from "../../own/patrol";
 import type { TestClient } from "../../testing/client";
+import { lonePlayer } from "../../testing/player";
 import { TestServers } from "../../testing/servers";
 
 const servers = new TestServers();
@@ -95,7 +93,7 @@ test("a new day brings back what may be done once a day", async () => {
 });
 
 test("a die comes back once", () => {
-  const walker = new Player(new World([], new Saves("")), "oldwalker", "1");
+  const walker = lonePlayer("oldwalker");
   Object.assign(patrolOf(walker), { dice: 0, restedAt: walker.world.now() - DIE_TIME });
   expect([diceOf(walker), diceOf(walker)]).toEqual([1, 1]);
 });

@@ -6,15 +6,14 @@ import { stageChallenge } from "../../fight/challenges";
 import { Fight } from "../../fight/fight";
 import { randomFrom } from "../../fight/random";
 import { opponents, teamOf } from "../../fight/teams";
-import { Player } from "../../game/player";
-import { Saves } from "../../game/saves";
+import type { Player } from "../../game/player";
 import { refreshTables, row } from "../../game/tables";
-import { World } from "../../game/world";
 import { bagOf } from "../../own/bag";
 import { outfit } from "../../own/equipment";
 import { recordOf } from "../../own/record";
 import { FROM_THE_FRONT, lineUpOf, newSpirit, spiritsOf } from "../../own/spirits";
 import { nextStage } from "../../own/stages";
+import { lonePlayer } from "../../testing/player";
 import bag from "../bag";
 import equipment from "../equipment";
 import summon from "../summon";
@@ -46,7 +45,7 @@ beforeAll(refreshTables);
 
 test("what the road brings on the first evening is enough for its fights, and the stamina lasts for a chapter", () => {
   vi.spyOn(Math, "random").mockImplementation(randomFrom(5));
-  const player = new Player(new World([], new Saves("")), "newcomer", "1");
+  const player = lonePlayer("newcomer");
   const lost: number[] = [];
   for (let seed = 1; seed <= 40 && recordOf(player).purse.vitality >= 6; seed++) {
     const stage = nextStage(player, StageLine.Normal);
@@ -69,7 +68,7 @@ test("a chapter's last fight is won by those who grow with the road, and lost by
   const victories = (stage: TableRow<"stage_data">, level: number) => {
     const list = spirits.map((tid) => ({ ...newSpirit(tid), level, breakthrough: Math.floor(level / 8) }));
     const parts = { spirits: { list }, "line-up": { places }, equipment: outfit(front, 2, (3 * level) / 60) };
-    const team = teamOf(new Player(new World([], new Saves("")), "newcomer", "1", parts));
+    const team = teamOf(lonePlayer("newcomer", parts));
     const fights = Array.from({ length: 20 }, (_, seed) => new Fight(team, opponents(stage), seed));
     for (const fight of fights) fight.finish();
     return fights.filter(({ score }) => score > 0).length;
@@ -84,7 +83,7 @@ test("a chapter's last fight is won by those who grow with the road, and lost by
 test("the first to answer a newcomer's call is somebody new", () => {
   for (let seed = 1; seed <= 30; seed++) {
     vi.spyOn(Math, "random").mockImplementation(randomFrom(seed));
-    const player = new Player(new World([], new Saves("")), "newcomer", "1");
+    const player = lonePlayer("newcomer");
     summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
     expect(spiritsOf(player).list).toHaveLength(2);
   }
@@ -95,7 +94,7 @@ test("the first fights last until a newcomer has a fury skill to time, and a spi
   let lostAlone = 0;
   for (let seed = 1; seed <= 30; seed++) {
     vi.spyOn(Math, "random").mockImplementation(randomFrom(seed));
-    const player = new Player(new World([], new Saves("")), "newcomer", "1");
+    const player = lonePlayer("newcomer");
     summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
     const [first, second] = spiritsOf(player).list;
     for (let stage = 1; stage <= 3; stage++) {

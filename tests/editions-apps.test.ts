@@ -72,7 +72,7 @@ test.each([
 );
 
 test("an old app, whose page is a file, reads the files beside it", async () => {
-  const { game } = await openFor("traveller");
+  const { game } = await openFor("oldtraveller");
   // a publisher's servers answer pages of every origin, the local ones only their own
   await game.route(`${inject("address")}/**`, async (route) => {
     const { origin, ...headers } = await route.request().allHeaders();
@@ -81,7 +81,7 @@ test("an old app, whose page is a file, reads the files beside it", async () => 
   });
   const downloads = watchDownloads(game, "android");
   const page = pathToFileURL(join(out, "android/www/index.html"));
-  await game.goto(`${page}?package=com.kestavon.games.tamsk.androidmarlux&version=4.2&account=traveller`);
+  await game.goto(`${page}?package=com.kestavon.games.tamsk.androidmarlux&version=4.2&account=oldtraveller`);
   await placeOf(game, "btnOK");
   expect(downloads()).toEqual(spoilt.all);
 });

@@ -1,16 +1,12 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
-import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { openPage } from "./browser";
-import { logIn, tap, untilScreen } from "./play";
+import { logIn, takeRewards, tap, untilScreen } from "./play";
 import { client } from "./serve";
 
 declare const Game: typeof GameHub;
-
-const UserInfo = String(MsgHead.DseUserInfo.id);
 
 /** A server in a process of its own, which says its port when it is ready. */
 const program = `
@@ -30,16 +26,12 @@ async function startServer(port = 0): Promise<{ process: ChildProcess; port: num
   return { process: child, port: opened };
 }
 
-const gold = (page: Page) =>
-  page.evaluate((id) => Number(Game.GameData.getValue<{ currency: { gold: string } }>(id)?.currency.gold), UserInfo);
-
 test("a server that is killed and started again finds the player where he was", async () => {
   const { process: server, port } = await startServer();
   const page = await openPage(`http://localhost:${port}/`);
   await logIn(page, `oldtraveller${Date.now()}`);
   await untilScreen(page, "main");
   await page.evaluate(() => Object.assign(globalThis, { isSamePage: true }));
-  const before = await gold(page);
 
   server.kill("SIGKILL");
   await page.waitForFunction(() => !Game.SocketC.Connected);
@@ -47,6 +39,6 @@ test("a server that is killed and started again finds the player where he was", 
   await page.waitForFunction(() => Game.SocketC.Connected);
   // the first task's reward, once the screen can be touched again
   await tap(page, "module_guide_getGroup");
-  await expect.poll(() => gold(page), { timeout: 15_000 }).toBeGreaterThan(before);
+  await takeRewards(page);
   expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
 }, 120_000);

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { DseDailyActivityOpt, DseNewplayerSevendayOpt, DseResourcesBack, DseSevenDayGoals } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
@@ -42,6 +42,8 @@ test("signing in, growing up and eating are rewarded once", async () => {
 });
 
 test("some days of the calendar count twice for those with their privilege", async () => {
+  const month = 5;
+  vi.setSystemTime(new Date(2027, month - 1, 9, 12));
   const client = await servers.connect();
   const { uid } = last(await client.logIn("oldpatron"), "DseAuthState");
   client.line(`gm,setvip,u${uid},2`);
@@ -53,7 +55,6 @@ test("some days of the calendar count twice for those with their privilege", asy
     states.push(last(news, "DseDailyActivityData").dailyactivitydata?.monthsignstate ?? 0);
     client.line(`gm,newday,u${uid}`);
   }
-  const month = new Date().getMonth() + 1;
   const days = rows("month_sign_data").filter((day) => day.month === month);
   expect(states).toEqual(days.slice(0, 5).map(({ vipLevel }) => (vipLevel === 1 || vipLevel === 2 ? 2 : 1)));
   client.close();

@@ -21,11 +21,21 @@ function hubDots(): string {
   return [...new Set(ids)].join();
 }
 
+const isNew = (key: number) => Dot.GetDotState(DotKind.Activity, key).news;
+
+function packs() {
+  const { bonuslist = [] } = Game.GameData.getValue(MsgHead.DseRechargeBonusOpt)?.bonusinfo ?? {};
+  return bonuslist.flatMap(({ bonusid }) => Game.ConfigData.getValue(CfgHead.recharge_discount_group, bonusid) ?? []);
+}
+
 /** On the icon of the activities: a mark while something is new, else the pictures of the packs in turn. */
 @registered("game.ui.activity.RechargeDiscountIcon")
 export class RechargeDiscountIcon extends Entry {
   /** A pack is new. */
-  static isnew = false;
+  static get isnew(): boolean {
+    return packs().some(({ redpot }) => isNew(redpot));
+  }
+
   /** Pictures that weren't shown yet. */
   private pool: string[] = [];
 
@@ -40,22 +50,15 @@ export class RechargeDiscountIcon extends Entry {
     if (!Config.IsAudit && isUnlocked(MenuType.ACTIVITY)) this.setNewAnimation(this.redpoint());
   }
 
-  private get packs() {
-    const { bonuslist = [] } = Game.GameData.getValue(MsgHead.DseRechargeBonusOpt)?.bonusinfo ?? {};
-    return bonuslist.flatMap(({ bonusid }) => Game.ConfigData.getValue(CfgHead.recharge_discount_group, bonusid) ?? []);
-  }
-
   /** Whether something is new; the hub wants to know it of the packs alone. */
   redpoint(): boolean {
-    const isNew = (key: number) => Dot.GetDotState(DotKind.Activity, key).news;
-    RechargeDiscountIcon.isnew = this.packs.some(({ redpot }) => isNew(redpot));
     const windows = Game.GameData.getValue(MsgHead.DsePushTblOpt)?.datalist ?? [];
     return RechargeDiscountIcon.isnew || windows.some(({ id }) => isNew(ActivityRegistry.getGroupId(id) * 10_000));
   }
 
   setNewAnimation(isNew: boolean): void {
     showNewMark(this.mainFace.animation_new, isNew);
-    if (!this.pool.length) this.pool = this.packs.map(({ mainBg }) => mainBg);
+    if (!this.pool.length) this.pool = packs().map(({ mainBg }) => mainBg);
     const [picture] = isNew ? [] : this.pool.splice(Math.floor(Math.random() * this.pool.length), 1);
     this.mainFace.rechargeImage.source = picture ? `assets/icon/recharge_discount/${picture}.png` : USUAL;
   }

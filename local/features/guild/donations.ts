@@ -1,10 +1,12 @@
 import { Refusal } from "#protocol/requests/common";
 import { Donation, GuildDonate } from "#protocol/requests/guild";
+import { Gate } from "#protocol/requests/options";
 import { Currency, DropType } from "#rules/drop-type";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
+import { mayUse } from "../../own/record";
 import { did } from "../../own/tally";
 import { gain, pay, thing } from "../../own/things";
 import { shareGift } from "../../people/guild-gifts";
@@ -78,6 +80,13 @@ function state(player: Player, guild: Guild) {
 }
 
 export default {
+  dots: {
+    6(player) {
+      const [cheapest] = rows("guild_donation_magatama");
+      const isOpen = !!guildOf(player) && mayUse(player, Gate.GuildDonations);
+      return isOpen && !donatedToday(player).times[Donation.Money][cheapest.id];
+    },
+  },
   fills: {
     DseGuildDonate: {
       moneydonatelist: "always",

@@ -8,6 +8,7 @@ import { ConfirmUI } from "#uikit";
 import { answer, openPanel, told } from "../testing";
 import { GuildMain } from "./guild-main";
 import { GuildRankMain } from "./guild-rank-main";
+import type { GuildInfoPart } from "./inside/guild-info-part";
 import type { GuildMemberItem, GuildMemberPart } from "./inside/guild-member-part";
 import { GuildConfigApplayMain } from "./management/guild-config-applay-main";
 import {
@@ -76,6 +77,17 @@ test("guilds come five at a time, and an application keeps the page", () => {
   page.searchTxt.text = "会12";
   game.stage.tap(page.searchBtn);
   expect([shown(), page.returnBtn.visible]).toEqual(["12", true]);
+});
+
+test("nobody around the lamp takes the taps on a house", () => {
+  hear();
+  const hall = openPanel(game, GuildMain).guildInside?.partGroup.getChildAt(0) as GuildInfoPart;
+  hear({ way: GuildWay.Info, memberlist: ["1", "2", "3", "4", "5", "6", ME].map((uid) => member(uid, 5)) });
+  expect(hall.people.children.length).toBe(7);
+  for (const house of [hall.helpBtn, hall.donationBtn, hall.big_world, hall.storeBtn, hall.foreignBtn, hall.giftBtn]) {
+    const sign = house.localToGlobal(house.width / 2, house.height - 25);
+    expect(house.contains(game.stage.touchedAt(sign.x, sign.y)), house.name).toBe(true);
+  }
 });
 
 test("who loses the rank for applications sees the members again", () => {

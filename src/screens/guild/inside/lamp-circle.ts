@@ -37,6 +37,8 @@ class Guest extends skinned(Component, "guild_guest") {
   ) {
     super();
     [this.x, this.y] = PLACES[place];
+    // a tap counts on the body alone: right above it hang the signs of the houses
+    this.touchEnabled = false;
     this.guestName.text = member.name;
     // what somebody at the side says stays on the screen
     this.speech.centerX = 70 * Math.sign(MIDDLE - this.x);
@@ -70,7 +72,7 @@ class Guest extends skinned(Component, "guild_guest") {
   }
 
   leave(): void {
-    this.touchEnabled = this.touchChildren = false;
+    this.touchChildren = false;
     this.walk(this.x, this.door, () => this.destroy());
   }
 
@@ -110,7 +112,7 @@ export class LampCircle {
       const place = isOwn(member) ? OWN_PLACE : PLACES.slice(0, OWN_PLACE).findIndex(isFree);
       if (place < 0) continue;
       const guest = new Guest(member, place);
-      guest.onTap(guest, () => this.meet(guest.member));
+      guest.onTap(guest.reach, () => this.meet(guest.member));
       this.guests.push(guest);
       if (!isFirst) guest.arrive();
     }

@@ -49,7 +49,7 @@ export default {
   },
   on: {
     DceCollectOpt(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const { res, gained } = tryToGain(player, () => {
         if (type === CollectOpt.OpenBox) return openBox(player, param);
         if (type === CollectOpt.Activate) activate(player, param);
         else if (type !== CollectOpt.State) refuse(Refusal.NotOpen);
@@ -59,7 +59,7 @@ export default {
       if (res) player.send("DseCollectOpt", { res, type });
       else if (type === CollectOpt.State) answer(player, { type, troop_id });
       else if (type === CollectOpt.Activate) answer(player, { type, active_id: param });
-      else answer(player, { type, param, troop_id, reward: { drops } });
+      else answer(player, { type, param, troop_id, reward: gained });
     },
   },
 } satisfies Feature;

@@ -33,13 +33,13 @@ export default {
   on: {
     DceMonsterManualOpt(player, request) {
       const { type, param } = request;
-      const { res, drops } = tryToGain(player, () => act(player, request));
+      const { res, gained } = tryToGain(player, () => act(player, request));
       const { pages, spirits, chapters } = pagesOf(player);
       player.send("DseMonsterManualOpt", {
         res,
         type,
         param,
-        reward: { drops },
+        reward: gained,
         manuallist: Object.entries(pages).map(([id, award]) => ({ manualid: Number(id), award })),
         monsterlist: spirits,
         chapterlist: chapters,

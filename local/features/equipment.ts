@@ -173,11 +173,11 @@ export default {
       player.send("DseEquipmentRefine", { oid, code, success_time: code ? 0 : tries, times });
     },
     DceReforgeEquip(player, { action, tid }) {
-      const { res: code, drops } = tryToGain(player, () => {
+      const { res: code, gained } = tryToGain(player, () => {
         const pieces = [...new Set(tid)].map((oid) => pieceOf(player, oid));
         return recycle(player, pieces, action === ReforgeEquip.Resolve);
       });
-      player.send("DseReforgeEquip", { action, tid, list: code ? null : { drops }, code });
+      player.send("DseReforgeEquip", { action, tid, list: gained, code });
     },
   },
 } satisfies Feature;

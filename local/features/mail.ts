@@ -6,7 +6,7 @@ import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
-import { tryToGain } from "../own/answers";
+import { answer } from "../own/answers";
 import { recordOf } from "../own/record";
 import { merged, type Thing } from "../own/things";
 import { areFriends } from "../people/friends";
@@ -67,25 +67,27 @@ export default {
   on: {
     DceMailOpt(player, request) {
       const { type, mailtype } = request;
-      const { res, drops } = tryToGain(player, () => act(player, request));
-      if (res) {
-        player.send("DseMailOpt", { res, type, mailtype });
-        return;
-      }
-      const { mails } = mailboxOf(player);
-      const maillist =
-        type === MailOpt.List
-          ? mails
-              .filter((mail) => mail.box === mailtype)
-              // of letters it tells which are new
-              .map(({ isget, ...mail }) => ({
-                ...mail,
-                isget: mail.box === MailBox.Received ? !mail.isread : isget,
-                reward: mail.reward.length ? { drops: mail.reward } : null,
-              }))
-          : [];
-      const newcounts = [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && isWaiting(mail)).length);
-      player.send("DseMailOpt", { type, mailtype, maillist, newcounts, drops: drops.length ? { drops } : null });
+      const asked = { type, mailtype };
+      answer(
+        player,
+        "DseMailOpt",
+        asked,
+        () => act(player, request),
+        (drops) => {
+          const { mails } = mailboxOf(player);
+          const shown = type === MailOpt.List ? mails.filter((mail) => mail.box === mailtype) : [];
+          return {
+            // of letters it tells which are new
+            maillist: shown.map(({ isget, ...mail }) => ({
+              ...mail,
+              isget: mail.box === MailBox.Received ? !mail.isread : isget,
+              reward: mail.reward.length ? { drops: mail.reward } : null,
+            })),
+            newcounts: [1, 2, 3, 4].map((one) => mails.filter((mail) => mail.box === one && isWaiting(mail)).length),
+            drops,
+          };
+        },
+      );
     },
   },
 } satisfies Feature;

@@ -6,7 +6,7 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { option, row, rows } from "../game/tables";
-import { answer, tryToGain } from "../own/answers";
+import { answer } from "../own/answers";
 import { paymentsOf, settleDue } from "../own/payments";
 import { giftState } from "../own/states";
 import { gift, type Thing, thing } from "../own/things";
@@ -89,19 +89,14 @@ export default {
   },
   on: {
     DceRechargeOpt(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
         if (type === RechargeOpt.ClaimCard) return claimCard(player, param);
         return type === RechargeOpt.ClaimSpecial ? claimSpecial(player, param) : [];
-      });
-      const isClaim = type === RechargeOpt.ClaimCard || type === RechargeOpt.ClaimSpecial;
-      if (res) player.send("DseRechargeOpt", { type, param, res });
-      else
-        player.send("DseRechargeOpt", {
-          type,
-          param,
-          rechargedata: rechargeData(player),
-          droplist: isClaim ? { drops } : null,
-        });
+      };
+      answer(player, "DseRechargeOpt", { type, param }, act, (droplist) => ({
+        rechargedata: rechargeData(player),
+        droplist,
+      }));
     },
     DceFirstRechargeData(player, { type }) {
       const act = () => {

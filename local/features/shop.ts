@@ -5,7 +5,7 @@ import type { Feature } from "../game/feature";
 import { kept, keptToday, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { tryToGain } from "../own/answers";
+import { answer, tryToGain } from "../own/answers";
 import { dayOf } from "../own/events";
 import { recordOf, vipLevel } from "../own/record";
 import { did } from "../own/tally";
@@ -66,21 +66,25 @@ export default {
   },
   on: {
     DceNewDecreeShopOpt(player, { type, index, count }) {
-      const { res, drops } = tryToGain(player, () =>
+      const { res, gained } = tryToGain(player, () =>
         type === DecreeShopOpt.Buy ? buyPieces(player, index, count) : [],
       );
       const decreeshop = Object.entries(piecesOf(player).bought).map(([id, times]) => ({ id: Number(id), times }));
-      const reward = type === DecreeShopOpt.Buy && !res ? { drops } : null;
-      player.send("DseNewDecreeShopOpt", { type, index, count, res, reward, decreeshop });
+      player.send("DseNewDecreeShopOpt", { type, index, count, res, reward: gained, decreeshop });
     },
     DceShopOpt(player, { type, shopid, count }) {
-      const { res, drops } = tryToGain(player, () => (type === ShopOpt.Buy ? buy(player, shopid, count) : []));
-      const buylist = Object.keys(boughtOf(player).offers)
-        .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))
-        .filter((offer) => offer.count > 0);
-      if (res) player.send("DseShopOpt", { type, shopid, count, res });
-      else
-        player.send("DseShopOpt", { type, shopid, count, buylist, droplist: type === ShopOpt.Buy ? { drops } : null });
+      answer(
+        player,
+        "DseShopOpt",
+        { type, shopid, count },
+        () => (type === ShopOpt.Buy ? buy(player, shopid, count) : []),
+        (droplist) => {
+          const buylist = Object.keys(boughtOf(player).offers)
+            .map((id) => ({ shopid: Number(id), count: countOf(player, Number(id)) }))
+            .filter((offer) => offer.count > 0);
+          return { buylist, droplist };
+        },
+      );
     },
   },
 } satisfies Feature;

@@ -4,13 +4,15 @@ import type { Player } from "../game/player";
 import { attempt } from "../game/refusal";
 import { gain, type Thing } from "./things";
 
-/** The result of a request that may bring things, as `attempt` has it, and what the player got. */
-export function tryToGain(player: Player, act: () => Thing[]): { res: number; drops: Thing[] } {
+type Gained = { drops: Thing[] } | null;
+
+/** The result of a request that may bring things, as `attempt` has it, and what the player got, as messages tell it. */
+export function tryToGain(player: Player, act: () => Thing[]): { res: number; gained: Gained } {
   let drops: Thing[] = [];
   const res = attempt(() => {
     drops = gain(player, act());
   });
-  return { res, drops };
+  return { res, gained: drops.length ? { drops } : null };
 }
 
 /** Answers such a request: with the player's state and what was gained, or with nothing but the refusal. */
@@ -19,8 +21,8 @@ export function answer<N extends ServerMessage>(
   name: N,
   asked: MessageFields<MessageTypes[N]>,
   act: () => Thing[],
-  state: (gained: { drops: Thing[] } | null) => MessageFields<MessageTypes[N]>,
+  state: (gained: Gained) => MessageFields<MessageTypes[N]>,
 ): void {
-  const { res, drops } = tryToGain(player, act);
-  player.send(name, { ...asked, ...(res ? { res } : state(drops.length ? { drops } : null)) });
+  const { res, gained } = tryToGain(player, act);
+  player.send(name, { ...asked, ...(res ? { res } : state(gained)) });
 }

@@ -93,9 +93,9 @@ export default {
   on: {
     DceNewDugeonOpt(player, request) {
       const { type, param } = request;
-      const { res, drops } = tryToGain(player, () => act(player, request));
+      const { res, gained } = tryToGain(player, () => act(player, request));
       if (res) player.send("DseNewDugeonOpt", { res, type, param });
-      else tell(player, { type, param, reward: drops.length ? { drops } : null });
+      else tell(player, { type, param, reward: gained });
     },
   },
 } satisfies Feature;

@@ -130,7 +130,7 @@ export default {
       });
     },
     DceHeianThreeBossOpt(player, { optype, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const { res, gained } = tryToGain(player, () => {
         if (optype === ThreeBossOpt.Claim) return gift(takeTask(player, param));
         if (optype === ThreeBossOpt.BuyTry) pay(player, [thing(DropType.Cash, 0, buyBeastFight(player))]);
         else if (optype === ThreeBossOpt.Ranking && ![1, 2, 3].includes(param)) refuse(Refusal.Invalid);
@@ -140,7 +140,7 @@ export default {
       else if (optype === ThreeBossOpt.Ranking) {
         const score = beastsToday(player).damage.slice(1);
         tellBeasts(player, { optype, param, ranklist: beastBoard(player, param), score });
-      } else tellBeasts(player, { optype, param, reward: drops.length ? { drops } : null });
+      } else tellBeasts(player, { optype, param, reward: gained });
     },
   },
 } satisfies Feature;

@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { gift, merged, pay, type Thing, thing } from "../../own/things";
 import { floorRow, isTopReached, sweptFloors, towerOf, towerRules, towerToday } from "../../own/tower";
 
@@ -112,10 +112,12 @@ export default {
   on: {
     DceDevilTowerOpt(player, request) {
       const { type, param } = request;
-      const { res, drops } = tryToGain(player, () => act(player, request));
-      // what a sweep has brought is found in the bag
-      const claim = type === DevilTowerOpt.ClaimFirst ? { param, reward: { drops } } : {};
-      player.send("DseDevilTowerOpt", res ? { type, res } : { type, deviltower: told(player), ...claim });
+      const climb = () => act(player, request);
+      answer(player, "DseDevilTowerOpt", { type }, climb, (reward) => ({
+        deviltower: told(player),
+        // what a sweep has brought is found in the bag
+        ...(type === DevilTowerOpt.ClaimFirst && { param, reward }),
+      }));
     },
   },
 } satisfies Feature;

@@ -18,8 +18,8 @@ const gifts = new EventGifts(EventGroup.Growth, "growup_data", {
 export default {
   on: {
     DceGrowUpOpt(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
-      player.send("DseGrowUpOpt", { res, type, param, growuplist: gifts.tasks(player), droplist: { drops } });
+      const { res, gained } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
+      player.send("DseGrowUpOpt", { res, type, param, growuplist: gifts.tasks(player), droplist: gained });
     },
   },
 } satisfies Feature;

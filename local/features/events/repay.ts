@@ -14,9 +14,11 @@ const gifts = {
 };
 
 function answer(player: Player, event: keyof typeof gifts, { optype, taskid }: DceBuyVitalityRepayOpt) {
-  const { res, drops } = tryToGain(player, () => (optype === EventOpt.Claim ? gifts[event].claim(player, taskid) : []));
+  const { res, gained } = tryToGain(player, () =>
+    optype === EventOpt.Claim ? gifts[event].claim(player, taskid) : [],
+  );
   const state = gifts[event].tasks(player).map((task) => task.state + 1);
-  return { res, optype, taskid, state, droplist: { drops } };
+  return { res, optype, taskid, state, droplist: gained };
 }
 
 export default {

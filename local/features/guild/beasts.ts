@@ -8,7 +8,7 @@ import { row, rows } from "../../game/tables";
 import { knownLand } from "../../land";
 import { renewBeasts } from "../../land/beasts";
 import { highestLevel } from "../../land/hunt";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { huntsOf } from "../../own/hunting";
 import { taskState } from "../../own/states";
 import { type Deed, doneToday } from "../../own/tally";
@@ -55,18 +55,18 @@ export default {
       player.send("DseGuildBigEarthBossTypeData", { bosstypelevelinfo });
     },
     DceGuildBigEarthExchangeOpt(player, { id, times }) {
-      const { res, drops } = tryToGain(player, () =>
+      const act = () =>
         id === ALL_TROPHIES
           ? rows("guild_world_boss_exchange").flatMap((offer) => exchange(player, offer.id))
-          : exchange(player, id, Math.max(1, times)),
-      );
-      player.send("DseGuildBigEarthExchangeOpt", { res, id, times, reward: drops.length ? { drops } : undefined });
+          : exchange(player, id, Math.max(1, times));
+      answer(player, "DseGuildBigEarthExchangeOpt", { id, times }, act, (reward) => ({ reward }));
     },
     DceGuildBigEarthChallengeOpt(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => (type === HuntMission.Claim ? claimMission(player, param) : []));
-      const tasklist = res ? undefined : missionsOf(player);
-      const reward = drops.length ? { drops } : undefined;
-      player.send("DseGuildBigEarthChallengeOpt", { type, param, res, tasklist, reward });
+      const act = () => (type === HuntMission.Claim ? claimMission(player, param) : []);
+      answer(player, "DseGuildBigEarthChallengeOpt", { type, param }, act, (reward) => ({
+        tasklist: missionsOf(player),
+        reward,
+      }));
     },
     DceGuildBigEarthAttackRecord(player) {
       player.send("DseGuildBigEarthAttackRecord", { attackrecords: huntsOf(player).records });

@@ -5,7 +5,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { privilege } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { recordOf, vipLevel } from "../../own/record";
 import { merged, type Thing } from "../../own/things";
 import { addKeys, giftState, giftsOf } from "../../people/guild-gifts";
@@ -45,9 +45,11 @@ export default {
   on: {
     DceGuildGift(player, { type, id }) {
       const guild = guildOf(player);
-      const { res, drops } = tryToGain(player, () => act(player, guild ?? refuse(Refusal.NotInGuild), type, id));
-      const guildgift = guild && !res ? giftState(player, guild) : undefined;
-      player.send("DseGuildGift", { res, type, id, guildgift, reward: drops.length ? { drops } : undefined });
+      const open = () => act(player, guild ?? refuse(Refusal.NotInGuild), type, id);
+      answer(player, "DseGuildGift", { type, id }, open, (reward) => ({
+        guildgift: guild && giftState(player, guild),
+        reward,
+      }));
     },
   },
 } satisfies Feature;

@@ -8,7 +8,7 @@ import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { EventGifts, progress, runOf } from "../../own/events";
 import { tallyOf } from "../../own/tally";
 import { gift } from "../../own/things";
@@ -81,28 +81,21 @@ export default {
   },
   on: {
     DceGuildEarthBossWar(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
         if (!guildOf(player)) refuse(Refusal.NotInGuild);
         if (!runOf(player, EventGroup.HuntingTime)) refuse(Refusal.ActivityOver);
         return type === HuntingTimeOpt.Claim ? tasks.claim(player, param) : [];
-      });
-      if (res) {
-        player.send("DseGuildEarthBossWar", { res, type, param });
-        return;
-      }
-      const all = ranking(player);
-      const own = all.findIndex(({ guild }) => guild === guildOf(player));
-      const ranklist = all.map(({ guild, score }, i) => ({ rank: i + 1, guildname: guild.name, param: score }));
-      player.send("DseGuildEarthBossWar", {
-        ...{
-          res,
-          type,
-          param,
+      };
+      answer(player, "DseGuildEarthBossWar", { type, param }, act, (awardlist) => {
+        const all = ranking(player);
+        const own = all.findIndex(({ guild }) => guild === guildOf(player));
+        const ranklist = all.map(({ guild, score }, i) => ({ rank: i + 1, guildname: guild.name, param: score }));
+        return {
           tasklist: tasks.tasks(player),
-          awardlist: drops.length ? { drops } : undefined,
+          awardlist,
           score: all[own]?.score ?? 0,
-        },
-        ranklist: { ranklist, selfrank: own + 1 },
+          ranklist: { ranklist, selfrank: own + 1 },
+        };
       });
     },
   },

@@ -1,4 +1,4 @@
-import type { DseKillMouseOpt, killmouseinfo, MessageFields } from "#protocol";
+import type { DseKillMouseOpt, killmouseinfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { MailBox } from "#protocol/requests/mail";
 import { KillMouse, TownEvent } from "#protocol/requests/patrol";
@@ -7,7 +7,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { patrolLevel, patrolOf, patrolToday } from "../../own/patrol";
 import { gift, merged, type Thing } from "../../own/things";
 import { post } from "../../people/mailbox";
@@ -71,13 +71,12 @@ function act(player: Player, type: number, info: killmouseinfo | null): Thing[] 
 }
 
 /** Each operation is told what belongs to it. */
-function answerTo(player: Player, type: number, drops: Thing[]): MessageFields<DseKillMouseOpt> {
+function told(player: Player, type: number, awardlist: DseKillMouseOpt["awardlist"]) {
   const today = patrolToday(player);
   const times = GAMES_A_DAY - today.games;
   if (type === KillMouse.LifeLost) return {};
   if (type === KillMouse.Start) return { times, mouseinfo: gameOf(player).turns };
-  const scores = { times, historyscore: patrolOf(player).bestScore, dayscore: today.score };
-  return type === KillMouse.End && drops.length ? { ...scores, awardlist: { drops } } : scores;
+  return { times, historyscore: patrolOf(player).bestScore, dayscore: today.score, awardlist };
 }
 
 export default {
@@ -86,8 +85,8 @@ export default {
   },
   on: {
     DceKillMouseOpt(player, { type, info }) {
-      const { res, drops } = tryToGain(player, () => act(player, type, info));
-      player.send("DseKillMouseOpt", { ...(res ? {} : answerTo(player, type, drops)), type, res });
+      const play = () => act(player, type, info);
+      answer(player, "DseKillMouseOpt", { type }, play, (awardlist) => told(player, type, awardlist));
     },
   },
 } satisfies Feature;

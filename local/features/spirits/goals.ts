@@ -77,18 +77,12 @@ export default {
   },
   on: {
     DceSpiritTargetChallenge(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const { res, gained } = tryToGain(player, () => {
         if (type === SpiritTarget.Claim) return claim(player, param);
         return type === SpiritTarget.State ? [] : refuse(Refusal.Invalid);
       });
       const known = row("spirit_target", param) ? state(player, param) : {};
-      player.send("DseSpiritTargetChallenge", {
-        ...known,
-        type,
-        param,
-        res,
-        droplist: drops.length ? { drops } : null,
-      });
+      player.send("DseSpiritTargetChallenge", { ...known, type, param, res, droplist: gained });
     },
   },
 } satisfies Feature;

@@ -8,7 +8,7 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { exploreOf } from "../../own/exploration";
 import { mayUse, recordOf } from "../../own/record";
 import { spiritOf } from "../../own/spirits";
@@ -132,17 +132,15 @@ export default {
   on: {
     DceStageExplore(player, { type, pos, param }) {
       findThings(player);
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
         if (type !== StageExplore.State && !mayUse(player, Gate.Exploration)) refuse(Refusal.LevelTooLow);
         if (type === StageExplore.Collect) return collect(player);
         if (type === StageExplore.Hurry) return hurry(player);
         if (type === StageExplore.Assign) assign(player, pos, param);
         else if (type !== StageExplore.State) refuse(Refusal.Invalid);
         return [];
-      });
-      const isGain = type === StageExplore.Collect || type === StageExplore.Hurry;
-      if (res) player.send("DseStageExplore", { type, res });
-      else player.send("DseStageExplore", { type, info: info(player), droplist: isGain ? { drops } : null });
+      };
+      answer(player, "DseStageExplore", { type }, act, (droplist) => ({ info: info(player), droplist }));
     },
   },
 } satisfies Feature;

@@ -6,7 +6,7 @@ import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { stagesOf } from "../../own/stages";
 import { giftState } from "../../own/states";
 import { gift, type Thing } from "../../own/things";
@@ -42,12 +42,11 @@ export default {
   },
   on: {
     DceStageFightRewardOpt(player, { optype, param }) {
-      const { res, drops } = tryToGain(player, () =>
-        optype === StageFightRewardOpt.Claim ? claim(player, param) : [],
-      );
-      const droplist = optype === StageFightRewardOpt.Claim ? { drops } : null;
-      if (res) player.send("DseStageFightRewardOpt", { res, optype });
-      else player.send("DseStageFightRewardOpt", { optype, param, datalist: goals(player), droplist });
+      const act = () => (optype === StageFightRewardOpt.Claim ? claim(player, param) : []);
+      answer(player, "DseStageFightRewardOpt", { optype, param }, act, (droplist) => ({
+        datalist: goals(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

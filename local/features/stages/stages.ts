@@ -10,7 +10,7 @@ import type { Player } from "../../game/player";
 import { attempt, refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { privilege, row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { recordOf, vipLevel } from "../../own/record";
 import { allChapters, CHAPTERS, chapterInfo, stageInfo, stageRow, stagesOf, todayOf } from "../../own/stages";
 import { gift, pay, type Thing, thing } from "../../own/things";
@@ -107,8 +107,8 @@ export default {
     DceStageList: (player, { type, stagelist }) =>
       player.send("DseStageList", { type, stageinfo: stagelist.map((id) => stageInfo(player, id)) }),
     DceStageAward(player, { type, chapterid, sceneid }) {
-      const { res, drops } = tryToGain(player, () => openBox(player, type, chapterid, sceneid));
-      player.send("DseStageAward", { type, chapterid, sceneid, res, drops: res ? null : { drops } });
+      const act = () => openBox(player, type, chapterid, sceneid);
+      answer(player, "DseStageAward", { type, chapterid, sceneid }, act, (drops) => ({ drops }));
     },
     DceStageReset: (player, { stageid }) =>
       player.send("DseStageReset", { res: attempt(() => reset(player, stageid)) }),

@@ -5,10 +5,11 @@ import { AchievementOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { kept, type Player, workedOut } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { option, row, rows } from "../../game/tables";
+import { answer } from "../../own/answers";
 import { type Count, feats } from "../../own/feats";
-import { gain, gift, merged, type Thing } from "../../own/things";
+import { gift, merged, type Thing } from "../../own/things";
 
 /** The task of a finished chain. */
 const NONE = -1;
@@ -83,7 +84,7 @@ function claimAllStars(player: Player): Thing[] {
   return gift(option(Option.AllStarsGift));
 }
 
-function act(player: Player, { type, param }: DceAchievementOpt): Thing[] {
+function claimed(player: Player, { type, param }: DceAchievementOpt): Thing[] {
   // the steps done now count for the boxes, whether they are claimed with them or not
   const stars = starsOf(player);
   if (type === AchievementOpt.Claim) return claim(player, ({ taskid }) => taskid === param);
@@ -111,24 +112,18 @@ export default {
   on: {
     DceAchievementOpt(player, request) {
       const { type, param } = request;
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === AchievementOpt.State) return;
-        drops = merged(gain(player, act(player, request)));
-        if (drops.length === 0) refuse(Refusal.ConditionMissing);
-      });
-      if (res) {
-        player.send("DseAchievementOpt", { res, type });
-        return;
-      }
-      const { boxes, hasAllStars } = achievementsOf(player);
-      const achievementdata = {
-        achievementlist: chains(player),
-        isopend: hasAllStars,
-        stargear: boxes,
-        droplist: type === AchievementOpt.State ? null : { drops },
+      const act = () => {
+        if (type === AchievementOpt.State) return [];
+        const things = claimed(player, request);
+        return things.length ? merged(things) : refuse(Refusal.ConditionMissing);
       };
-      player.send("DseAchievementOpt", { type, param: type === AchievementOpt.Claim ? param : 0, achievementdata });
+      answer(player, "DseAchievementOpt", { type }, act, (droplist) => {
+        const { boxes, hasAllStars } = achievementsOf(player);
+        return {
+          param: type === AchievementOpt.Claim ? param : 0,
+          achievementdata: { achievementlist: chains(player), isopend: hasAllStars, stargear: boxes, droplist },
+        };
+      });
     },
   },
 } satisfies Feature;

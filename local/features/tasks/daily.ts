@@ -3,11 +3,12 @@ import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
-import { attempt, refuse } from "../../game/refusal";
+import { refuse } from "../../game/refusal";
 import { rows } from "../../game/tables";
+import { answer } from "../../own/answers";
 import { recordOf } from "../../own/record";
 import { type Deed, did, doneToday, tallyOf } from "../../own/tally";
-import { gain, gift, merged, type Thing } from "../../own/things";
+import { gift, merged, type Thing } from "../../own/things";
 
 const claimedToday = keptToday("daily-tasks", () => ({ tasks: [] as number[], boxes: [] as number[] }));
 
@@ -73,17 +74,15 @@ export default {
   },
   on: {
     DceDailyMissionOpt(player, { type, param }) {
-      let drops: Thing[] = [];
-      const res = attempt(() => {
-        if (type === DailyMissionOpt.State) return;
-        drops = merged(gain(player, claim(player, type, param)));
-        if (drops.length === 0) refuse(Refusal.ConditionMissing);
-      });
-      if (res) player.send("DseDailyMissionOpt", { res, type, param });
-      else {
-        const droplist = type === DailyMissionOpt.State ? null : { drops };
-        player.send("DseDailyMissionOpt", { type, param, droplist, missiondata: missiondata(player) });
-      }
+      const act = () => {
+        if (type === DailyMissionOpt.State) return [];
+        const things = claim(player, type, param);
+        return things.length ? merged(things) : refuse(Refusal.ConditionMissing);
+      };
+      answer(player, "DseDailyMissionOpt", { type, param }, act, (droplist) => ({
+        droplist,
+        missiondata: missiondata(player),
+      }));
     },
   },
 } satisfies Feature;

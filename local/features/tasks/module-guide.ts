@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { equipmentOf } from "../../own/equipment";
 import { type Count, feats, spirits } from "../../own/feats";
 import { recordOf } from "../../own/record";
@@ -119,16 +119,12 @@ export default {
   },
   on: {
     DceModuleGuide(player, { type, param }) {
-      const { res, drops } = tryToGain(player, () => {
+      const act = () => {
         if (type === ModuleGuide.ClaimTask) return claimTask(player, param);
         if (type === ModuleGuide.ClaimChapter) return claimChapter(player, param);
         return type === ModuleGuide.State ? [] : refuse(Refusal.Invalid);
-      });
-      if (res) player.send("DseModuleGuide", { res, type });
-      else {
-        const droplist = type === ModuleGuide.State ? null : { drops };
-        player.send("DseModuleGuide", { type, param, ...progress(player), droplist });
-      }
+      };
+      answer(player, "DseModuleGuide", { type, param }, act, (droplist) => ({ ...progress(player), droplist }));
     },
   },
 } satisfies Feature;

@@ -40,9 +40,9 @@ export default {
   on: {
     DceDailyActivityOpt(player, { type, param }) {
       const act = on[type as DailyActivityOpt];
-      const { res, drops } = tryToGain(player, () => (act ? act(player, param) : refuse(Refusal.Invalid)));
+      const { res, gained } = tryToGain(player, () => (act ? act(player, param) : refuse(Refusal.Invalid)));
       const isTold = type === DailyActivityOpt.ClaimRecharge || type === DailyActivityOpt.ClaimFund;
-      player.send("DseDailyActivityOpt", { res, type, param, droplist: isTold && drops.length ? { drops } : null });
+      player.send("DseDailyActivityOpt", { res, type, param, droplist: isTold ? gained : null });
     },
   },
 } satisfies Feature;

@@ -33,10 +33,10 @@ export default {
   },
   on: {
     DceNewplayerSevendayOpt(player, { optype, param }) {
-      const { res, drops } = tryToGain(player, () => (optype === NewplayerSevenday.Claim ? claim(player, param) : []));
+      const { res, gained } = tryToGain(player, () => (optype === NewplayerSevenday.Claim ? claim(player, param) : []));
       const tasklist = rows("newplayer_sevenday_data").map(({ id }) => ({ taskid: id, state: stateOf(player, id) }));
       const complete = tasklist.every(({ state }) => state === GiftState.Taken);
-      player.send("DseNewplayerSevendayOpt", { res, optype, param, tasklist, complete, reward: { drops } });
+      player.send("DseNewplayerSevendayOpt", { res, optype, param, tasklist, complete, reward: gained });
     },
   },
 } satisfies Feature;

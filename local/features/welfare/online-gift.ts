@@ -3,7 +3,7 @@ import type { Feature } from "../../game/feature";
 import { keptToday, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { gift, type Thing, times } from "../../own/things";
 
 /** Every so many boxes one holds five times as much. */
@@ -47,8 +47,8 @@ export default {
   on: {
     DceDailyOlineAwardData: tell,
     DceDailyOlineGetAward(player, { boxid }) {
-      const { res, drops } = tryToGain(player, () => open(player, boxid));
-      player.send("DseDailyOlineGetAward", { res, boxid, droplist: { drops } });
+      const act = () => open(player, boxid);
+      answer(player, "DseDailyOlineGetAward", { boxid }, act, (droplist) => ({ droplist }));
       tell(player);
     },
   },

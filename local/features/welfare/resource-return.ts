@@ -6,7 +6,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { lookBack, type Missed, missedOf } from "../../own/missed";
 import { gift, pay, type Thing, thing, times } from "../../own/things";
 
@@ -40,17 +40,11 @@ export default {
   },
   on: {
     DceResourcesBack(player, request) {
-      const { res, drops } = tryToGain(player, () => takeBack(player, request));
-      const { type, day, param } = request;
-      const awardlist = drops.length ? { drops } : null;
-      player.send("DseResourcesBack", {
-        res,
-        type,
-        day,
-        param,
-        data: res ? [] : missedOf(player).map(offer),
+      const act = () => takeBack(player, request);
+      answer(player, "DseResourcesBack", request, act, (awardlist) => ({
+        data: missedOf(player).map(offer),
         awardlist,
-      });
+      }));
     },
   },
 } satisfies Feature;

@@ -9,7 +9,7 @@ import { type Player, workedOut } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { keptDuring, lightWhen, progress, runOf } from "../../own/events";
 import { taskState } from "../../own/states";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
@@ -190,9 +190,13 @@ export default {
   },
   on: {
     DceSevenDayGoals(player, request) {
-      const { res, drops } = tryToGain(player, () => act(player, request));
-      const told = res ? {} : { ...summary(player), ...lists(player, request) };
-      player.send("DseSevenDayGoals", { ...told, ...request, res, droplist: drops.length ? { drops } : null });
+      answer(
+        player,
+        "DseSevenDayGoals",
+        request,
+        () => act(player, request),
+        (droplist) => ({ ...summary(player), ...lists(player, request), droplist }),
+      );
     },
   },
 } satisfies Feature;

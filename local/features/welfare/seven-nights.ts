@@ -43,10 +43,10 @@ function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
 export default {
   on: {
     DceAnniversarySign(player, request) {
-      const { res, drops } = tryToGain(player, () => claim(player, request));
+      const { res, gained } = tryToGain(player, () => claim(player, request));
       const { days, hasGrand } = takenOf(player);
       const signed = rows("everyday_gift").map(({ id }) => days.includes(id));
-      player.send("DseAnniversarySign", { res, ...request, signed, spicalaward: hasGrand, droplist: { drops } });
+      player.send("DseAnniversarySign", { res, ...request, signed, spicalaward: hasGrand, droplist: gained });
     },
   },
 } satisfies Feature;

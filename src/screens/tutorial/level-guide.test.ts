@@ -84,6 +84,18 @@ test("a conversation on the way counts as a step", () => {
   expect(game.sent()).toEqual([["DceLevelupGuide", { chapter: 5, step: 1 }]]);
 });
 
+test("a row may wait, and place the mascot and its words", () => {
+  const row = { Bailang_direc: 1, Ifword: 1, Delay: 1000, Bailang_pos: [40, -300], Word_pos: [200, 10] };
+  useTables({ newplayer_levelup_guide: { 1: { id: 1, ...step(1, "moreBtn"), ...row } } });
+  begin(20);
+  show(new Home());
+  expect(guide.mode).toBe("hold");
+  game.stage.step(1000);
+  const { mode, bailangGroup, dialogueGroup } = guide;
+  expect([mode, bailangGroup.x, bailangGroup.y]).toEqual(["point", 140, 900]);
+  expect([dialogueGroup.x, dialogueGroup.y]).toEqual([340, 910]);
+});
+
 test("a view with nothing to do there ends it", () => {
   begin(20);
   show(Object.assign(new Home(), { moreBtn: "stop" }));

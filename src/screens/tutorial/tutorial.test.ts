@@ -175,6 +175,24 @@ test("a login that says it is over ends it, whatever chapter it names", () => {
   expect([State.Guide.IsNewPlayer2, guide.onStage]).toEqual([false, false]);
 });
 
+test("kind 8 celebrates a VIP level at 3.1, and goes on elsewhere", () => {
+  guide.isOpenMainface = true;
+  const vip = { isShow: true, show: vi.fn() };
+  registerClass("game.ui.user.UserVIPLevelup", Object.assign(class {}, { Ins: vip }));
+  const rows = newplayer_guide as Record<number, Row>;
+  const marked = Object.fromEntries(
+    Object.entries(rows).map(([id, row]) => [
+      id,
+      row.Sub_step === 1 ? { ...row, Classify: 8, StoryID: undefined } : row,
+    ]),
+  );
+  useTables({ newplayer_guide: marked, newplayer_guide_step });
+  confirm({ chapter: 2, step: 5 });
+  expect([place(), vip.isShow, vip.show.mock.calls.length]).toEqual([[3, 1], false, 1]);
+  confirm({ chapter: 5, step: 2 });
+  expect([place(), vip.show.mock.calls.length]).toEqual([[6, 2], 1]);
+});
+
 test("a new chapter passes over the rows that ask for it, but not after a login", () => {
   guide.isOpenMainface = true;
   const rows = newplayer_guide as Record<number, Row>;

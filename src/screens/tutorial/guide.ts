@@ -13,6 +13,8 @@ type MainFace = Node & { updateBones(): void };
 
 /** A guide that leads from control to control: views announce themselves, and it finds in them what its row names. */
 export abstract class Guide extends GuideOverlay {
+  /** In ms: so long it waits for a control that something covers. */
+  protected readonly endurance: number = Infinity;
   protected panelOrScene: object | null = null;
   protected mainFace: MainFace | null = null;
   private stopLooking: (() => void) | null = null;
@@ -123,7 +125,7 @@ export abstract class Guide extends GuideOverlay {
       console.warn(`the guide steps aside: ${this.missing}`);
       super.setBattle(true);
     }
-    if (this.absentFor === PATIENCE) this.giveUp();
+    if (this.absentFor === PATIENCE || this.waited === this.endurance) this.giveUp();
   }
 
   private follow(target: Target, point: (found: Target) => void): void {

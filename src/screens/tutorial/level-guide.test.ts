@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { Group, Label, registerClass } from "#engine";
 import { BaseControl, State } from "#framework";
 import { MsgHead } from "#protocol";
@@ -108,12 +108,22 @@ test("a level without a walk leaves the screen alone", () => {
   expect([State.Guide.IsLevelGuide, guide.onStage, game.sent()]).toEqual([false, false, []]);
 });
 
-test("it ends when the view hasn't what it should point at", () => {
+test.each([
+  { control: "isn't there", after: 10 },
+  { control: "is covered", after: 40 },
+])("it ends when the control $control for $after seconds", ({ control, after }) => {
   begin(20);
-  show(new Home()).moreBtn.visible = false;
+  const home = show(new Home());
+  if (control === "is covered") {
+    const cover = Object.assign(new Group(), { width: 720, height: 1440, touchEnabled: true, touchThrough: false });
+    Game.Layer.Uilayout.addChild(cover);
+    onTestFinished(() => cover.removeFromParent());
+  } else home.moreBtn.visible = false;
   game.stage.step(400);
   expect(guide.mode).toBe("hold");
-  for (let second = 0; second < 11; second++) game.stage.step(1000);
+  for (let second = 1; second < after; second++) game.stage.step(1000);
+  expect(guide.onStage).toBe(true);
+  game.stage.step(1000);
   expect([State.Guide.IsLevelGuide, guide.onStage]).toEqual([false, false]);
 });
 

@@ -23,6 +23,8 @@ const CHALLENGES: Record<number, number | undefined> = { 6: 1, 9: 3 };
 @registered("game.ui.user.NewPlayerLevelUpGuide")
 export class NewPlayerLevelUpGuide extends Guide {
   private static ins?: NewPlayerLevelUpGuide;
+  /** Whoever goes elsewhere meanwhile doesn't want to be led. */
+  protected override readonly endurance = 40_000;
   chapter = 0;
   step = 0;
   private axis: "x" | "y" = "y";

@@ -111,9 +111,9 @@ test.each([
   { control: "isn't there", modes: ["hold ", "aside 6.4", "aside "] },
 ])("a control that $control gives the screen back; only what the view hasn't got is passed over", (row) => {
   const street = new Street();
-  Object.assign(street.lineupBtn, { width: 80, height: 80, touchThrough: false });
+  Object.assign(street.lineupBtn, { width: 80, height: 80, touchEnabled: true, touchThrough: false });
   street.lineupBtn.visible = row.control === "is covered";
-  const cover = Object.assign(new Group(), { width: 720, height: 1440, touchThrough: false });
+  const cover = Object.assign(new Group(), { width: 720, height: 1440, touchEnabled: true, touchThrough: false });
   street.addChild(street.lineupBtn);
   Game.Layer.Scenelayout.addChild(street);
   Game.Layer.Uilayout.addChild(cover);

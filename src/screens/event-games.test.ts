@@ -141,7 +141,8 @@ test.each(Object.entries(games))(
     await play(button);
     game.receive(MsgHead.DseMainScreenReady, {});
     const asked = game.sent().filter(([name]) => name === request);
-    expect(asked.map(([, fields]) => Object.values(fields as object)[0])).toEqual([1]);
+    expect(asked.map(([, fields]) => Object.values(fields as object)[0])).toContain(1);
+    expect(asked).not.toContainEqual([request, one.asks]);
     game.receive(one.answer, one.state);
     expect(await play(button)).toEqual([[request, one.asks]]);
   },

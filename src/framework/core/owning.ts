@@ -35,6 +35,25 @@ const isForAnother = (request: Operation | undefined, answer: Operation) =>
     (name) => request?.[name] && answer[name] !== request[name] && (answer[name] || !(answer.res || answer.code)),
   );
 
+interface Looker {
+  untilAnswered(answer: MessageEntry, request: object, ask: () => void): void;
+}
+
+let looker: Looker | undefined;
+
+/** Who is opening or changes its tab just now. It only looks: what it asks for costs nothing. */
+export const whoLooks = (): Looker | undefined => looker;
+
+export function asLooking(who: Looker, look: () => void): void {
+  const outer = looker;
+  looker = who;
+  try {
+    look();
+  } finally {
+    looker = outer;
+  }
+}
+
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;
   off(type: string, handler: Listener, owner?: unknown): unknown;
@@ -136,6 +155,22 @@ export function owning<B extends AnyClass<object>>(Base: B) {
       return true;
     }
 
+    /** Asks once more after a new login, unless the answer to the request has come before. */
+    untilAnswered(answer: MessageEntry, request: object, ask: () => void): void {
+      const ears = [
+        this.listen(answer, (message) => {
+          if (!isForAnother(request, message)) arrived();
+        }),
+        this.listen(MainScreenReady, () => {
+          arrived();
+          asLooking(this, ask);
+        }),
+      ];
+      const arrived = this.own(() => {
+        for (const stop of ears) stop();
+      });
+    }
+
     /** Hears an event of one object: a part, the stage, an animation. */
     listenTo<E extends string>(source: EventSource, type: E, handler: (...args: ArgsOf<E>) => void): void {
       source.on(type, handler, this);
@@ -160,7 +195,7 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     tabButtons(buttons: readonly Button[], show: (tab: number) => void, first = 0): (tab: number) => void {
       const choose = (tab: number) => {
         for (const [place, button] of buttons.entries()) button.enabled = place !== tab;
-        show.call(this, tab);
+        asLooking(this, () => show.call(this, tab));
       };
       for (const [place, button] of buttons.entries()) this.onTap(button, () => choose(place));
       choose(buttons[first] ? first : 0);

@@ -1,5 +1,5 @@
 import { BinarySocket, ByteArray, Clock, registered, SocketEvent } from "#engine";
-import { Config, Console, Controller, type Notification, reportFailure } from "#framework";
+import { Config, Console, Controller, type Notification, reportFailure, whoLooks } from "#framework";
 import { IdByClassName, type MessageHead, type MessageName, type MessageTypes, MsgHead, messageType } from "#protocol";
 import { gameData } from "../store";
 import { FrameReader, type ServerFrame } from "./frame-reader";
@@ -13,6 +13,9 @@ export type ReceivedMessage = [id: string, name: MessageName, message: object];
 
 const LONGEST_REQUEST = 0xffff - 6;
 
+const answerTo = (request: string) =>
+  (MsgHead as Record<string, MessageHead | undefined>)[request.replace("Dce", "Dse")];
+
 /** The connection to the game server, also known as `Game.SocketC`. */
 @registered("fw.net.Socket")
 export class Socket {
@@ -25,8 +28,10 @@ export class Socket {
   signs = 0;
   /** Nothing has been heard since the last request. */
   isAsking = false;
-  /** A request of the player never reached the server, or its answer was lost. Whoever tells so clears it. */
+  /** Something that the player did never reached the server, or its answer was lost. Whoever tells so clears it. */
   hasLostRequest = false;
+  /** The same as `isAsking`, for what isn't asked again by itself. */
+  private isDoing = false;
 
   private readonly web = new BinarySocket();
   private readonly frames = new FrameReader();
@@ -69,11 +74,17 @@ export class Socket {
     frame.writeUint16(id);
     frame.writeInt32(1);
     frame.writeBytes(body);
-    if (id !== MsgHead.DceHeartbeat.id) {
-      if (this.Connected) this.isAsking = true;
-      else this.hasLostRequest = true;
-    }
+    if (id !== MsgHead.DceHeartbeat.id) this.remember(id, answerTo(name), message);
     this.web.send(frame.toBytes());
+  }
+
+  /** What a panel only looks at is asked for once more after a drop. Of all else the player has to hear. */
+  private remember(id: number, answer: MessageHead | undefined, message: object): void {
+    const asker = whoLooks();
+    this.isAsking = true;
+    if (asker && answer) asker.untilAnswered(answer, message, () => this.Send(id, message));
+    else if (this.Connected) this.isDoing = true;
+    else this.hasLostRequest = true;
   }
 
   /** Sends a line of text, which the server tells from a request by its first letters. Never logged: it may be a login. */
@@ -86,7 +97,7 @@ export class Socket {
 
   /** Sends a request without fields. Unless forced, listeners get the last reply again if there is one. */
   SendMsgHead(head: MessageHead, force = false): void {
-    const reply = (MsgHead as Record<string, MessageHead | undefined>)[head.name.replace("Dce", "Dse")];
+    const reply = answerTo(head.name);
     const last = !force && reply && gameData.getValue(String(reply.id));
     if (last) Controller.SendName(reply.id, last);
     else this.Send(head.id, messageType(head.name).create());
@@ -110,7 +121,7 @@ export class Socket {
 
   private hear(bytes: Uint8Array): void {
     this.signs++;
-    this.isAsking = false;
+    this.isAsking = this.isDoing = false;
     this.frames.push(bytes);
   }
 
@@ -124,8 +135,8 @@ export class Socket {
   private ended(event: string): void {
     // the server's last words, such as why it hangs up, come first
     this.handleFrames();
-    this.hasLostRequest ||= this.isAsking;
-    this.isAsking = false;
+    this.hasLostRequest ||= this.isDoing;
+    this.isAsking = this.isDoing = false;
     Console.log(event);
     Controller.SendName(event);
   }

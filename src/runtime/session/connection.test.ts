@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { Clock } from "#engine";
-import { Config, Controller, Dates } from "#framework";
+import { Button, Clock } from "#engine";
+import { BaseControl, Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
-import { GetClass } from "../net/protobuf";
+import { GetClass, send } from "../net/protobuf";
 import { Socket, socket } from "../net/socket";
 import { gameData } from "../store";
 import { createTestGame, serverFrame, type TestGame, TestWebSocket } from "../testing";
@@ -215,6 +215,38 @@ describe("the session", () => {
     TestWebSocket.last.open().deliver(...entrance);
     game.stage.step(100);
     expect(shown.floating).toEqual(["once more"]);
+  });
+
+  test("asks once more for what panels show, without a word, until the answers are there", () => {
+    class Board extends BaseControl {
+      override OnLoad(): void {
+        super.OnLoad();
+        send(MsgHead.DceRankList, { type: 1 });
+        this.tabButtons([new Button(), new Button()], (tab) => send(MsgHead.DceMailOpt, { type: 1, mailtype: tab }))(1);
+      }
+    }
+    const comeBack = () => {
+      TestWebSocket.last.close();
+      game.stage.step(3000);
+      const server = TestWebSocket.last.open();
+      server.deliver(serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady));
+      game.stage.step(100);
+      server.deliver(serverFrame(MsgHead.DseHeartbeat, { time: 1000 }));
+      return server.sent().flatMap((one) => (/RankList|Mail/.test(String(one[0])) ? [one[1]] : []));
+    };
+    login();
+    game.receive(MsgHead.DseMainScreenReady);
+    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
+    const board = new Board();
+    board.Load();
+    expect([comeBack(), comeBack()]).toEqual(
+      Array(2).fill([{ type: 1 }, { type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }]),
+    );
+    TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { res: 3 }));
+    game.stage.step(100);
+    expect([comeBack(), shown.floating]).toEqual([[{ type: 1 }], []]);
+    board.Release();
+    expect(comeBack()).toEqual([]);
   });
 
   test("that stays away for 10 s says so, until it is back", () => {

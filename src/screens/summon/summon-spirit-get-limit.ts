@@ -1,4 +1,5 @@
 import { Image, type Node, registered } from "#engine";
+import { toggle } from "#uikit";
 import { isPieces, type RevealEntry } from "./spirit-reveal";
 import { SummonSpiritGet } from "./summon-spirit-get";
 
@@ -10,9 +11,10 @@ export class SummonSpiritGetLimit extends SummonSpiritGet {
     const config = this.currentCfg;
     if (!config?.data) return;
     const isLimited = config.data.IsLimited === 1;
-    this.limit.visible = isLimited && !isPieces(entry);
-    this.limitPiece.visible = isPieces(entry) || (isLimited && entry.trans);
-    this.getSpirit.visible = !this.limitPiece.visible;
+    const bringsPieces = isPieces(entry) || (isLimited && entry.trans);
+    toggle(this.limit, isLimited && !isPieces(entry));
+    toggle(this.limitPiece, bringsPieces);
+    toggle(this.getSpirit, !bringsPieces);
   }
 
   protected override piecesPicture({ id }: RevealEntry): Node {

@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
-import { guideClosed, guideOpened } from "#uikit";
+import { guideClosed, guideOpened, toggle } from "#uikit";
 import { isMeterFull } from "./pools";
 import { canDraw, showPrice } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
@@ -18,7 +18,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   }
 
   protected override updateInfos(entry: RevealEntry): void {
-    this.limit.visible = this.limitPiece.visible = false;
+    for (const part of [this.limit, this.limitPiece]) toggle(part, false);
     this.offerMore();
     super.updateInfos(entry);
   }

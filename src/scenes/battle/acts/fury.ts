@@ -64,7 +64,7 @@ export const warn: Acts["warn"] = async (field, _step, unit) => {
   face.addChild(copy({ x, y: y + 380, scaleX: -2 * scale, scaleY: 2 * scale }));
   const figure = copy({ scaleX: scale, scaleY: scale });
   const name = new Label();
-  Object.assign(name, { text: FurySkill?.SkillName_l ?? "", size: 38, stroke: 2, strokeColor: 0xff6917 });
+  Object.assign(name, { text: FurySkill?.SkillName_l ?? "", size: 38, bold: true, stroke: 2, strokeColor: 0xff6917 });
   name.pivotX = Math.floor(name.width / 2);
   speak(unit);
   for (const other of field.standing) other.stop(true);

@@ -79,21 +79,25 @@ async function winDuel(page: Page, run: number): Promise<void> {
   }
 }
 
-/** Looks at a board, until it says this. */
-async function chooseBoard(page: Page, place: number, says: string): Promise<void> {
+/** Where the tab of a board is, now that it takes taps. */
+async function tabOf(page: Page, place: number): Promise<{ x: number; y: number }> {
   const at = await page.waitForFunction((index) => {
     const { slidingGroup } = Game.Module.GetModule("game.ui.rank.RankPanel") as RankPanel;
     const tab = slidingGroup?.rows[index];
     if (!tab?.onStage || Game.Layer.LoadIconLayout.children.length) return null;
     return tab.localToGlobal(60, 36);
   }, place);
-  const point = (await at.jsonValue()) as { x: number; y: number };
-  // a board that is still coming takes no taps
+  return (await at.jsonValue()) as { x: number; y: number };
+}
+
+/** Looks at a board, until it says this. */
+async function chooseBoard(page: Page, place: number, says: string): Promise<void> {
+  // a board that is still coming takes no taps, and moves
   const isShown = () =>
     untilText(page, says, 4000)
       .then(() => true)
       .catch(() => false);
-  do await tapAt(page, point);
+  do await tapAt(page, await tabOf(page, place));
   while (!(await isShown()));
 }
 

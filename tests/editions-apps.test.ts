@@ -86,4 +86,6 @@ test("an old app, whose page is a file, reads the files beside it", async () => 
   await game.goto(`${page}?package=com.kestavon.games.tamsk.androidmarlux&version=4.2&account=oldtraveller`);
   await placeOf(game, "btnOK");
   expect(downloads()).toEqual(spoilt.all);
+  // what is still on its way when the page closes is nobody's fault
+  await game.unrouteAll({ behavior: "ignoreErrors" });
 });

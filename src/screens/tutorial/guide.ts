@@ -70,7 +70,7 @@ export abstract class Guide extends GuideOverlay {
     return !!this.stopLooking;
   }
 
-  private get view(): object | null {
+  protected get view(): object | null {
     const { panelOrScene } = this;
     return panelOrScene && classNameOf(panelOrScene) === "game.scene.MainScene" ? this.mainFace : panelOrScene;
   }

@@ -9,6 +9,7 @@ import { floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } fr
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
+import { controlOf } from "./target";
 
 /** What a sub-step does, `Classify`. */
 enum Kind {
@@ -248,9 +249,12 @@ export class NewPlayerGuideUI2 extends Guide {
     } else super.coverTapped();
   }
 
-  /** The next chapter begins. */
+  /** The next chapter begins; but whoever was thrown back to the home screen on the way goes that way once more. */
   protected lost(): void {
-    this.sendMsg(this.chapter, rowsOf(this.chapter).length);
+    const { chapter, step, mainFace, row } = this;
+    const isAtHome = !!mainFace && this.view === mainFace;
+    if (isAtHome && step > 1 && !controlOf(mainFace, row?.BtnID ?? "")) this.go(chapter, 1);
+    else this.sendMsg(chapter, rowsOf(chapter).length);
   }
 
   // ---- what panels tell

@@ -175,6 +175,17 @@ test("a login that says it is over ends it, whatever chapter it names", () => {
   expect([State.Guide.IsNewPlayer2, guide.onStage]).toEqual([false, false]);
 });
 
+test("whoever comes home in the middle of a chapter begins it again", () => {
+  const street = new Street();
+  Game.Layer.Scenelayout.addChild(street);
+  state(12, 2);
+  announceView(street);
+  expect(place()).toEqual([12, 2]);
+  game.stage.step(11_000);
+  street.removeFromParent();
+  expect([place(), reports()]).toEqual([[12, 1], []]);
+});
+
 test("kind 8 celebrates a VIP level at 3.1, and goes on elsewhere", () => {
   guide.isOpenMainface = true;
   const vip = { isShow: true, show: vi.fn() };

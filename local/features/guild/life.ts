@@ -1,7 +1,10 @@
-import { LEADER } from "#protocol/requests/guild";
+import { Refusal } from "#protocol/requests/common";
+import { Donation, LEADER } from "#protocol/requests/guild";
 import { anyOf, randomBelow } from "../../game/chance";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
+import { refuse } from "../../game/refusal";
+import { row } from "../../game/tables";
 import type { World } from "../../game/world";
 import { researchOf } from "../../own/research";
 import { GUILD, say } from "../../people/chat-room";
@@ -9,6 +12,7 @@ import { shareGift } from "../../people/guild-gifts";
 import {
   admit,
   allGuilds,
+  donatedToday,
   type Guild,
   guildOf,
   hasRoom,
@@ -35,8 +39,12 @@ const peopleIn = (world: World, guild: Guild) => neighboursIn(world, guild).filt
 function donate(who: Player, guild: Guild): void {
   const member = guild.members[who.uid];
   const isGenerous = randomBelow(SECOND_HELPING) === 0;
-  const donation = { kind: 1, tblid: isGenerous ? 2 : 1, time: who.world.now() };
-  member.exp += isGenerous ? 30 : 10;
+  const { id, number, contribution } = row("guild_donation_magatama", isGenerous ? 2 : 1) ?? refuse(Refusal.Invalid);
+  const times = donatedToday(who).times[Donation.Money];
+  if (times[id] >= number) return;
+  times[id] = (times[id] ?? 0) + 1;
+  const donation = { kind: Donation.Money, tblid: id, time: who.world.now() };
+  member.exp += contribution;
   member.donations = [...member.donations, donation].slice(-5);
   tellMembers(who.world, guild);
 }

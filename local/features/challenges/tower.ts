@@ -65,7 +65,7 @@ function act(player: Player, { type, param }: DceDevilTowerOpt): Thing[] {
   else if (type === DevilTowerOpt.BuyTry) buyTry(player);
   else if (type === DevilTowerOpt.Sweep) {
     if (tower.sweepStart) refuse(Refusal.Busy);
-    if (tower.floor >= tower.best) refuse(Refusal.ConditionMissing);
+    if (tower.floor >= tower.best) refuse(ChallengeRefusal.NothingToSweep);
     tower.sweepStart = player.world.now();
   } else if (type === DevilTowerOpt.Settle) return settleSweep(player, swept);
   else if (type === DevilTowerOpt.FinishSweep) {

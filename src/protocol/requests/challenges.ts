@@ -40,6 +40,7 @@ export enum ThreeBossOpt {
 
 export enum ChallengeRefusal {
   TowerFinished = 1201,
+  NothingToSweep = 1202,
   NoResetsLeft = 1207,
   NotPassedYet = 1000003,
   NoTriesToBuy = 1508,

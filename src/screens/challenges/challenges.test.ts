@@ -58,7 +58,7 @@ test.each(["before", "after"])(
     const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
     const deviltower = { curlayer: 10, maxlayer: 25, sweepstart: String(NOW - 130) };
     const game = towerWith(deviltower);
-    game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency: { cash: 50 } });
+    game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 60 }, currency: { cash: 50, gold: "70" } });
     const panel = openPanel(game, ChallengeTower);
     game.receive(MsgHead.DseDevilTowerOpt, { type: 1, deviltower });
     game.sent();
@@ -66,13 +66,19 @@ test.each(["before", "after"])(
     expect(await answer(game, true)).toContain("26");
     expect(game.sent()).toEqual([["DceDevilTowerOpt", { type: 6 }]]);
     const news = [
+      () => game.receive(MsgHead.DseUserInfo, { currency: { gold: "990" } }),
       () => game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 7, amount: 3 }] } }),
       () => game.receive(MsgHead.DseDevilTowerOpt, { type: 6, deviltower: { curlayer: 25, maxlayer: 25 } }),
     ];
     for (const tell of order === "before" ? news : news.toReversed()) tell();
     await game.stage.wait(1000);
     expect(told()).toEqual(["扫荡完成"]);
-    expect(rewards.mock.lastCall).toMatchObject([[{ type: 1, id: 7, count: 3 }]]);
+    expect(rewards.mock.lastCall).toMatchObject([
+      [
+        { type: 1, id: 7, count: 3 },
+        { type: 4, id: 0, count: 920 },
+      ],
+    ]);
   },
 );
 

@@ -3,7 +3,7 @@ import { Config, Dates } from "#framework";
 import { CfgHead, type DseDevilTowerOpt, type DseItemChange, type MDropData, MsgHead, type TableRow } from "#protocol";
 import { ChallengeRefusal, DevilTowerOpt } from "#protocol/requests/challenges";
 import { Gate } from "#protocol/requests/options";
-import { Challenge, Drop, Sprite } from "#rules";
+import { Challenge, Drop, DropType, Sprite, User } from "#rules";
 import { confirm, floatError, floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, fillCells, showGained, TopCommonId, toggle } from "#uikit";
 import { askEachDay } from "../../each-day";
@@ -18,6 +18,8 @@ const SHOW_AFTER = 900;
 /** Storeys that are seen over and under the one at hand. */
 const [ABOVE, BELOW] = [4, 1];
 
+const coins = () => User.getValueByDropType(DropType.Gold, 0);
+
 /** The tower of a thousand lanterns: the floor at hand, who guards it, and the sweep up to the best one. */
 @registered("game.ui.challengeTower.ChallengeTower", "fw.core.IUpdates")
 export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
@@ -26,6 +28,8 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
   private guard: EffectPlayer | null = null;
   /** What has come into the bag since the last request: the answer to a sweep tells nothing of it. */
   private found: MDropData[] = [];
+  /** The coins at that time: no message lists what has come of them. */
+  private coins = 0;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -54,6 +58,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
 
   private ask(type: DevilTowerOpt): void {
     this.found = [];
+    this.coins = coins();
     this.requestOnce(MsgHead.DseDevilTowerOpt, () => send(MsgHead.DceDevilTowerOpt, { type }));
   }
 
@@ -63,8 +68,13 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     this.drawn = null;
     this.draw();
     if (type === DevilTowerOpt.FinishSweep) floatText(text("challengeTower.sweepDone"));
-    if (type === DevilTowerOpt.FinishSweep || type === DevilTowerOpt.Settle)
-      this.after(SHOW_AFTER, () => showGained({ drops: this.found }));
+    if (type === DevilTowerOpt.FinishSweep || type === DevilTowerOpt.Settle) this.after(SHOW_AFTER, this.showFound);
+  }
+
+  private showFound(): void {
+    const amount = coins() - this.coins;
+    if (amount > 0) this.found.push({ type: DropType.Gold, index: 0, amount, trans: false });
+    showGained({ drops: this.found });
   }
 
   override OnUpdate(): boolean {

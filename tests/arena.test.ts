@@ -5,7 +5,7 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, placeOf, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
+import { command, leave, placeOf, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -15,15 +15,6 @@ const CHAMPIONSHIP = "game.ui.champtionships.ChamptionshipsJinBiaoMainUI";
 async function open(page: Page, panel: PanelName): Promise<void> {
   await page.evaluate((name) => void Game.Module.GetModule(name).Load(), panel);
   await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
-}
-
-/** Closes a dialog with taps beside it; the curtain of a scene that is still opening takes the first ones. */
-async function leave(page: Page, panel: PanelName): Promise<void> {
-  await page.waitForFunction((name) => Game.Module.GetModule(name).onStage, panel);
-  while (await page.evaluate((name) => Game.Module.GetModule(name).onStage, panel)) {
-    await tapBeside(page);
-    await page.waitForTimeout(100);
-  }
 }
 
 /** Reads what there is to read, one kind of news after the other. */

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import type { Component, Label, Node, Stage } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
-import type { Game as GameHub } from "../src/runtime";
+import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { BattleScenes } from "../src/scenes";
 
 declare const Game: typeof GameHub;
@@ -16,8 +16,7 @@ export async function untilScreen(page: Page, name: string): Promise<void> {
 /** From the login screen into the game, as the account of this name. */
 export async function logIn(page: Page, name: string): Promise<void> {
   await untilScreen(page, "login");
-  await tap(page, "logininput");
-  await page.keyboard.type(name);
+  await write(page, "logininput", name);
   await page.keyboard.press("Enter");
 }
 
@@ -105,9 +104,20 @@ export async function tapAt(page: Page, point: { x: number; y: number }): Promis
 /** A tap beside a dialog, which closes it. */
 export const tapBeside = (page: Page) => page.touchscreen.tap(180, 16);
 
-/** Into a text field. */
+/** Closes a dialog with taps beside it; the curtain of a scene that is still opening takes the first ones. */
+export async function leave(page: Page, dialog: PanelName): Promise<void> {
+  const isOpen = (name: PanelName) => Game.Module.GetModule(name).onStage;
+  await page.waitForFunction(isOpen, dialog);
+  while (await page.evaluate(isOpen, dialog)) {
+    await tapBeside(page);
+    await page.waitForTimeout(100);
+  }
+}
+
+/** Into a text field, which can be written in once it has been drawn. */
 export async function write(page: Page, input: string, words: string): Promise<void> {
-  await tap(page, input);
+  do await tap(page, input);
+  while ((await page.locator("input, textarea").count()) === 0);
   await page.keyboard.type(words);
 }
 

@@ -1,26 +1,13 @@
-import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Node } from "../src/engine";
-import type { BaseControl } from "../src/framework";
 import type { Game as GameHub } from "../src/runtime";
 import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
 import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
 import { enter } from "./browser";
-import { command, tap, tapAt, tapBeside, untilText } from "./play";
+import { command, leave, tap, tapAt, untilText, write } from "./play";
 
 declare const Game: typeof GameHub;
-
-async function write(page: Page, part: string, text: string): Promise<void> {
-  // a field can be written in once it has been drawn
-  while ((await page.locator("input").count()) === 0) await tap(page, part);
-  await page.keyboard.type(text);
-}
-
-async function leave(page: Page, dialog: string): Promise<void> {
-  await tapBeside(page);
-  await page.waitForFunction((name) => !(Game.Module.GetModule(name) as BaseControl).onStage, dialog);
-}
 
 test("a player takes a new name and face, sets the game up and redeems a code", async () => {
   const page = await enter("oldplayer");

@@ -5,6 +5,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { classByName, type Label, type Node, UIEvent } from "#engine";
 import { BaseControl } from "#framework";
+import { randomFrom } from "#local/fight/random";
 import { allFeatures, type Feature } from "#local/game/feature";
 import { GameServer } from "#local/game/game-server";
 import { Saves } from "#local/game/saves";
@@ -53,15 +54,6 @@ beforeAll(() => {
 });
 afterAll(() => rmSync(saves, { recursive: true }));
 
-/** Numbers that look like chance, the same in each run. */
-function seeded(): () => number {
-  let state = 1;
-  return () => {
-    state = (Math.imul(state, 0x19660d) + 0x3c6ef35f) | 0;
-    return (Math.imul(state ^ (state >>> 15), 0x2c1b3c6d) >>> 0) / 2 ** 32;
-  };
-}
-
 const all = (node: Node): Node[] => (node.visible ? [node, ...(node.children as Node[]).flatMap(all)] : []);
 const textsOf = (nodes: Node[]) => nodes.flatMap((node) => ("textWidth" in node && (node as Label).text) || []);
 /** Without what floats by. */
@@ -90,7 +82,7 @@ async function play(names: string[], isStateLate: boolean, taps: (Place | null)[
   const wire = Object.assign(new EventEmitter(), { send, close() {}, OPEN: 1, readyState: 1 });
   server.welcome(wire as never);
   // the server's luck is the same however often the client draws meanwhile
-  const [luck, chance, choice] = [seeded(), seeded(), seeded()];
+  const [luck, chance, choice] = [1, 2, 3].map(randomFrom);
   const random = vi.spyOn(Math, "random").mockImplementation(chance);
   const tell = (frame: Uint8Array) => {
     if (new DataView(frame.buffer, frame.byteOffset).getUint16(2) === Number(MsgHead.DceBattleStart.id)) return;

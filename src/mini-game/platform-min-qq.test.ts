@@ -1,6 +1,6 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Resources, Storage } from "#engine";
-import { Config, HttpRequestItem, setPlatform } from "#framework";
+import { Config, HttpRequestItem, SysInfo, setPlatform } from "#framework";
 import { text } from "#runtime";
 import { createTestGame } from "#runtime/testing/index";
 import { ConfirmUI } from "#uikit";
@@ -181,9 +181,9 @@ test("kept files serve their own version only; one that was cut off, or is gone,
 });
 
 test("Apple's phones pay in a program of its own, where that is allowed", async () => {
-  phone.known.getSystemInfoSync = () => ({ platform: "ios", system: "iOS 17.1" });
-  const { SysInfo } = await import("#framework");
+  const { client } = SysInfo.getUaInfo();
   SysInfo.getUaInfo().client = { iPhone: "iPhone" };
+  onTestFinished(() => void Object.assign(SysInfo.getUaInfo(), { client }));
   await edition.pay("1", 1, 6);
   expect(phone.calls).toContainEqual([
     "navigateToMiniProgram",

@@ -72,10 +72,14 @@ test("what ends today says so beside what goes on, and the host tells", () => {
   ]);
 });
 
-test("the fourth tab comes with its first event, and a panel still to come says so", () => {
+test("the fourth tab comes with its first event, shows what waits there, and a panel still to come says so", () => {
   run(330001, 440001);
   const hub = openPanel(game, ActivityMain);
-  expect(hub.tab_3.visible).toBe(true);
+  const dots = (state: boolean) => {
+    game.receive(MsgHead.DseRedDotInfo, { reddotactivelist: [{ index: 440000, state }] });
+    return [hub.dot_0.visible, hub.dot_3.visible];
+  };
+  expect([hub.tab_3.visible, dots(true), dots(false)]).toEqual([true, [false, true], [false, false]]);
   game.stage.tap(hub.tab_3);
   expect(shown(hub)).toEqual([440001]);
   game.stage.tap(hub.events.itemGroup.rows[0]);

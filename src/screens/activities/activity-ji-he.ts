@@ -47,7 +47,7 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
   private refreshData(): void {
     const all = listed();
     ActivityJiHe.btnvisible = all.some(({ row }) => row.actType === 2);
-    const events = all.filter(({ row }) => (row.actType ?? 1) === ActivityJiHe.activityTypeIs);
+    const events = all.filter((event) => kindOf(event) === ActivityJiHe.activityTypeIs);
     this.itemGroup.items = inLines(events);
     if (this.summary) this.summary.text = newsOf(events);
   }
@@ -58,6 +58,11 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
     else openPanel(name, { panelType: tab === undefined ? [] : [Number(tab)] });
   }
 }
+
+const kindOf = ({ row }: HubEvent) => row.actType ?? 1;
+
+/** A gift waits behind an event of this kind. */
+export const isReady = (kind: number) => listed().some((event) => event.isReady && kindOf(event) === kind);
 
 const isWide = ({ row }: HubEvent) => row.Entrance[1] === WIDE;
 

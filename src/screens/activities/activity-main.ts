@@ -1,7 +1,7 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
 import { CommonTop, FullPanel, type TabPage, TopCommonId, toggle } from "#uikit";
-import { ActivityJiHe } from "./activity-ji-he";
+import { ActivityJiHe, isReady } from "./activity-ji-he";
 import { showNewMark } from "./new-mark";
 import { RechargeDiscountIcon } from "./recharge-discount-icon";
 import { RechargeDiscountMain } from "./recharge-discount-main";
@@ -18,6 +18,14 @@ export class ActivityMain extends skinned(FullPanel, "ui_activity_entrance") {
     CommonTop.AddTo(this, this.activity_entrance_top, TopCommonId.ACTIVITY_MAIN);
     this.shine.play();
     this.drawOn(() => showNewMark(this.animation_new, RechargeDiscountIcon.isnew), MsgHead.DseRedDotInfo);
+    this.drawOn(
+      () => {
+        this.dot_0.visible = isReady(1);
+        this.dot_3.visible = isReady(2);
+      },
+      MsgHead.DseRedDotInfo,
+      MsgHead.DseFuncSwitch,
+    );
     this.events.summary = this.bubbleText;
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2, this.tab_3], this.updateSubPanel);
   }

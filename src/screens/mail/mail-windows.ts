@@ -25,7 +25,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
   override OnLoad(): void {
     super.OnLoad();
     this.opened.clear();
-    this.rewardallGetGroup.visible = User.User().info.level >= TAKE_ALL_LEVEL;
+    toggle(this.rewardallGetGroup, User.User().info.level >= TAKE_ALL_LEVEL);
     this.listRows(this.mailBattle, RewardMail, {}, this.read);
     this.listen(MsgHead.DseMailOpt, this.answered);
     this.onTap(this.deleteBtn, clear);

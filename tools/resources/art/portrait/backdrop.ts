@@ -109,8 +109,8 @@ export function cloudBanks(element: string, width: number, top: number, height: 
   const roll = dice(31);
   const bank = (y: number, color: string) => {
     const puffs = Array.from({ length: 8 }, (_, i) => {
-      const [x, r] = [((i + 0.2 + roll() * 0.6) / 8) * width, 34 + roll() * 34];
-      return `<circle cx="${x.toFixed(0)}" cy="${(y + 20 + roll() * 16).toFixed(0)}" r="${r.toFixed(0)}"/>`;
+      const [x, r] = [((i + 0.2 + roll() * 0.6) / 8) * width, 58 + roll() * 22];
+      return `<circle cx="${x.toFixed(0)}" cy="${(y + 40 + roll() * 12).toFixed(0)}" r="${r.toFixed(0)}"/>`;
     }).join("");
     return `<g fill="${color}">${puffs}<rect y="${y + 24}" width="${width}" height="${height - y}"/></g>`;
   };

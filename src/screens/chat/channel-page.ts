@@ -1,4 +1,4 @@
-import { type Group, Image, type Scroller, type TextInput, UIEvent } from "#engine";
+import { type Component, type Group, Image, type Scroller, type TextInput, UIEvent } from "#engine";
 import { CfgHead, type DseChatMsg, type TableRow } from "#protocol";
 import { Chat, type ChatMsgType } from "#rules";
 import type { ChatView } from "#rules/above";
@@ -14,6 +14,7 @@ export abstract class ChannelPage extends TabPage {
   protected mostRows = Number.POSITIVE_INFINITY;
   declare scroller: Scroller;
   declare groupContent: Group;
+  declare nobody: Component;
   private rows: ChatView[] = [];
   private last: DseChatMsg | undefined;
 
@@ -42,6 +43,7 @@ export abstract class ChannelPage extends TabPage {
 
   private drop(count: number): void {
     for (const row of this.rows.splice(0, Math.max(0, count))) row.Release();
+    this.nobody.visible = !this.rows.length;
   }
 
   private scrollToEnd(): void {

@@ -84,6 +84,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     });
     endWithEvent(this, EventGroup.LuckyCat, () => this.isSpinning || this.isShowing);
     this.price = 0;
+    toggle(this.btnComplete, false);
     this.ask();
   }
 

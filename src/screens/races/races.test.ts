@@ -120,6 +120,7 @@ test.each([
   const game = createTestGame({ spirit_contract_challenge: byId(rows) });
   game.receive(MsgHead.DseUserInfo, { info: { level: 20 } });
   const panel = openPanel(game, SpiritContractMain);
+  expect([panel.signedBtn1, panel.receiveBtn1, panel.receiveGroup].some(({ visible }) => visible)).toBe(false);
   const rewardlist = [
     { taskid: 4, state: 2, param: 5 },
     { taskid: 2, state: 0, param: 1 },

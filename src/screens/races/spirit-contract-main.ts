@@ -41,6 +41,8 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     new EffectPlayer(this, this.dbGroup, "ui_spirit_contract").playLoop("normal");
     new EffectPlayer(this, this.hand, "ui_effect_newguide_strongtips").playLoop("loop");
     this.dbGroup.visible = false;
+    // it may be signed already
+    this.signedBtn1.visible = this.receiveBtn1.visible = this.receiveGroup.visible = false;
     this.onTap(this.spiritImg, () =>
       openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { panelType: [0], data: [spirit, 0] }),
     );

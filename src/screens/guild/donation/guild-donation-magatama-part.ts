@@ -18,7 +18,13 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
     super.OnLoad();
     this.curCompItem = undefined;
     showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
-    for (const { row, button } of this.options()) this.onTap(button, () => this.give(row));
+    this.emptyTxt.visible = false;
+    for (const { row, button, reputation, currency, price, item } of this.options()) {
+      [reputation.text, currency.text] = gains(row);
+      price.text = String(row.Count);
+      item.SetData(Drop.getDropItem(row.type, row.Item, row.Count));
+      this.onTap(button, () => this.give(row));
+    }
     this.listen(MsgHead.DseGuildDonate, this.answered);
     askEachDay(this, ask);
   }
@@ -49,13 +55,10 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
       return;
     }
     this.totalNumTxt.text = left(guildmoneytimes, guildmoneytotal);
-    for (const { row, button, count, reputation, currency, price, item } of this.options()) {
+    for (const { row, button, count } of this.options()) {
       const times = moneydonatelist.find((one) => one.id === row.id)?.times ?? 0;
       count.text = left(times, row.number);
       button.alpha = times < row.number ? 1 : SPENT;
-      [reputation.text, currency.text] = gains(row);
-      price.text = String(row.Count);
-      item.SetData(Drop.getDropItem(row.type, row.Item, row.Count));
     }
     showRecords(this, moneyrecords, (tblid) => {
       const row = Game.ConfigData.getValue(CfgHead.guild_donation_magatama, tblid);

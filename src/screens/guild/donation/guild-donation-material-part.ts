@@ -26,6 +26,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     super.OnLoad();
     this.curCompItem = undefined;
     this.wanted = [];
+    this.emptyTxt.visible = false;
     showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
     for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
     this.listen(MsgHead.DseGuildDonate, this.answered);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { type Label, registerClass } from "#engine";
 import { busySpinner, Scenes } from "#framework";
 import { MsgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { ConfirmUI, Panel } from "#uikit";
@@ -43,7 +44,11 @@ beforeEach(() => {
       1: { id: 1, rankMin: 1, rankMax: 1, Type: [2, 4, 1], Item: [0, 0, PACK], Count: [30, 20, 10] },
       2: { id: 2, rankMin: 4, rankMax: 10, Type: [2, 4], Item: [0, 0], Count: [3, 2] },
     },
-    err_code: { 703: { ErrorWords_l: "sold out" }, 1000043: { ErrorWords_l: "no ticket" } },
+    err_code: {
+      7: { ErrorWords_l: "no cash" },
+      703: { ErrorWords_l: "sold out" },
+      1000043: { ErrorWords_l: "no ticket" },
+    },
   });
   enter({ level: 40 });
   hold();
@@ -145,8 +150,8 @@ test("bought tickets are counted, and told of when no shop does it", () => {
   hold([TICKET, 2]);
   game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 16, droplist: { drops } });
   expect([told(), panel.ticketNumber.text]).toEqual([["买好了"], "2"]);
-  game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 16, res: 703 });
-  expect(told()).toEqual(["sold out"]);
+  for (const res of [703, Refusal.NoCash]) game.receive(MsgHead.DseShopOpt, { res });
+  expect(told()).toEqual(["sold out", "no cash"]);
 });
 
 test("who has no name yet gets one before the first fight", async () => {

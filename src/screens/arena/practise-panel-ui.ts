@@ -5,7 +5,7 @@ import { ItemId } from "#protocol/requests/bag";
 import { FightType } from "#protocol/requests/battle";
 import { Notice } from "#protocol/requests/common";
 import { Gate, Option } from "#protocol/requests/options";
-import { ShopOpt, ShopRefusal } from "#protocol/requests/shop";
+import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
 import { above } from "#rules/above";
 import { confirm, floatError, floatText, Game, openPanel, refused, send, text } from "#runtime";
@@ -159,9 +159,12 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       const row = Game.ConfigData.getTableArray(CfgHead.shop_data).find(({ itemId }) => itemId === ItemId.ArenaTicket);
       this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, ItemId.ArenaTicket, 1) };
     }
-    if (res === ShopRefusal.SoldOut) floatError(res);
     const isTicket = !res && shopid === TICKET_OFFER && droplist?.drops.length === 1;
-    if (isTicket && !Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage) floatText(text("common.buy_complate"));
+    // the shop may lie above, and tells it
+    if (!Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage) {
+      if (isTicket) floatText(text("common.buy_complate"));
+      else refused(res);
+    }
     this.countTickets();
   }
 }

@@ -4,6 +4,7 @@ import { SpiritMainBasePart } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
+import { SpiritsLineup } from "./spirits-lineup";
 import { SpiritsMain } from "./spirits-main";
 
 /** What the tabs are told, by their names. */
@@ -96,6 +97,9 @@ test("the first spirit from the front is chosen; another one stays chosen while 
   shown.length = 0;
   game.receive(MsgHead.DseIncanterGearUp);
   expect(shown).toEqual([]);
+  game.receive(MsgHead.DseSwitchFormation, { code: 4 });
+  expect(told()).toEqual(["not now"]);
+  openPanel(game, SpiritsLineup);
   game.receive(MsgHead.DseSwitchFormation, { code: 4 });
   expect(told()).toEqual(["not now"]);
 });

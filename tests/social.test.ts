@@ -30,7 +30,7 @@ test("two players talk, make friends and write to each other", async () => {
   await untilText(bert, "你们成为好友了");
   await tap(bert, "friendsLabel_0");
   await tap(bert, "getBtn");
-  await untilText(bert, "一份情谊送到了");
+  await untilText(bert, "情谊送到了");
   await tap(anna, "btnClose");
   await tap(bert, "btnClose");
 

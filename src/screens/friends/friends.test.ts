@@ -49,7 +49,7 @@ test("gives a friend a point once, and all others at once", () => {
   game.stage.tap(row.giveBtn);
   expect(game.sent()).toEqual([["DceFriendOpt", { type: FriendOpt.Give, uid: "1" }]]);
   hears({ type: FriendOpt.Give, friend_list: [{ uid: "1", issend: true }] });
-  expect([told(), page.getBtn.enabled]).toEqual([["一份情谊送到了"], false]);
+  expect([told(), page.getBtn.enabled]).toEqual([["情谊送到了"], false]);
 });
 
 test("an application stays marked until the tab is left", () => {

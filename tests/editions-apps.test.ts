@@ -2,7 +2,7 @@ import { cpSync, readFileSync, rmSync, truncateSync, writeFileSync } from "node:
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import type { Page } from "playwright-core";
-import { beforeAll, expect, inject, onTestFinished, test } from "vitest";
+import { beforeAll, expect, inject, test } from "vitest";
 import { buildApps } from "../tools/editions/build";
 import { openFor, spoilt, travel } from "./editions/journey";
 import { placeOf } from "./play";
@@ -79,8 +79,6 @@ test("an old app, whose page is a file, reads the files beside it", async () => 
     const response = await route.fetch({ headers });
     await route.fulfill({ response, headers: { ...response.headers(), "access-control-allow-origin": "*" } });
   });
-  // pictures may still be on their way at the end
-  onTestFinished(() => game.unrouteAll({ behavior: "ignoreErrors" }));
   const downloads = watchDownloads(game, "android");
   const page = pathToFileURL(join(out, "android/www/index.html"));
   await game.goto(`${page}?package=com.kestavon.games.tamsk.androidmarlux&version=4.2&account=oldtraveller`);

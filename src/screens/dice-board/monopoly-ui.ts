@@ -44,7 +44,6 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private times = 1;
   private grid: number[] = [];
   private readonly throwing = new Suspense<DseMonopolyData>((answer) => this.land(answer));
-  private wantsRewards = false;
   /** The server hasn't heard yet what becomes of the offer. */
   private isChoosing = false;
   /** It didn't take the choice: the offer comes back with the next throw, so that nobody is locked in. */
@@ -105,7 +104,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   /** Nobody throws until the board is there, but one may leave. */
   private ask(): void {
     this.operate(true);
-    this.wantsRewards = this.isChoosing = this.canOperation = this.throwBtn.enabled = false;
+    this.isChoosing = this.canOperation = this.throwBtn.enabled = false;
     this.throwing.begin();
     send(MsgHead.DceMonopolyData, { type: DiceBoard.State });
   }
@@ -149,15 +148,15 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   /** The panel shows what the answer tells. */
   private openRewards(): void {
-    this.wantsRewards = true;
-    this.requestOnce(MsgHead.DseMonopolyData, this.askDeeds);
+    this.requestOnce(MsgHead.DseMonopolyData, this.askDeeds, ({ res }) => {
+      if (!res && !this.isWalking) openPanel("game.ui.activity.MonopolyRewardUI");
+    });
   }
 
   private answered(answer: DseMonopolyData): void {
     const { res, type } = answer;
     if (res) {
       floatError(res);
-      this.wantsRewards = false;
       if (this.isWalking) return;
       // a refusal may hold nothing but its code
       if (!this.canOperation) this.die.putBack();
@@ -185,9 +184,6 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     } else if (type === DiceBoard.ClaimTask) {
       const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
       if (task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
-    } else if (this.wantsRewards) {
-      this.wantsRewards = false;
-      openPanel("game.ui.activity.MonopolyRewardUI");
     }
   }
 

@@ -4,7 +4,7 @@ import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { User } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { giftTrack, showGained, TabPage } from "#uikit";
-import { atMidnight } from "../each-day";
+import { askEachDay } from "../each-day";
 import { goTo } from "../go-to";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
 
@@ -33,8 +33,7 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
     const refresh = () => send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
     this.onReturn(refresh);
-    atMidnight(this, refresh);
-    refresh();
+    askEachDay(this, refresh);
   }
 
   private ask(type: DailyMissionOpt, param?: number): void {

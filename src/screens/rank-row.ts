@@ -21,6 +21,7 @@ export class RankRow extends skinned(ItemRenderer<Ranked>, "rank_row") {
     this.rankPlace.text = String(player.rank);
     this.rankName.text = player.name;
     this.rankGuild.text = below ?? player.guildname ?? "";
+    this.rankName.top = this.rankGuild.text ? 22 : 42;
     this.rankOwn.visible = isOwn;
     this.rankHead.SetHeadData(player.head, player.level, player.headframe);
     this.rankValue.text = value;

@@ -31,6 +31,13 @@ beforeEach(() => {
   game.receive(MsgHead.DseUserInfo, { info: { uid: "9", level: 10, ifchangename: true, freechattimes: 3 } });
 });
 
+test("a channel says so as long as nobody speaks", () => {
+  const { nobody } = page(openPanel(game, ChatMain));
+  expect(nobody.visible).toBe(true);
+  say("早");
+  expect(nobody.visible).toBe(false);
+});
+
 test("the time stands between messages five minutes apart", () => {
   say("早");
   say("还早", { chattime: "1299" });

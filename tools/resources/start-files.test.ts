@@ -10,7 +10,8 @@ test("what is seen before the features are there needs nothing that comes with t
   const late = new Set(groups.find(({ name }) => name === "common")?.keys);
   const lateFrames = resources.filter(({ name }) => late.has(name)).flatMap(({ subkeys = [] }) => subkeys);
   const lateSkins = Object.keys(read("skins.json").skins);
-  const named = new Set(JSON.stringify(skins).match(/(?<=:")[\w/.]+(?=")/g));
+  // a part's own name is no skin
+  const named = new Set(JSON.stringify(skins).match(/(?<=(?<!"id"):")[\w/.]+(?=")/g));
   expect(Object.keys(skins)).toContain("ui_login");
   expect(lateSkins).toContain("ui_mail_main");
   expect([...lateFrames, ...lateSkins].filter((name) => named.has(name))).toEqual([]);

@@ -4,7 +4,7 @@ import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from
 import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits, User } from "#rules";
-import { floatError, Game, type Opening, openPanel, type PanelName } from "#runtime";
+import { floatError, Game, type Opening, openPanel, type PanelName, refused } from "#runtime";
 import {
   Button,
   CommonTop,
@@ -20,7 +20,6 @@ import {
 } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { dotsSpeakOf, needsCare, refreshDots } from "../spirit-dots";
-import { SpiritsLineup } from "./spirits-lineup";
 
 const { SpiritSource } = Spirits;
 
@@ -229,9 +228,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   }
 
   private switched({ code }: DseSwitchFormation): void {
-    if (!code) this.changed();
-    // the line-up may lie above, and tells it
-    else if (!Game.Module.Get(SpiritsLineup).onStage) floatError(code, MsgHead.DseSwitchFormation);
+    if (!refused(code, MsgHead.DseSwitchFormation)) this.changed();
   }
 
   private developed({ code, action }: DseSpiritDevelop): void {

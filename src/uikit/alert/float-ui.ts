@@ -13,6 +13,8 @@ export const FloatUIInfo = {
 
 const MOST_LINES = 3;
 const TEXT_WIDTH = 540;
+/** What is said again so soon is the same. */
+const ECHO_MS = 30;
 /** Pixels a tick on the way to a place that has become free. */
 const RISE_SPEED = 4;
 
@@ -24,7 +26,7 @@ const fill = (text: string, args: unknown) => Strings.Format(text, args ?? []).r
 export class FloatUIItem extends skinned(Component, "float_line") {
   readonly endTime = Clock.now() + FloatUIInfo.SHOWTIME;
 
-  constructor(html: string) {
+  constructor(readonly html: string) {
     super();
     this.touchEnabled = this.touchChildren = false;
     this.content.runs = HTMLParser.parse(html);
@@ -79,8 +81,12 @@ export class FloatUI {
     Clock.onTick(this.update, this);
   }
 
+  /** Panels that lie above each other hear the same answer: it is told once. */
   addErrorText(text: string): void {
-    this.addText(`<font color=0xffffff>${text}</font>`);
+    const html = `<font color=0xffffff>${text}</font>`;
+    const last = this.showArr.at(-1);
+    const isEcho = last?.html === html && last.endTime - Clock.now() > FloatUIInfo.SHOWTIME - ECHO_MS;
+    if (!isEcho) this.addText(html);
   }
 
   /**

@@ -151,6 +151,7 @@ test("what can't be paid isn't asked for, but a free draw is", () => {
   own(0, 0);
   const panel = enter(1);
   game.stage.tap(panel.btnSummon1);
+  game.stage.step(40);
   game.stage.tap(panel.btnSummon2);
   expect([told(), game.sent()]).toEqual([["no friends", "no friends"], []]);
   tell(0, "0");

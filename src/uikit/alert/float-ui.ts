@@ -14,7 +14,7 @@ export const FloatUIInfo = {
 const MOST_LINES = 3;
 const TEXT_WIDTH = 540;
 /** What is said again so soon is the same. */
-const ECHO_MS = 30;
+const ECHO_MS = 10;
 /** Pixels a tick on the way to a place that has become free. */
 const RISE_SPEED = 4;
 

@@ -126,6 +126,20 @@ test("who taps through the closing story doesn't tap away the result", async () 
   expect(battle.goHome).toHaveBeenCalledOnce();
 });
 
+test("who taps at once still sees a new level", async () => {
+  const show = vi.fn(() => Object.assign(levelup, { isShow: true }));
+  const levelup = { isShow: false, show };
+  registerClass("game.ui.user.UserLevelup", Object.assign(class {}, { Ins: levelup }) as never);
+  const panel = openPanel(game, Results, { data: [outcomeOf(1, 2, "10105", { settle: settle(true) as never })] });
+  await game.stage.wait(1500);
+  game.stage.tap(panel.btnCity);
+  expect(battle.goHome).not.toHaveBeenCalled();
+  await game.stage.wait(1500);
+  expect(show).toHaveBeenCalledOnce();
+  game.stage.tap(panel.btnCity);
+  expect(battle.goHome).toHaveBeenCalledOnce();
+});
+
 test("after a defeat there is advice: to play by hand, or another panel", async () => {
   const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
   await game.stage.wait(400);

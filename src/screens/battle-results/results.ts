@@ -41,7 +41,10 @@ export class Results extends skinned(FightResults, "ui_results") {
       this.countUp(this.expCount, settle?.exp ?? 0);
       this.drawExp();
     } else this.drawLose();
-    this.shows.push(() => this.after(1000, this.tellLevel));
+    this.shows.push(() => {
+      if (above("game.ui.user.UserLevelup")?.Ins.isShow === false) this.holdTaps();
+      this.after(1000, this.tellLevel);
+    });
     const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
     const story = isFirst && type === FightType.Stage ? this.storyAfter() : undefined;
     if (story) {
@@ -50,7 +53,7 @@ export class Results extends skinned(FightResults, "ui_results") {
     } else celebrate();
   }
 
-  /** Who has tapped through a story mustn't tap away what can't be read yet. */
+  /** What can't be read yet mustn't be tapped away: after a story, and before a new level. */
   private holdTaps(): void {
     this.setTouchEnabled(false);
     this.after(this.revealMs + 200, () => this.setTouchEnabled(true));

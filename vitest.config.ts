@@ -1,3 +1,4 @@
+import { availableParallelism } from "node:os";
 import { defineConfig } from "vitest/config";
 import type { Reporter } from "vitest/node";
 
@@ -33,6 +34,8 @@ export default defineConfig({
           name: "unit",
           include: ["{src,local,tools}/**/*.test.ts"],
           pool: "vmThreads",
+          // a single worker would get all files at once, and they would find each other's leavings
+          maxWorkers: Math.max(2, availableParallelism() - 1),
           setupFiles: ["src/engine/testing/setup.ts"],
           // several runs at once on one machine are slow, not wrong
           testTimeout: 180_000,

@@ -57,7 +57,12 @@ async function claimMilestones(page: Page): Promise<void> {
 /** The sweeps of a newcomer bring new levels, which are celebrated. */
 async function celebrate(page: Page): Promise<void> {
   await untilText(page, "点击空白处继续").catch(() => {});
-  while (await page.evaluate(() => Game.Module.GetModule("game.ui.user.UserLevelup").onStage)) {
+  await leaveLevelup(page);
+}
+
+async function leaveLevelup(page: Page): Promise<void> {
+  // also while it loads
+  while (await page.evaluate(() => Game.Module.GetModule("game.ui.user.UserLevelup").State > 0)) {
     await tapBeside(page);
     await page.waitForTimeout(300);
   }
@@ -76,6 +81,12 @@ async function fight(page: Page): Promise<void> {
 async function winAndReturn(page: Page): Promise<void> {
   await untilScreen(page, "battle");
   await tap(page, "btnSkip");
+  // a new level lies over the result by the time that it takes taps
+  await page.waitForFunction(() => {
+    const { onStage, touchEnabled } = Game.Module.GetModule("game.ui.battle.Results");
+    return onStage && touchEnabled;
+  });
+  await leaveLevelup(page);
   await tap(page, "btnCity");
 }
 

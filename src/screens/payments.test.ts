@@ -64,6 +64,18 @@ test.each([
   expect(pay).toHaveBeenCalledTimes(times);
 });
 
+test("an order that nobody answers holds back the next one for a while only", () => {
+  pay.mockReturnValue(new Promise(() => {}));
+  const order = () => {
+    GlobalSystem.recharge(TIER);
+    return pay.mock.calls.length;
+  };
+  expect([order(), order()]).toEqual([1, 1]);
+  game.stage.step(15_100);
+  expect(order()).toBe(2);
+  game.stage.step(15_100);
+});
+
 test("a fund that is paid for late is there when its panel opens again, and isn't sold twice", () => {
   const panel = openPanel(game, RebateFundMain);
   game.receive(MsgHead.DseRebateFund, { optype: 1 });

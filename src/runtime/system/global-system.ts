@@ -100,10 +100,15 @@ export async function recharge(id: number | string): Promise<void> {
   else if (!isOrdering) {
     isOrdering = true;
     if (!currenciesForMoney.includes(row.type)) onTheirWay.add(row.id);
+    // a web server that never answers doesn't end all purchases
+    const patience = setTimeout(() => {
+      isOrdering = false;
+    }, PAYING);
     try {
       const isBegun = await edition().pay?.(String(row.id), 1, row.amount, String(row.channelid));
       if (isBegun === false) onTheirWay.delete(row.id);
     } finally {
+      clearTimeout(patience);
       isOrdering = false;
       setTimeout(() => onTheirWay.delete(row.id), PAYING);
     }

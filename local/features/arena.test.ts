@@ -2,7 +2,9 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import { ItemId } from "#protocol/requests/bag";
 import { MailBox } from "#protocol/requests/mail";
+import { DropType } from "#rules/drop-type";
 import { recordsOf } from "../fight/records";
 import { arena as arenaFight } from "../fight/ventures";
 import { attempt } from "../game/refusal";
@@ -10,6 +12,7 @@ import { Saves } from "../game/saves";
 import { refreshTables } from "../game/tables";
 import { World } from "../game/world";
 import { arenaOf } from "../own/arena";
+import { bagOf } from "../own/bag";
 import { recordOf } from "../own/record";
 import { lineUpOf, newSpirit, powerOf, spiritsOf } from "../own/spirits";
 import { pay, thing } from "../own/things";
@@ -83,6 +86,18 @@ test("a newcomer can beat those around the first rank", () => {
   const own = rankOf(player);
   const near = ladder(world).slice(own - 12, own - 1);
   expect(near.filter((person) => strengthOf(person) <= 1.2 * powerOf(player)).length).toBeGreaterThan(5);
+});
+
+test("a newcomer finds tickets on the first visit, and more on the next day", () => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(2030, 2, 1, 12) });
+  const player = world.byAccount("new-visitor");
+  const visit = () => {
+    arena.on.DceArenaOpt(player, { type: 1 });
+    return bagOf(player).stacks[DropType.Item][ItemId.ArenaTicket];
+  };
+  expect([visit(), visit()]).toEqual([5, 5]);
+  vi.setSystemTime(new Date(2030, 2, 2, 12));
+  expect(visit()).toBe(10);
 });
 
 test("without a ticket nobody fights", () => {

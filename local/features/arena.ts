@@ -7,12 +7,12 @@ import { DropType } from "#rules/drop-type";
 import { meet } from "../fight/duels";
 import { randomBelow } from "../game/chance";
 import type { Feature } from "../game/feature";
-import type { Player } from "../game/player";
+import { keptToday, type Player } from "../game/player";
 import { rows } from "../game/tables";
 import { arenaOf } from "../own/arena";
 import { bagOf } from "../own/bag";
 import { mayUse, recordOf } from "../own/record";
-import { thing } from "../own/things";
+import { gain, thing } from "../own/things";
 import { ladder, overtake, rankOf } from "../people/ladder";
 import { post } from "../people/mailbox";
 import { rankCard } from "../people/rank-card";
@@ -20,10 +20,14 @@ import { rankCard } from "../people/rank-card";
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
 const MOST_VISITS = 4;
+/** What each day's first visit brings. */
+const TICKETS = thing(DropType.Item, ItemId.ArenaTicket, 5);
 /** Letters don't wait for ever. */
 const MOST_NIGHTS = 7;
 /** How far above the player the opponents stand, as a share of the rank. */
 const AHEAD = [0.75, 0.86, 0.93, 0.97];
+
+const arenaToday = keptToday("arena-today", () => ({ hasTickets: false }));
 
 /** Some to beat, from the best on, the player, and those who come from behind. */
 function opponents(player: Player) {
@@ -85,6 +89,9 @@ export default {
   fills: { DseArenaOpt: { targetlist: "always" } },
   on: {
     DceArenaOpt(player, { type }) {
+      const today = arenaToday(player);
+      if (!today.hasTickets) gain(player, [TICKETS]);
+      today.hasTickets = true;
       player.send("DseArenaOpt", { type, res: 0, targetlist: opponents(player) });
     },
   },

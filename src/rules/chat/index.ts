@@ -2,9 +2,10 @@ import { Emitter, registered } from "#engine";
 import { Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType, type TableRow } from "#protocol";
 import { ChatRefusal } from "#protocol/requests/chat";
-import { confirm, floatError, Game, GlobalSystem, onMessage, openPanel, send, text } from "#runtime";
+import { confirm, floatError, Game, GlobalSystem, onMessage, send, text } from "#runtime";
 import { above, type ChatView } from "../above";
 import { rowBy } from "../lookup";
+import { hasName } from "../player/name";
 import { Uid, User } from "../player/record";
 import { broadcastText } from "./broadcast";
 
@@ -131,11 +132,8 @@ export class Chat extends Emitter {
 
   /** Sends what the player has written, or tells why not: then it is false, and the words are still theirs. */
   async SendChatMessage(type: number, written: string): Promise<boolean> {
+    if (!hasName()) return false;
     const { info } = User();
-    if (!info.ifchangename) {
-      openPanel("game.ui.user.UserChangeName");
-      return false;
-    }
     if (info.freechattimes <= 0) {
       confirm({ text: text("chat.levelLimitTip", this.GetMaxChatCountForLevel()), isNotice: true });
       return false;

@@ -154,14 +154,20 @@ test("bought tickets are counted, and told of when no shop does it", () => {
   expect(told()).toEqual(["sold out", "no cash"]);
 });
 
-test("who has no name yet gets one before the first fight", async () => {
+test("who has no name yet gets one before the first fight, and is back in the arena", async () => {
   enter({ level: 40, ifchangename: false });
   const panel = openArena();
   answer({ uid: PLAYER, name: "anna", rank: 4 }, own);
   game.stage.tap(rowsOf(panel)[0].fight);
   await game.stage.wait(400);
-  expect([panel.onStage, Game.Module.GetModule("game.ui.user.UserChangeName").onStage]).toEqual([false, true]);
-  expect(game.sent()).toEqual([]);
+  const naming = Game.Module.GetModule("game.ui.user.UserChangeName");
+  expect([panel.onStage, naming.onStage, game.sent()]).toEqual([false, true, []]);
+  naming.Release();
+  expect(panel.onStage).toBe(true);
+  panel.Release();
+  naming.Load();
+  naming.Release();
+  expect(panel.onStage).toBe(false);
 });
 
 test("a level too low finds the door shut", () => {

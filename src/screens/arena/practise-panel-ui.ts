@@ -122,11 +122,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
 
   private challenge({ uid, rank }: Opponent): void {
     levelGuide()?.setCover(false);
-    if (!User.User().info.ifchangename) {
-      this.Release();
-      openPanel("game.ui.user.UserChangeName");
-      return;
-    }
+    if (!User.hasName(this)) return;
     if (!Prop.getPropItemCount(ItemId.ArenaTicket)) {
       floatError(Notice.NoArenaTicket);
       this.getTickets();

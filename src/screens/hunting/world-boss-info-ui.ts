@@ -42,7 +42,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
     this.every(200, tick);
     this.onTap(this.btnKill, () => this.attack(boss, cost));
     this.onTap(this.btnKillMore, () => {
-      if (this.hasName()) afterWarning(() => openPanel("game.scene.world.WorldBossHuntingTimesUI", { data: boss }));
+      if (User.hasName(this)) afterWarning(() => openPanel("game.scene.world.WorldBossHuntingTimesUI", { data: boss }));
     });
     this.onTap(this.btnAction, () => openPanel("game.ui.powerBuy.LinePowerBuyUi"));
     this.onTap(this.btnIntelligence, () => openPanel("game.scene.world.WorldBossIntelligenceUI", { data: boss }));
@@ -91,14 +91,6 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
     for (const part of [this.btnAction, this.restore]) toggle(part, !isEnoughForTwo);
   }
 
-  /** Whoever has none yet chooses one before the first hunt. */
-  private hasName(): boolean {
-    if (User.User().info.ifchangename) return true;
-    openPanel("game.ui.user.UserChangeName");
-    this.Release();
-    return false;
-  }
-
   private attack({ cityno, bossid }: EarthBossData, cost: number): void {
     if (territory.isLesson) {
       Controller.SendName("WorldGuildOnKillEvent", this);
@@ -106,7 +98,7 @@ export class WorldBossInfoUI extends skinned(Dialog, "ui_world_boss_info") {
       this.Release();
       return;
     }
-    if (!this.hasName() || !PowerBuy.checkLinePower(cost)) return;
+    if (!User.hasName(this) || !PowerBuy.checkLinePower(cost)) return;
     afterWarning(() => {
       send(MsgHead.DceGuildBigEarthOpt, { type: EarthOpt.Attack, param: cityno, strparam: bossid, times: 1 });
       this.Release();

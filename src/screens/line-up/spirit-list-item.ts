@@ -3,11 +3,17 @@ import { type SpiritData, Spirits } from "#rules";
 import { text } from "#runtime";
 import { SpiritsUtils } from "#uikit";
 
-/** A spirit that may be chosen for the line-up. */
+export interface Candidate extends SpiritData {
+  /** Stands where somebody is looked for. */
+  isThere: boolean;
+}
+
+/** A spirit that may be chosen for the line-up, and what its choice means. */
 @registered("game.ui.spiritsSystem.spiritList.SpiritListItem")
-export class SpiritListItem extends skinned(ItemRenderer<SpiritData>, "ui_spirits_choose_spiritsitem") {
+export class SpiritListItem extends skinned(ItemRenderer<Candidate>, "ui_spirits_choose_spiritsitem") {
   override dataChanged(): void {
-    const { data, config, pos } = this.data;
+    const { data, config, pos, isThere } = this.data;
+    this.state = isThere ? "stays" : pos ? "moves" : "free";
     this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, data.star, config.curQuality);
     this.spirits_type.source = config.charactersImg;
     this.spirits_head.source = config.headIcon;

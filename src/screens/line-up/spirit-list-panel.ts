@@ -59,7 +59,8 @@ export class SpiritListPanel extends skinned(FullPanel, "ui_spirits_choose") {
         }),
       lineup: this.choose,
     });
-    this.list.items = [...Spirits.getTeamSpiritArray(), ...Spirits.getFreeSpiritArray().sort(Spirits.compareTo1)];
+    const spirits = [...Spirits.getTeamSpiritArray(), ...Spirits.getFreeSpiritArray().sort(Spirits.compareTo1)];
+    this.list.items = spirits.map((spirit) => ({ ...spirit, isThere: spirit.pos === this.slot + 1 }));
     guideOpened(this);
     showLevelGuide(this);
   }

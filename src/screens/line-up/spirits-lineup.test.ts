@@ -93,9 +93,10 @@ test("a tap lets choose who is to stand there: the team first, then the others b
   await game.stage.wait(400);
   const chooser = Game.Module.Get(SpiritListPanel);
   const rows = chooser.list.rows as SpiritListItem[];
-  expect(rows.map((row) => [row.data.data.tid, row.alreadylineup.visible])).toEqual([
-    ...[Fox, Wolf].map((tid) => [tid, true]),
-    ...[Toad, Crane, Owl].map((tid) => [tid, false]),
+  expect(rows.map((row) => [row.data.data.tid, row.alreadylineup.visible, row.lineup.label])).toEqual([
+    [Fox, true, "留下"],
+    [Wolf, true, "换位"],
+    ...[Toad, Crane, Owl].map((tid) => [tid, false, "上阵"]),
   ]);
   expect(chooser.levelGuildGetChild).toBe(rows[2].lineup);
   game.stage.tap(rows[3].lineup);

@@ -18,6 +18,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
     this.costNumber.text = String(RENAME_PRICE);
     this.priceGroup.visible = User.User().info.ifchangename;
     this.first.visible = !this.priceGroup.visible;
+    this.reason.text = text(this.first.visible ? "user.firstName" : "user.newName");
     this.listen(MsgHead.DseSetRole, this.answered);
     this.onTap(this.diceBtn, this.rollName);
     this.onTap(this.submitBtn, this.submit);

@@ -147,6 +147,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
       const color = `#${(found.nameColor ?? 0).toString(16).padStart(6, "0")}`;
       return Strings.Format(row.talk_l, time, name, color, found.name);
     });
+    this.noTalk.visible = !this.talkList.items.length;
     this.talkScroller.scrollV = 0;
   }
 

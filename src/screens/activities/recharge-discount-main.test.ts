@@ -70,6 +70,16 @@ test("the next step is bought at its price, once for each answer, until the last
   expect([page.buyBtn.visible, page.doneTxt.text]).toEqual([false, "每一匣都买过了"]);
 });
 
+test("nobody pays another price than the one that was agreed to", async () => {
+  receive([0]);
+  game.stage.tap(page.buyBtn);
+  await game.stage.wait(400);
+  // the answer to the purchase before
+  receive([1], { type: 2 });
+  expect(await answer(game, true)).toContain("6");
+  expect([game.sent(), page.buyBtn.label]).toEqual([[], "30"]);
+});
+
 test("a pack that begins anew while it is looked at is asked for", () => {
   const nextresettime = String(Math.floor(Dates.GetServerTime()) + 2);
   game.receive(MsgHead.DseRechargeBonusOpt, { type: 1, bonusinfo: { bonuslist: [{ bonusid: 1, nextresettime }] } });

@@ -3,8 +3,9 @@ import { DAY, Dates } from "#framework";
 import { CfgHead, type DseRechargeBonusOpt, MsgHead, type RechargeBonusItem, type TableRow } from "#protocol";
 import { RechargeBonus } from "#protocol/requests/events";
 import { Drop } from "#rules";
-import { Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
+import { Game, Purse, refused, send, text } from "#runtime";
 import { countDown, Dot, DotKind, DropItemIcon, fillCells, showGained, TabPage, toggle } from "#uikit";
+import { paysIn } from "../questions";
 
 interface Step {
   place: number;
@@ -166,7 +167,9 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     const { bonusid, buypos } = this.packs[this.pack];
     const price = Game.ConfigData.getValue(CfgHead.recharge_discount_group, bonusid)?.buyNumber[buypos];
     if (price === undefined) return;
-    if (!(await GlobalSystem.CostCheck(Purse.RechargeCash, price, text("common.useRechargecash", price)))) return;
+    if (!(await paysIn(this, price, text("common.useRechargecash", price), Purse.RechargeCash))) return;
+    // by then it may be another step, at another price
+    if (this.packs.find((item) => item.bonusid === bonusid)?.buypos !== buypos) return;
     this.requestOnce(MsgHead.DseRechargeBonusOpt, () =>
       send(MsgHead.DceRechargeBonusOpt, { type: RechargeBonus.Buy, bonusid }),
     );

@@ -118,6 +118,25 @@ test("each beast has its hunters and its prizes, and a refused claim is told onc
 });
 
 test.each([
+  [0, [["DceHeianThreeBossOpt", { optype: 3 }]]],
+  // the answer to the purchase before
+  [1, []],
+])("another fight is bought while it costs what was agreed to: %i bought by then", async (buytimes, sent) => {
+  const game = createTestGame({
+    three_boss_base_data: { 1: { id: 1, freeNumbers: 3, buyNumbers: 2, coolDownPrice: [50, 100] } },
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 60 }, currency: { cash: 500 } });
+  const panel = openPanel(game, ThreeBossPanelUI);
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 1 });
+  game.sent();
+  game.stage.tap(panel.add);
+  await game.stage.wait(400);
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 3, buytimes });
+  expect(await answer(game, true)).toContain("50");
+  expect(game.sent()).toEqual(sent);
+});
+
+test.each([
   ["11:59", 3],
   ["12:00", 1],
   ["13:59", 1],

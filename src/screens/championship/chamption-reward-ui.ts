@@ -5,6 +5,7 @@ import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Dialog, fillCells, showGained, toggle } from "#uikit";
+import { claimOnce } from "../reward-row";
 
 /** What the grades of certain days have brought. */
 @registered("game.ui.champtionships.ChamptionRewardUI")
@@ -12,15 +13,19 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.sliding, StepRow, {
-      getBtn: ({ day }) =>
-        this.requestOnce(MsgHead.DseChamptionShipsOpt, () =>
-          send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.ClaimStep, param: day }),
-        ),
+      getBtn: ({ day }) => {
+        const claim = () => send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.ClaimStep, param: day });
+        claimOnce(this, MsgHead.DseChamptionShipsOpt, claim, this.ask);
+      },
     });
     this.showSteps([]);
     this.none.visible = false;
     this.onTap(this.preview, () => openPanel("game.ui.champtionships.ChamptionRewardYuLan"));
     this.listen(MsgHead.DseChamptionShipsOpt, this.answered);
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Steps });
   }
 

@@ -5,8 +5,7 @@ import { Dates } from "#framework";
 import { CfgHead, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests/guild";
 import { Guild } from "#rules";
-import { confirm, floatError, Game, GlobalSystem, Purse, type Question, send, text } from "#runtime";
-import { withdraw } from "#runtime/notices";
+import { floatError, Game, send, text } from "#runtime";
 import { EffectPlayer } from "#uikit";
 
 /** What a panel of the guild is worth ends with the membership: the player left, was sent away, or the guild is gone. */
@@ -23,19 +22,6 @@ export function ifAllowed(right: GuildRight, act: () => void): void {
 }
 
 export const askForGuild = (way: GuildWay) => send(MsgHead.DceGuildData, { way });
-
-/** A question that goes with the panel that asks it. */
-export function askIn(panel: Pick<BaseControl, "own">, question: Question): void {
-  confirm(question);
-  panel.own(() => withdraw(question.text), "question");
-}
-
-/** Whether the player can pay and wants to. The question goes with the panel that asks it. */
-export function paysIn(panel: Pick<BaseControl, "own">, price: number, question: string): Promise<boolean> {
-  const answer = GlobalSystem.CostCheck(Purse.Cash, price, question);
-  panel.own(() => withdraw(question), "question");
-  return answer;
-}
 
 type Flag = SkinParts["guild_flag"];
 

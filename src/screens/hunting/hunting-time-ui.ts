@@ -8,6 +8,7 @@ import { Drop, Guild } from "#rules";
 import { floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
+import { claimOnce } from "../reward-row";
 import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
 
 /** Its days come as a window of their own. */
@@ -52,6 +53,10 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
     this.listen(MsgHead.DseUpdateGuildEarthBossWarInfo, this.progressed);
     this.onTap(this.btnGuild, this.toGuild);
     this.onTap(this.btnHelp, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [12] }));
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.State });
   }
 
@@ -104,9 +109,8 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
   }
 
   private claim({ record }: HuntingTask): void {
-    this.requestOnce(MsgHead.DseGuildEarthBossWar, () =>
-      send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.Claim, param: record.taskid }),
-    );
+    const claim = () => send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.Claim, param: record.taskid });
+    claimOnce(this, MsgHead.DseGuildEarthBossWar, claim, this.ask);
   }
 
   private toGuild(): void {

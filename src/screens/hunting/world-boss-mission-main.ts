@@ -7,7 +7,7 @@ import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
 import { askEachDay } from "../each-day";
-import { TASK_STATES } from "../reward-row";
+import { claimOnce, TASK_STATES } from "../reward-row";
 
 @registered("game.ui.worldActivities.WorldBossMissionItem")
 export class WorldBossMissionItem extends skinned(ItemRenderer<GrowUpInfo>, "ui_guild_world_boss_mission_item") {
@@ -32,14 +32,17 @@ export class WorldBossMissionMain extends skinned(Dialog, "ui_guild_world_boss_m
     this.listRows(this.groupContent, WorldBossMissionItem, { btnGet: this.claim });
     this.groupContent.items = [];
     this.listen(MsgHead.DseGuildBigEarthChallengeOpt, this.answered);
-    askEachDay(this, () => send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.List }));
+    askEachDay(this, this.ask);
+  }
+
+  private ask(): void {
+    send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.List });
   }
 
   private claim({ taskid, state }: GrowUpInfo): void {
     if (state !== TaskState.Done) return;
-    this.requestOnce(MsgHead.DseGuildBigEarthChallengeOpt, () =>
-      send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.Claim, param: taskid }),
-    );
+    const claim = () => send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.Claim, param: taskid });
+    claimOnce(this, MsgHead.DseGuildBigEarthChallengeOpt, claim, this.ask);
   }
 
   private answered({ res, reward, tasklist }: DseGuildBigEarthChallengeOpt): void {

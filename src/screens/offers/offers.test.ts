@@ -154,6 +154,8 @@ test("a timed pack counts down to its own end, whatever is on offer next, and is
   game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 1, endtime: "99999" });
   game.stage.step(400);
   expect([panel.buyBtn.label, digits(panel)]).toEqual(["188", expect.stringMatching(/^01020[45]$/)]);
+  game.stage.tap(panel.buyBtn);
+  expect([told(), game.sent()]).toEqual([["来晚一步，已经收摊了"], []]);
   game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 2, endtime: "9999" });
   expect(digits(openPanel(game, TimeGiftMain))).toBe("000000");
   game.stage.tap(panel.buyBtn);

@@ -3,8 +3,9 @@ import { Dates } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
 import { Activity, Drop } from "#rules";
-import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
+import { floatText, Game, refused, send, text } from "#runtime";
 import { Dialog, DropLayout, showGained } from "#uikit";
+import { paysIn } from "../questions";
 
 /** One pack until a deadline. It stays the same while the panel is open. */
 @registered("game.ui.activity.TimeGiftMain")
@@ -41,15 +42,19 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     for (const [place, chip] of chips.entries()) chip.setNum(Number(digits[place] ?? 0));
   }
 
+  /** The server sells what it offers by then, which may be another pack. */
+  private get isOver(): boolean {
+    const offered = Game.GameData.getValue(MsgHead.DseTimeLimitGiftData)?.timegiftid;
+    return !(this.secondsLeft > 0) || offered !== this.pack?.id;
+  }
+
   private async buy(): Promise<void> {
     if (!this.pack) return;
-    if (!(this.secondsLeft > 0)) {
-      floatText(text("activity.activityEnd"));
-      return;
-    }
     const { Price } = this.pack;
-    if (!(await GlobalSystem.CostCheck(Purse.Cash, Price, text("common.useCash", Price)))) return;
-    this.requestOnce(MsgHead.DseTimeLimitGiftData, () => send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy }));
+    if (!this.isOver && !(await paysIn(this, Price, text("common.useCash", Price)))) return;
+    if (this.isOver) floatText(text("activity.activityEnd"));
+    else
+      this.requestOnce(MsgHead.DseTimeLimitGiftData, () => send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy }));
   }
 
   private answered({ res, type, droplist }: DseTimeLimitGiftData): void {

@@ -218,10 +218,16 @@ test("the board waits for the rewards to be taken", () => {
   expect(board.patrolBtn.enabled).toBe(true);
 });
 
-test("the first die of the day has the first price", () => {
+test("the first die of the day has the first price, and each one more its own", () => {
   openPanel(game, TownPanelUI);
-  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ remainbuy: 5 }) });
-  expect(openPanel(game, TownPurchaseUI).confirmBtn.label).toBe("20");
+  const tell = (remainbuy: number) =>
+    game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ remainbuy }) });
+  tell(5);
+  const { confirmBtn } = openPanel(game, TownPurchaseUI);
+  expect(confirmBtn.label).toBe("20");
+  // the answer to a purchase was lost with the line
+  tell(4);
+  expect(confirmBtn.label).toBe("30");
 });
 
 test("the third gesture is the third", () => {

@@ -5,6 +5,7 @@ import { TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { BagManager, Dialog } from "#uikit";
+import { claimOnce } from "../reward-row";
 import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
@@ -34,11 +35,15 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
     this.onTap(this.btnGet1, () => this.request(TownPatrol.ClaimLaps));
     showGift([this.gift_0, this.gift_1, this.gift_2], patrolBase()?.GiftID ?? 0);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.State });
   }
 
   private request(type: TownPatrol, param?: number): void {
-    this.requestOnce(MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type, param }));
+    claimOnce(this, MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type, param }), this.ask);
   }
 
   private claim({ row, state }: Achievement): void {

@@ -17,6 +17,10 @@ export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
     super.OnLoad();
     this.onTap(this.confirmBtn, this.buy);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
+    this.draw();
+  }
+
+  private draw(): void {
     const info = Game.GameData.getValue(MsgHead.DseTownPatrolOpt)?.patrolinfo;
     if (!info) {
       floatText(text("errorCode.msgNULL", "2x0002"));
@@ -38,8 +42,9 @@ export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
   }
 
   private answered({ res, type }: DseTownPatrolOpt): void {
-    if (res || type !== TownPatrol.BuyDie) return;
-    floatText(text("common.buy_complate"));
-    this.Release();
+    if (!res && type === TownPatrol.BuyDie) {
+      floatText(text("common.buy_complate"));
+      this.Release();
+    } else this.draw();
   }
 }

@@ -3,7 +3,7 @@ import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { EventOpt, SpiritContract } from "#protocol/requests/events";
 import { byId, createTestGame } from "#runtime/testing/index";
-import { Button } from "#uikit";
+import { Button, ConfirmUI } from "#uikit";
 import type { RewardRow } from "../reward-row";
 import { answer, openPanel, told } from "../testing";
 import { PowerGanUI } from "./power-gan-ui";
@@ -143,6 +143,14 @@ test("a contract is signed after a question, once", async () => {
   const panel = openPanel(game, SpiritContractMain);
   game.receive(MsgHead.DseSpiritContractChallenge, { type: SpiritContract.State, contract: 0 });
   game.sent();
+  game.stage.tap(panel.signedBtn1);
+  await game.stage.wait(400);
+  // the event may end meanwhile
+  panel.Release();
+  expect(ConfirmUI.Ins.onStage).toBe(false);
+  panel.Load();
+  game.sent();
+  game.receive(MsgHead.DseSpiritContractChallenge, { type: SpiritContract.State, contract: 0 });
   game.stage.tap(panel.signedBtn1);
   expect(await answer(game, true)).toBe("用980灵玉与它结缘？");
   expect(game.sent()).toEqual([["DceSpiritContractChallenge", { type: SpiritContract.Sign }]]);

@@ -3,9 +3,10 @@ import { CfgHead, type DseSpiritContractChallenge, type GrowUpInfo, MsgHead, typ
 import { TaskState } from "#protocol/requests/common";
 import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
-import { floatText, Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
+import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
+import { paysIn } from "../questions";
 import { TASK_STATES } from "../reward-row";
 
 const UNSIGNED = 0;
@@ -81,9 +82,8 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
 
   private async sign(): Promise<void> {
     const price = Number(this.signedBtn1.label);
-    if (!(price > 0) || !(await GlobalSystem.CostCheck(Purse.Cash, price, text("activity.spiritContract_2", price))))
-      return;
-    this.ask(SpiritContract.Sign);
+    if (price > 0 && (await paysIn(this, price, text("activity.spiritContract_2", price))))
+      this.ask(SpiritContract.Sign);
   }
 
   private act({ row, state }: Task): void {

@@ -6,6 +6,7 @@ import { Game, refused, send } from "#runtime";
 import { giftTrack, showGained, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
 import { goTo } from "../go-to";
+import { claimOnce } from "../reward-row";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
 
 const ORDER: DailyTask["state"][] = ["claim", "go", "claimed"];
@@ -31,13 +32,17 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     this.drawBoxes();
     this.onTap(this.allgetBtn, () => this.ask(DailyMissionOpt.ClaimAll));
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
-    const refresh = () => send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
-    this.onReturn(refresh);
-    askEachDay(this, refresh);
+    this.onReturn(this.refresh);
+    askEachDay(this, this.refresh);
+  }
+
+  private refresh(): void {
+    send(MsgHead.DceDailyMissionOpt, { type: DailyMissionOpt.State });
   }
 
   private ask(type: DailyMissionOpt, param?: number): void {
-    this.requestOnce(MsgHead.DseDailyMissionOpt, () => send(MsgHead.DceDailyMissionOpt, { type, param }));
+    const claim = () => send(MsgHead.DceDailyMissionOpt, { type, param });
+    claimOnce(this, MsgHead.DseDailyMissionOpt, claim, this.refresh);
   }
 
   private answered({ res, type, missiondata, droplist }: DseDailyMissionOpt): void {

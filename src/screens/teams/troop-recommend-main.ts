@@ -5,6 +5,7 @@ import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, Spirits } from "#rules";
 import { floatError, Game, send } from "#runtime";
 import { BagManager, CommonTop, DropItemIcon, FullPanel, previewGift, TopCommonId } from "#uikit";
+import { claimOnce } from "../reward-row";
 import { TroopRecommendIcon } from "./troop-recommend-icon";
 
 const TEAM_SIZE = 7;
@@ -29,6 +30,10 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
     this.listRows(this.itemGroup, TeamRow, { boxImg: this.useBox });
     this.listen(MsgHead.DseCollectOpt, this.answered);
     this.draw();
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceCollectOpt, { type: CollectOpt.State });
   }
 
@@ -43,9 +48,8 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
 
   private useBox({ row, box }: Team): void {
     if (box === "ready") {
-      this.requestOnce(MsgHead.DseCollectOpt, () =>
-        send(MsgHead.DceCollectOpt, { type: CollectOpt.OpenBox, param: row.id }),
-      );
+      const open = () => send(MsgHead.DceCollectOpt, { type: CollectOpt.OpenBox, param: row.id });
+      claimOnce(this, MsgHead.DseCollectOpt, open, this.ask);
       return;
     }
     previewGift(row.rewardid, box === "taken");

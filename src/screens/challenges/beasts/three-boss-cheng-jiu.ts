@@ -6,7 +6,7 @@ import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
-import { TASK_STATES } from "../../reward-row";
+import { claimOnce, TASK_STATES } from "../../reward-row";
 
 /** What can be taken stands first, what was taken last. */
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
@@ -35,13 +35,16 @@ export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
     super.OnLoad();
     this.listRows(this.taskA, TaskRow, { getBtn: this.claim });
     this.listen(MsgHead.DseHeianThreeBossOpt, this.answered);
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Tasks });
   }
 
   private claim({ taskid }: GrowUpInfo): void {
-    this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
-      send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Claim, param: taskid }),
-    );
+    const claim = () => send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Claim, param: taskid });
+    claimOnce(this, MsgHead.DseHeianThreeBossOpt, claim, this.ask);
   }
 
   private answered({ res, optype, reward, tasklist }: DseHeianThreeBossOpt): void {

@@ -88,15 +88,16 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
 
   private buy(): void {
     const { buyNumbers = 0, coolDownPrice = [] } = rules() ?? {};
-    const bought = this.told?.buytimes ?? 0;
     if (!this.told) return;
+    const bought = this.told.buytimes;
     if (bought >= buyNumbers) {
       floatError(ChallengeRefusal.NoBeastFightsToBuy);
       return;
     }
     const price = coolDownPrice[Math.min(bought, coolDownPrice.length - 1)];
     const yes = async () => {
-      if (!(await GlobalSystem.CostCheck(Purse.Cash, price))) return;
+      // each one more is dearer
+      if (this.told?.buytimes !== bought || !(await GlobalSystem.CostCheck(Purse.Cash, price))) return;
       this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
         send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry }),
       );

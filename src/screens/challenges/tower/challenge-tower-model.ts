@@ -145,5 +145,7 @@ async function offerTry(): Promise<void> {
   const price = ChallengeTowerModel.BuyChallengeCost();
   const left = (rules()?.buyTimesMax ?? 0) - (ChallengeTowerModel.record?.buychallenge ?? 0);
   const isPaid = await GlobalSystem.CostCheck(Purse.Cash, price, text("challengeTower.buyTimesCostMsg", price, left));
-  if (isPaid) send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.BuyTry });
+  // each one more is dearer
+  if (isPaid && ChallengeTowerModel.BuyChallengeCost() === price)
+    send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.BuyTry });
 }

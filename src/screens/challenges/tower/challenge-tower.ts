@@ -171,7 +171,8 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     const price = isFree ? 0 : Tower.ResetCost;
     const question = text(`challengeTower.${isFree ? "resetFreeMsg" : "resetCostMsg"}`, Tower.ResetCost, left);
     const yes = async () => {
-      if (await GlobalSystem.CostCheck(Purse.Cash, price)) this.ask(DevilTowerOpt.Reset);
+      const isStillSo = Tower.RemainingCostResetNumber === left && Tower.RemainingFreeResetNumber > 0 === isFree;
+      if (isStillSo && (await GlobalSystem.CostCheck(Purse.Cash, price))) this.ask(DevilTowerOpt.Reset);
     };
     confirm({ text: question, yes });
   }

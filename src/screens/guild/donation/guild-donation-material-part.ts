@@ -6,8 +6,8 @@ import { Drop, DropType, Guild, Prop } from "#rules";
 import { floatError, Game, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
+import { askIn } from "../../questions";
 import { showLamp } from "../lamp";
-import { askIn } from "../membership";
 import { ask, celebrate, donate, gains, INK, left, SPENT, showRecords } from "./donation";
 
 const TOO_FEW = "#ff0000";

@@ -5,8 +5,9 @@ import { GuildRefusal, GuildRight, GuildWay, LEADER } from "#protocol/requests/g
 import { Guild, User } from "#rules";
 import { floatError, text } from "#runtime";
 import { Dialog } from "#uikit";
+import { askIn } from "../../questions";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, askIn, closeWithGuild, ifAllowed } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed } from "../membership";
 
 /** Gives a member another rank. Only the leader can give his own away. */
 @registered("game.ui.guild.GuildChangePowerMain")

@@ -12,9 +12,10 @@ import {
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, text } from "#runtime";
 import { Dialog } from "#uikit";
+import { paysIn } from "../../questions";
 import { badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, closeWithGuild, ifAllowed, paysIn } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed } from "../membership";
 
 /**
  * The four panels differ in what they ask, not in how they send it: this sends the new value once, and closes. The rank

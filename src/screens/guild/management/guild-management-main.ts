@@ -8,8 +8,9 @@ import { Guild } from "#rules";
 import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
+import { askIn } from "../../questions";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, askIn, ifAllowed } from "../membership";
+import { askForGuild, ifAllowed } from "../membership";
 
 /** All that can be done about the guild as a whole. What the player's rank doesn't allow is grey, and says so. */
 @registered("game.ui.guild.GuildManagementMain")

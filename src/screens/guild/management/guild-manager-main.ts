@@ -5,8 +5,9 @@ import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { Guild, User } from "#rules";
 import { openPanel, refused, text } from "#runtime";
 import { Dialog } from "#uikit";
+import { askIn } from "../../questions";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, askIn, closeWithGuild, ifAllowed, rankOf, seenText, visitor } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed, rankOf, seenText, visitor } from "../membership";
 
 /** A member's card, with what the player's rank lets him do about it. */
 @registered("game.ui.guild.GuildManagerMain")

@@ -6,9 +6,9 @@ import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
 import { GlobalSystem, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
+import { paysIn } from "../../questions";
 import { type BadgePicker, badgePicker } from "../badge-picker";
 import { GuildManager } from "../guild-manager";
-import { paysIn } from "../membership";
 
 const AUTOMATIC = "1";
 

@@ -17,7 +17,10 @@ export class StoryStageExploreQuick extends skinned(Dialog, "ui_story_stage_expl
     const data = StoryStage.Instance.ExploreData;
     const { hurryCostItem = 0, hurryCostMoney = [] } = Game.ConfigData.getValue(CfgHead.explore_base_data, 1) ?? {};
     const tickets = Prop.getPropItemCount(hurryCostItem);
-    const offer = (question: string, price = 0) => confirm({ text: question, yes: () => this.explore(price) });
+    // the next one may be paid in another way
+    const isStillSo = () => StoryStage.Instance.ExploreData === data;
+    const offer = (question: string, price = 0) =>
+      confirm({ text: question, yes: () => isStillSo() && this.explore(price) });
     if (!data) floatError(StageRefusal.NotExploring);
     else if (data.freetimes > 0) offer(text("missionStage.quickCostFree"));
     else if (tickets > 0) offer(text("missionStage.quickCostItem", tickets));

@@ -13,6 +13,7 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
     super.OnLoad();
     this.onTap(this.btnConfirm, this.buy);
     this.onTap(this.btnCancel, this.onTouchBtnClose);
+    this.listen(MsgHead.DseSupplyData, this.draw);
     this.offer();
   }
 

@@ -193,7 +193,7 @@ test.each<[ClientMessage, object]>([
   ["DceCollectOpt", { type: 4, param: 1 }],
   ["DceFriendOpt", { type: 6, uid: "2900000001" }],
   ["DceMailOpt", { type: 2, id: "1" }],
-  ["DceModuleGuide", { type: 2, param: 602 }],
+  ["DceModuleGuide", { type: 2, param: 601 }],
   ["DceStageAward", { type: 1, chapterid: 1, sceneid: 5 }],
   ["DceStageFightRewardOpt", { optype: 2, param: 1 }],
   ["DceStoryRewardOpt", { optype: 2 }],

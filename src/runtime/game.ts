@@ -81,7 +81,8 @@ export const Game = {
 function onButtonOpen({ Body: path }: Notification<PanelPath>): void {
   if (!Game.mayOpenPanel(path)) return;
   const [name, tab] = path;
-  openPanel(name, { panelType: [Number.parseInt(String(tab), 10)] });
+  // what it was last opened with is forgotten
+  openPanel(name, { panelType: [Number.parseInt(String(tab), 10)], data: null });
 }
 
 /** Phones only give the sound back for a touch. */

@@ -2,9 +2,6 @@ import { enhanceCost, MAX_LEVEL, playerExp, REFORM_LEVELS, spiritExp, tidy } fro
 import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source } from "./source";
 
-/** Where the way to a feature without a panel of its own begins. */
-const HOME = ["game.scene.MainScene"];
-
 /** The rows of `global_options` that open the places of the line-up. */
 const PLACES = { first: 11, last: 17 };
 
@@ -19,7 +16,7 @@ function levels({ sheet, panel }: Source): Row[] {
   return range(1, MAX_LEVEL).map((id): Row => {
     const opened = at(id);
     const next = range(id + 1, MAX_LEVEL).find((level) => at(level).length);
-    const views = opened.map(({ Panel }, i) => [`jumpView${i + 1}`, Panel ?? HOME]);
+    const views = opened.map(({ Panel, through }, i) => [`jumpView${i + 1}`, through ?? Panel]);
     return {
       id,
       exp: id === MAX_LEVEL ? -1 : playerExp(id),

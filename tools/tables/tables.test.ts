@@ -13,6 +13,22 @@ const tables = buildTables();
 const rows = (name: string) => Object.values(tables[name]);
 const number = (row: Row, column: string) => Number(row[column]);
 
+const sceneLimit = (stage: number) => number(tables.campaign_data[Math.floor(stage / 100)], "levelLimit");
+
+/** The player's level before and after each stage. */
+function levelsOnTheRoad(gained: (stage: Row) => number): Map<number, { before: number; after: number }> {
+  let level = 1;
+  let exp = 0;
+  return new Map(
+    rows("stage_data").map((stage) => {
+      const before = level;
+      exp += gained(stage);
+      while (exp >= number(tables.level_data[level], "exp")) exp -= number(tables.level_data[level++], "exp");
+      return [number(stage, "id"), { before, after: level }];
+    }),
+  );
+}
+
 describe("the tables", () => {
   test("name only what exists", () => {
     expect(danglingNames(tables)).toEqual([]);
@@ -51,20 +67,55 @@ describe("the tables", () => {
 
 describe("the road", () => {
   test("brings the levels that it asks for, when each stage is played twice", () => {
-    let level = 1;
-    let exp = 0;
-    for (const stage of rows("stage_data")) {
-      const scene = tables.campaign_data[Math.floor(number(stage, "id") / 100)];
-      expect(level, `level at stage ${stage.id}`).toBeGreaterThanOrEqual(number(scene, "levelLimit"));
-      exp += number(stage, "exp") + number(stage, "expSweep");
-      while (exp >= number(tables.level_data[level], "exp")) exp -= number(tables.level_data[level++], "exp");
+    const levels = levelsOnTheRoad((stage) => number(stage, "exp") + number(stage, "expSweep"));
+    for (const [stage, { before }] of levels) {
+      expect(before, `level at stage ${stage}`).toBeGreaterThanOrEqual(sceneLimit(stage));
     }
-    expect(level).toBeLessThan(80);
+    expect([...levels.values()].at(-1)?.after).toBeLessThan(80);
   });
 
   test("opens one stage after another", () => {
     const stages = rows("stage_data");
     expect(stages.map(({ reqStage }) => reqStage)).toEqual([0, ...stages.slice(0, -1).map(({ id }) => id)]);
+  });
+});
+
+describe("nobody is asked for what isn't open yet", () => {
+  const gates = rows("level_function").filter(({ Panel }) => Panel);
+  /** The level at which the way to a panel opens. */
+  const gateOf = (way: unknown) => {
+    const [panel, tab] = way as unknown[];
+    const own = gates.filter(({ Panel }) => {
+      const [gated, gatedTab = tab] = Panel as unknown[];
+      return gated === panel && gatedTab === tab;
+    });
+    return Math.max(1, ...own.map((gate) => number(gate, "Level")));
+  };
+
+  test("by the guide, for whoever only follows the road", () => {
+    const levels = levelsOnTheRoad((stage) => number(stage, "exp"));
+    const places = [11, 12, 13, 14, 15, 16, 17]
+      .map((id) => Number(tables.global_options[id].Num))
+      .sort((a, b) => a - b);
+    let level = 1;
+    const tooEarly = rows("modul_guide_task").filter((task) => {
+      const stage = number(task, "stage");
+      if (stage) level = Math.max(level, levels.get(stage)?.after ?? 0, sceneLimit(stage));
+      const needed = [number(tables.modul_guide_chapter[number(task, "chapter")], "Level"), gateOf(task.Jumpto)];
+      if (task.Task_type === 2) needed.push(places[number(task, "Task_goalN") - 1]);
+      if (task.Task_type === 5) needed.push(number(task, "Task_goalX"));
+      return Math.max(...needed) > level;
+    });
+    expect(tooEarly.map(({ Remarks_l }) => Remarks_l)).toEqual([]);
+  });
+
+  test("by the tasks of the day and the races", () => {
+    const asked = rows("everyday_task_reward").map((task) => [task.Task_l, task.Levellimit, task.Jumpto]);
+    for (const { funGroup, go, goText } of rows("start_rank_base")) {
+      const events = rows("event_calendar").filter(({ id }) => Math.floor(Number(id) / 10000) === funGroup);
+      asked.push(...events.map(({ level }) => [goText, level ?? 1, go]));
+    }
+    expect(asked.filter(([, level, way]) => Number(level) < gateOf(way))).toEqual([]);
   });
 });
 

@@ -1,3 +1,4 @@
+import type { TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
 import { GuideChapter, ModuleGuide } from "#protocol/requests/tasks";
 import type { Feature } from "../../game/feature";
@@ -19,11 +20,6 @@ import { guildOf } from "../../people/guilds";
 
 const guideOf = kept("module-guide", ({ isBeginner }) => ({ chapter: isBeginner ? 1 : 6, claimed: [] as number[] }));
 
-const passed =
-  (stage: number): Count =>
-  (player) =>
-    stage in stagesOf(player).stars ? 1 : 0;
-
 const done =
   (deed: Deed): Count =>
   (player) =>
@@ -32,50 +28,40 @@ const done =
 const bestLevel: Count = (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level));
 const fielded: Count = (player) => Object.keys(lineUpOf(player).places).length;
 
-/** What counts for each task. */
+/** What counts for the tasks that ask for no stage. */
 const counts: Record<number, Count> = {
   101: (player) => spiritsOf(player).list.length - 1,
   102: fielded,
-  103: passed(10101),
   104: (player) => equipmentOf(player).pieces.filter(({ pos }) => pos > 0).length,
-  105: passed(10102),
   106: bestLevel,
-  107: passed(10103),
   108: (player) => Math.max(0, tallyOf(player).summoned - 1),
   109: fielded,
-  110: passed(10106),
   111: bestLevel,
-  201: passed(10206),
   202: done("explored"),
-  203: passed(10306),
   204: fielded,
   205: spirits(({ level }) => level >= 6),
-  206: passed(10406),
   207: feats.enhanced,
   208: (player) => friendsOf(player).friends.length,
-  209: passed(10506),
   210: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
-  211: passed(10606),
-  301: passed(20106),
-  302: fielded,
-  303: spirits(({ level }) => level >= 10),
-  304: feats.codex,
-  305: feats.spirits,
-  306: done("arenaFights"),
-  307: passed(20606),
-  401: spirits(({ star }) => star > 0),
-  402: spirits(({ level }) => level >= 16),
-  403: done("diceThrown"),
-  404: passed(30606),
-  501: feats.guardians,
-  502: (player) => (guildOf(player) ? 1 : 0),
-  503: feats.refined,
-  504: passed(40606),
-  601: (player) => Object.keys(researchOf(player).levels).length,
-  602: feats.power,
-  603: feats.floor,
-  604: passed(50606),
+  302: feats.codex,
+  303: feats.spirits,
+  305: fielded,
+  306: spirits(({ level }) => level >= 10),
+  308: done("arenaFights"),
+  402: spirits(({ level }) => level >= 12),
+  406: spirits(({ star }) => star > 0),
+  502: spirits(({ level }) => level >= 16),
+  504: done("diceThrown"),
+  506: feats.guardians,
+  602: (player) => (guildOf(player) ? 1 : 0),
+  604: feats.refined,
+  606: (player) => Object.keys(researchOf(player).levels).length,
+  608: feats.floor,
+  609: feats.power,
 };
+
+const countOf = (player: Player, { id, stage }: TableRow<"modul_guide_task">) =>
+  stage ? Number(stage in stagesOf(player).stars) : counts[id](player);
 
 function tasks(player: Player) {
   const { chapter, claimed } = guideOf(player);
@@ -83,7 +69,7 @@ function tasks(player: Player) {
     .filter((task) => task.chapter === chapter)
     .map((task) => {
       const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
-      const count = counts[task.id]?.(player) ?? 0;
+      const count = countOf(player, task);
       return { id: task.id, count: Math.min(count, goal), state: taskState(claimed.includes(task.id), count >= goal) };
     });
 }

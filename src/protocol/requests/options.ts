@@ -69,6 +69,7 @@ export enum Gate {
   Events = 53,
   ThreeBeasts = 57,
   Exploration = 61,
+  EliteStages = 62,
   Friends = 63,
   Championship = 64,
 }

@@ -82,6 +82,14 @@ test("the tabs follow the spirit and how far it has come", () => {
   expect(tabsOf(open(4))).toEqual(["level", "star", "advance", "looks"]);
 });
 
+test("who isn't sent to one spirit meets the first that can grow there", () => {
+  const shown = (tab: number) =>
+    openPanel(game, SpiritDevelopMain, { data: null, panelType: [tab] }).curSpirit?.data.tid;
+  expect(shown(3)).toBe(Wolf);
+  grow(Wolf, { breakthrough: 1 });
+  expect([shown(3), shown(4)]).toEqual([Crane, Wolf]);
+});
+
 test("an item that is held is used again after each answer, and no more once it is let go", () => {
   const part = open(1).spiritLevelupPart as SpiritLevelupPart;
   const use = ["DceUseItem", { tid: Scroll, amount: 1, msgType: 1, param: Wolf }];

@@ -2,11 +2,12 @@ import { registered, UIEvent } from "#engine";
 import { DragonBones, State, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { Notice, Refusal } from "#protocol/requests/common";
+import { Gate } from "#protocol/requests/options";
 import { StageRefusal } from "#protocol/requests/stages";
 import { StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { announceView, guideOpened, Particle } from "#uikit";
-import { GetEnterDetail } from "../../feature-gate";
+import { GetEnterDetail, GetEnterDetailByID } from "../../feature-gate";
 import { hasNewMilestone } from "../milestones";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
 import { StoryStageModel, View } from "../story-stage-model";
@@ -248,10 +249,10 @@ export class StoryStageChapter extends ChapterEntries {
   /** Until the first stage after dark is won. */
   private pointAtSpecial(): void {
     const isNew = !StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
-    if (!isNew || !StoryStage.Instance.eliteGate.isPassed || !this.btnSpecialStage.enabled) return;
+    if (!isNew || !GetEnterDetailByID(Gate.EliteStages, false) || !this.btnSpecialStage.enabled) return;
     const hand = this.looping("ui_effect_moduleguide_point");
-    // from above: below it the screen ends
-    Object.assign(hand, { x: 100, y: 20, scaleY: -1 });
+    // from the side: below it the screen ends, and above it the hand would take the taps of its neighbours
+    Object.assign(hand, { x: 140, y: 40, rotation: -45 });
     this.btnSpecialStage.addChild(hand);
     this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
   }

@@ -61,6 +61,7 @@ export class SpiritListPanel extends skinned(FullPanel, "ui_spirits_choose") {
     });
     const spirits = [...Spirits.getTeamSpiritArray(), ...Spirits.getFreeSpiritArray().sort(Spirits.compareTo1)];
     this.list.items = spirits.map((spirit) => ({ ...spirit, isThere: spirit.pos === this.slot + 1 }));
+    this.nobodyElse.visible = spirits.every(({ pos }) => pos);
     guideOpened(this);
     showLevelGuide(this);
   }

@@ -43,7 +43,7 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   game.stage.tap(panel.btnRecharge);
   game.stage.tap(panel.btnRecharge);
   // nothing is owned before the server says so, and nothing is paid for twice
-  expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["30元", [PENDING], 0]);
+  expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["¥30", [PENDING], 0]);
   tell("99");
   game.receive(MsgHead.DseRechargeResult, { type: 5, list: { drops: [{ type: 1, index: 1, amount: 1 }] } });
   tell("99");

@@ -59,7 +59,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
       const days = daysOf(fund);
       const sum = days.reduce((sum, { gogok }) => sum + gogok, 0);
       words[fund].text = text("activity.fundReturns", days.length, sum);
-      button.label = `${Game.ConfigData.getValue(CfgHead.recharge_data, FUNDS[fund])?.amount}元`;
+      button.label = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, FUNDS[fund])?.amount}`;
     }
   }
 

@@ -61,7 +61,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     for (const [button, id] of prices) {
       const goods = Game.ConfigData.getValue(CfgHead.recharge_data, id);
       button.visible = !!goods;
-      button.label = `${goods?.amount}元`;
+      button.label = `¥${goods?.amount}`;
       this.onTap(button, () => GlobalSystem.recharge(id));
     }
     this.onTap(this.btnGet, () => this.requestOnce(MsgHead.DseFirstRechargeData, claim));

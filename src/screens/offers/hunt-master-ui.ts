@@ -50,7 +50,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
   }
 
   private draw({ buffstarttime }: DseGuardianMaster): void {
-    const price = `${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.HuntMaster)?.amount}元`;
+    const price = `¥${Game.ConfigData.getValue(CfgHead.recharge_data, Offer.HuntMaster)?.amount}`;
     this.btnRecharge.enabled = true;
     this.btnRecharge.label = Number(buffstarttime) > 0 ? text("common.purchased") : price;
     const [first, second] = Drop.getGiftDropItem(this.terms.giftId);

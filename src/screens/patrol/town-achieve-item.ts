@@ -24,7 +24,7 @@ export class TownAchieveItem extends skinned(ItemRenderer<Achievement>, "ui_town
     this.state = state;
     this.taskTxt.text = row.Taskremark_l;
     const time = count ? count / 1000 : WHOLE_TIME;
-    this.param.text = row.Tasktype === FASTEST ? `${text("town.fastTime")}${time}s` : `${count}/${row.Taskpara}`;
+    this.param.text = row.Tasktype === FASTEST ? `${text("town.fastTime")}${time}秒` : `${count}/${row.Taskpara}`;
     showGift([this.gift_0, this.gift_1, this.gift_2], row.AchieveGift);
   }
 }

@@ -9,8 +9,8 @@ import { SpiritsUtils } from "#uikit";
 
 type Card = Component & SkinParts["spirits_fate_card"];
 
-/** The part of a partner's picture that a card shows: the face. */
-const FACE = { x: 0, y: 8, width: 240, height: 148 };
+/** The part of a partner's picture that a card shows: with the face, which is low in somebody without a neck. */
+const FACE = { x: 0, y: 16, width: 180, height: 148 };
 const INACTIVE = 0x8d8d8d;
 
 /** The third tab of the line-up: whom the spirit has bonds with, and what they give. */

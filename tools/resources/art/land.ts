@@ -390,11 +390,10 @@ const features: Record<Feature, (width: number, height: number, mood: Mood) => s
     return (
       `<path d="${cliff}" fill="${rock}"/><path d="${lit}" fill="${mix(rock, mood.light, 0.14)}"/><path d="${dark}" fill="${mix(rock, INK, 0.18)}"/>` +
       fall(0.4, 0.58, [0.69, 0.795], 0.016) +
-      fall(0.572, 0.8, [0.59, 0.79], 0.03) +
-      crag(0.81, 0.56, 0.07, 0.034) +
-      crag(0.655, 0.57, 0.036, 0.022) +
-      crag(0.585, 0.572, 0.03, 0.02) +
-      foam(0.596, [0.59, 0.8], w * 0.016, 0.8) +
+      fall(0.572, 0.8, [0.63, 0.8], 0.1) +
+      crag(0.825, 0.56, 0.06, 0.034) +
+      crag(0.62, 0.572, 0.04, 0.024) +
+      foam(0.592, [0.68, 0.79], w * 0.018, 0.5) +
       bush(0.62, 0.398, 0.022) +
       bush(0.87, 0.34, 0.026) +
       `<ellipse cx="${w * 0.7}" cy="${h * 0.76}" rx="${w * 0.3}" ry="${h * 0.075}" fill="url(#halo)" opacity="0.7"/>` +

@@ -62,19 +62,19 @@ function person(name: string, line: string): Picture {
   };
 }
 
-/** Somebody's head, to look over the edge of a sheet: "look [left]". */
+/** Somebody's head, to look over the edge of a sheet: "look [left] [bare]", bare without what they hold. */
 function peek(name: string, line: string): Picture {
-  const [who, side] = line.split(" ");
+  const [who, ...how] = line.split(" ");
   const found = cast.spirits.find(({ id }) => String(id) === who);
   if (!found) throw new Error(`nobody is called "${who}"`);
-  const { parts, face } = figure(found.look);
+  const { parts, face } = figure(how.includes("bare") ? { ...found.look, weapon: undefined } : found.look);
   const k = 58 / face[2];
   return {
     path: `assets/stage/peek_${name}.png`,
     // wings, hats and tails have room at both sides
     width: 310,
     height: 180,
-    svg: `<g transform="translate(155 112) scale(${side ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${parts.map(({ sketch }) => sketch.svg()).join("")}</g>`,
+    svg: `<g transform="translate(155 112) scale(${how.includes("left") ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${parts.map(({ sketch }) => sketch.svg()).join("")}</g>`,
   };
 }
 

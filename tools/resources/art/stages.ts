@@ -67,14 +67,15 @@ function peek(name: string, line: string): Picture {
   const [who, ...how] = line.split(" ");
   const found = cast.spirits.find(({ id }) => String(id) === who);
   if (!found) throw new Error(`nobody is called "${who}"`);
-  const { parts, face } = figure(how.includes("bare") ? { ...found.look, weapon: undefined } : found.look);
+  const { parts, face } = figure(found.look);
+  const shown = parts.filter(({ bone }) => bone !== "weapon" || !how.includes("bare"));
   const k = 58 / face[2];
   return {
     path: `assets/stage/peek_${name}.png`,
     // wings, hats and tails have room at both sides
     width: 310,
     height: 180,
-    svg: `<g transform="translate(155 112) scale(${how.includes("left") ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${parts.map(({ sketch }) => sketch.svg()).join("")}</g>`,
+    svg: `<g transform="translate(155 112) scale(${how.includes("left") ? -k : k} ${k}) translate(${-face[0]} ${-face[1]})">${shown.map(({ sketch }) => sketch.svg()).join("")}</g>`,
   };
 }
 

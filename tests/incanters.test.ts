@@ -69,6 +69,6 @@ test("a spirit that is taken apart leaves what was told before", async () => {
   await expect.poll(() => listed(page, "game.ui.reforge.ReforgeMain"), { timeout: 30_000 }).not.toEqual([]);
   const told = await listed(page, "game.ui.reforge.ReforgeMain");
   await tap(page, "confirmBtn");
-  await untilText(page, "点击任意处继续");
+  await untilText(page, "轻触继续");
   expect(await listed(page, "game.ui.bagSystem.MultipleRewards")).toEqual(told);
 }, 120_000);

@@ -148,7 +148,7 @@ export async function untilText(page: Page, text: string, timeout = 30_000): Pro
 export async function takeRewards(page: Page): Promise<void> {
   const isOpen = () => Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage;
   await page.waitForFunction(isOpen);
-  await untilText(page, "点击任意处继续");
+  await untilText(page, "轻触继续");
   while (await page.evaluate(isOpen)) {
     await tapBeside(page);
     await page.waitForTimeout(300);

@@ -44,7 +44,7 @@ test("two players talk, make friends and write to each other", async () => {
   await tap(bert, "邮箱");
   await tap(bert, "readBtn");
   await tap(bert, "领取");
-  await untilText(bert, "点击任意处继续");
+  await untilText(bert, "轻触继续");
   await tapBeside(bert);
   await tap(bert, "mailLabel");
   await untilText(bert, "糖画给你留了一只");

@@ -25,7 +25,7 @@ async function growing(page: Page, act: () => Promise<unknown>): Promise<void> {
 /** Takes a step of growth and looks at its celebration. */
 async function takeStep(page: Page, kind: "Breakthrough" | "Advance"): Promise<void> {
   await growing(page, () => tap(page, "breakthroughBtn"));
-  await untilText(page, "点击空白处继续");
+  await untilText(page, "轻触继续");
   const isCelebrating = (name: typeof kind) =>
     Game.Module.GetModule(`game.ui.spiritsSystem.Spirit${name}Success`).onStage;
   while (await page.evaluate(isCelebrating, kind)) {

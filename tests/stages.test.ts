@@ -56,7 +56,7 @@ async function claimMilestones(page: Page): Promise<void> {
 
 /** The sweeps of a newcomer bring new levels, which are celebrated. */
 async function celebrate(page: Page): Promise<void> {
-  await untilText(page, "点击空白处继续").catch(() => {});
+  await untilText(page, "轻触继续").catch(() => {});
   await leaveLevelup(page);
 }
 

@@ -248,7 +248,7 @@ test("a fight is told action by action, and settled once, at its end", async () 
   expect(action[0]).toEqual(battleinfo?.actionlist.at(-1));
 
   const again = await client.ask("DceBattleOpt", { battleid, opt_type: 6 });
-  expect(again).toMatchObject([{ name: "DseBattleOpt", message: { isover: true, BattleSettle } }]);
+  expect(again).toMatchObject([{ name: "DseBattleOpt", message: { BattleSettle } }]);
   const locked = await client.ask("DceBattleStart", { targetID: "70203", type: 1 });
   expect(last(locked, "DseBattleStart").result).toBe(1000003);
   const replay = await client.ask("DceBattleReview", { battleid }, "DseBattleStart");
@@ -306,7 +306,7 @@ test.each<[kind: string, type: number, targetID: string, told: object, locked?: 
   expect(start).toMatchObject({ result: 0, battleinfo: { battletype: type, actionlist: [] } });
   const { battleid } = start.battleinfo ?? {};
   const end = last(await client.ask("DceBattleOpt", { battleid, opt_type: 6 }), "DseBattleOpt");
-  expect(end).toMatchObject({ isover: true, ...told });
+  expect(end).toMatchObject(told);
   expect(end.battleinfo?.score).toBeGreaterThan(0);
   if (!locked) return;
   const refused = await client.ask("DceBattleStart", { type, targetID: locked });

@@ -57,6 +57,19 @@ function begin(player: Player, battletype: number, target: string): LiveFight {
 }
 
 export default {
+  fills: {
+    DseBattleOpt: {
+      id: [BattleOpt.FuryDue],
+      param: [BattleOpt.Auto],
+      action: [BattleOpt.Next],
+      transparam: [BattleOpt.Next],
+      isover: [BattleOpt.Next],
+      battleinfo: [BattleOpt.Next, BattleOpt.Skip],
+      BattleSettle: [BattleOpt.Next, BattleOpt.Skip],
+      satifycon: [BattleOpt.Next, BattleOpt.Skip],
+      damage: [BattleOpt.Next, BattleOpt.Skip],
+    },
+  },
   on: {
     DceBattleStart(player, { targetID, type }) {
       let battleinfo: FightRecord | undefined;
@@ -87,7 +100,7 @@ export default {
         return;
       }
       const answer = fight.answer(request, habits.isAuto);
-      if (answer.isover) keepRecord(player.world, fight.record());
+      if (answer.battleinfo) keepRecord(player.world, fight.record());
       player.send("DseBattleOpt", { opt_type, ...answer });
     },
     DceBattleReview(player, { battleid }) {

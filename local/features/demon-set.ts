@@ -6,7 +6,7 @@ import type { Feature } from "../game/feature";
 import type { Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row, rows } from "../game/tables";
-import { tryToGain } from "../own/answers";
+import { answer } from "../own/answers";
 import { pagesOf } from "../own/pages";
 import { gift, type Thing, thing } from "../own/things";
 
@@ -30,20 +30,29 @@ function act(player: Player, { type, param }: DceMonsterManualOpt): Thing[] {
 }
 
 export default {
+  fills: {
+    DseMonsterManualOpt: {
+      manuallist: "always",
+      monsterlist: "always",
+      chapterlist: "always",
+      reward: [MonsterManualOpt.Light, MonsterManualOpt.ClaimSpirit, MonsterManualOpt.ClaimChapter],
+    },
+  },
   on: {
     DceMonsterManualOpt(player, request) {
-      const { type, param } = request;
-      const { res, gained } = tryToGain(player, () => act(player, request));
       const { pages, spirits, chapters } = pagesOf(player);
-      player.send("DseMonsterManualOpt", {
-        res,
-        type,
-        param,
-        reward: gained,
-        manuallist: Object.entries(pages).map(([id, award]) => ({ manualid: Number(id), award })),
-        monsterlist: spirits,
-        chapterlist: chapters,
-      });
+      answer(
+        player,
+        "DseMonsterManualOpt",
+        request,
+        () => act(player, request),
+        (reward) => ({
+          reward,
+          manuallist: Object.entries(pages).map(([id, award]) => ({ manualid: Number(id), award })),
+          monsterlist: spirits,
+          chapterlist: chapters,
+        }),
+      );
     },
   },
 } satisfies Feature;

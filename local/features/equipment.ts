@@ -1,5 +1,5 @@
 import { Refusal } from "#protocol/requests/common";
-import { EquipmentRefusal, HIGHEST_REFINEMENT } from "#protocol/requests/equipment";
+import { EquipmentRefusal, HIGHEST_REFINEMENT, OnekeyEquipmentOpt } from "#protocol/requests/equipment";
 import { REBIRTH_PRICE, RESOLVE_LIMIT, RESOLVE_SHARE, ReforgeEquip } from "#protocol/requests/recycling";
 import { Currency, DropType } from "#rules/drop-type";
 import { enhancementCost } from "#rules/equipment/sums";
@@ -125,6 +125,15 @@ function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
   return [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)];
 }
 
+/** Says for each slot whether its piece was enhanced. */
+function enhanceWorn(player: Player, place: number): boolean[] {
+  const pieces = SLOTS.map((slot) => wornAt(player, place).find((piece) => dataOf(piece).Type === slot));
+  if (!pieces.some(Boolean)) refuse(EquipmentRefusal.NothingToEnhance);
+  const codes = pieces.map((piece) => (piece ? attempt(() => enhanceTimes(player, piece, 5)) : 1));
+  if (!codes.includes(0)) refuse(codes.find((code) => code > 1) ?? EquipmentRefusal.NothingToEnhance);
+  return codes.map((code) => code === 0);
+}
+
 export default {
   shows: [
     showRecords(
@@ -135,6 +144,7 @@ export default {
     ),
   ],
   fills: {
+    DseOnekeyEquipmentOpt: { ifchange: [OnekeyEquipmentOpt.Strengthen] },
     DseReforgeEquip: { list: "always" },
   },
   on: {
@@ -147,14 +157,9 @@ export default {
     DceOnekeyEquipmentOpt(player, { type, pos }) {
       let ifchange: boolean[] = [];
       const res = attempt(() => {
-        if (type === 1) wearBest(player, pos);
-        else {
-          const pieces = SLOTS.map((slot) => wornAt(player, pos).find((piece) => dataOf(piece).Type === slot));
-          if (!pieces.some(Boolean)) refuse(EquipmentRefusal.NothingToEnhance);
-          const codes = pieces.map((piece) => (piece ? attempt(() => enhanceTimes(player, piece, 5)) : 1));
-          ifchange = codes.map((code) => code === 0);
-          if (!ifchange.includes(true)) refuse(codes.find((code) => code > 1) ?? EquipmentRefusal.NothingToEnhance);
-        }
+        if (type === OnekeyEquipmentOpt.Wear) wearBest(player, pos);
+        else if (type === OnekeyEquipmentOpt.Strengthen) ifchange = enhanceWorn(player, pos);
+        else refuse(Refusal.Invalid);
       });
       player.send("DseOnekeyEquipmentOpt", { res, type, pos, ifchange });
     },

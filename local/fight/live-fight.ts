@@ -44,7 +44,7 @@ export class LiveFight {
 
   private next({ id, param, transparam }: DceBattleOpt, isAuto: boolean): MessageFields<DseBattleOpt> {
     const { fight } = this;
-    if (fight.isOver) return { ...this.end(), action: fight.actions.slice(-1) };
+    if (fight.isOver) return { ...this.end(), isover: true, action: fight.actions.slice(-1) };
     const caster = fight.caster?.id;
     if (caster && !isAuto && this.asked !== caster) {
       this.asked = caster;
@@ -65,6 +65,6 @@ export class LiveFight {
         this.outcome = this.challenge.settle?.(this.fight);
       });
     }
-    return { isover: true, battleinfo: this.record(), BattleSettle: {}, ...this.outcome };
+    return { battleinfo: this.record(), BattleSettle: {}, ...this.outcome };
   }
 }

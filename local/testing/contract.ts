@@ -13,7 +13,7 @@ const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : 
 /** The fields of a message that its operation has no right to. */
 export function unlisted(name: ServerMessage, message: object): string[] {
   const fields = message as Record<string, unknown>;
-  const operation = Number(fields.type || fields.optype || fields.action);
+  const operation = Number(fields.opttype || fields.opt_type || fields.type || fields.optype || fields.action);
   const isRefusal = !!(fields.res || fields.code);
   return Object.entries(filledBy[name] ?? {})
     .filter(([field, operations]) => {

@@ -1,7 +1,7 @@
-import { EventGroup, EventOpt } from "#protocol/requests/events";
+import { EventGroup, GrowUpOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { during, EventGifts, runOf } from "../../own/events";
 
 const LOGIN = 1;
@@ -16,10 +16,16 @@ const gifts = new EventGifts(EventGroup.Growth, "growup_data", {
 });
 
 export default {
+  fills: {
+    DseGrowUpOpt: { growuplist: "always", droplist: [GrowUpOpt.Claim] },
+  },
   on: {
     DceGrowUpOpt(player, { type, param }) {
-      const { res, gained } = tryToGain(player, () => (type === EventOpt.Claim ? gifts.claim(player, param) : []));
-      player.send("DseGrowUpOpt", { res, type, param, growuplist: gifts.tasks(player), droplist: gained });
+      const act = () => (type === GrowUpOpt.Claim ? gifts.claim(player, param) : []);
+      answer(player, "DseGrowUpOpt", { type, param }, act, (droplist) => ({
+        growuplist: gifts.tasks(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

@@ -1,33 +1,35 @@
-import type { DceBuyVitalityRepayOpt } from "#protocol";
 import { EventGroup, EventOpt } from "#protocol/requests/events";
 import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { during, EventGifts } from "../../own/events";
 
 const rules = { goal: ({ Target }: { Target: number }) => Target, gift: ({ GiftId }: { GiftId: number }) => GiftId };
 const bought = (player: Player) => during(player, EventGroup.BoughtStamina, "staminaBought");
 const swept = (player: Player) => during(player, EventGroup.SweptStages, "swept");
-const gifts = {
-  buying: new EventGifts(EventGroup.BoughtStamina, "buy_vitality_repay", { count: bought, ...rules }),
-  sweeping: new EventGifts(EventGroup.SweptStages, "sweep_repay", { count: swept, ...rules }),
-};
+const buying = new EventGifts(EventGroup.BoughtStamina, "buy_vitality_repay", { count: bought, ...rules });
+const sweeping = new EventGifts(EventGroup.SweptStages, "sweep_repay", { count: swept, ...rules });
 
-function answer(player: Player, event: keyof typeof gifts, { optype, taskid }: DceBuyVitalityRepayOpt) {
-  const { res, gained } = tryToGain(player, () =>
-    optype === EventOpt.Claim ? gifts[event].claim(player, taskid) : [],
-  );
-  const state = gifts[event].tasks(player).map((task) => task.state + 1);
-  return { res, optype, taskid, state, droplist: gained };
-}
+const filled = { state: "always", score: "always", droplist: [EventOpt.Claim] } as const;
 
 export default {
+  fills: { DseBuyVitalityRepayOpt: filled, DseSweepRepayOpt: filled },
   on: {
-    DceBuyVitalityRepayOpt(player, request) {
-      player.send("DseBuyVitalityRepayOpt", { ...answer(player, "buying", request), score: bought(player) });
+    DceBuyVitalityRepayOpt(player, { optype, taskid }) {
+      const act = () => (optype === EventOpt.Claim ? buying.claim(player, taskid) : []);
+      answer(player, "DseBuyVitalityRepayOpt", { optype, taskid }, act, (droplist) => ({
+        state: buying.tasks(player).map(({ state }) => state + 1),
+        score: bought(player),
+        droplist,
+      }));
     },
-    DceSweepRepayOpt(player, request) {
-      player.send("DseSweepRepayOpt", { ...answer(player, "sweeping", request), score: swept(player) });
+    DceSweepRepayOpt(player, { optype, taskid }) {
+      const act = () => (optype === EventOpt.Claim ? sweeping.claim(player, taskid) : []);
+      answer(player, "DseSweepRepayOpt", { optype, taskid }, act, (droplist) => ({
+        state: sweeping.tasks(player).map(({ state }) => state + 1),
+        score: swept(player),
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

@@ -11,6 +11,9 @@ const gifts = new EventGifts(EventGroup.TowerTargets, "tower_target_data", {
 });
 
 export default {
+  fills: {
+    DseDevilTowerTarget: { growuplist: "always", droplist: [EventOpt.Claim] },
+  },
   on: {
     DceDevilTowerTarget(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);

@@ -98,6 +98,18 @@ const unit = (id: number, count = 0, most = NONE): Required<IntegrationUnit> => 
 });
 
 export default {
+  fills: {
+    DseIntegrationOpt: {
+      rechargelist: "always",
+      tasklist: "always",
+      discountlist: "always",
+      exchangelist: "always",
+      totalrecharge: "always",
+      discountreddot: "always",
+      exchangereddot: "always",
+      reward: [Holiday.Claim, Holiday.Buy],
+    },
+  },
   on: {
     DceIntegrationOpt(player, { optype, acttype, param, count }) {
       const asked = { optype, acttype, param, count };

@@ -36,6 +36,9 @@ function claim(player: Player): Thing[] {
 lightWhen(EventGroup.LimitedSummon, (player) => stateOf(player, today(player)) === GiftState.Waiting);
 
 export default {
+  fills: {
+    DseLimitSummonOpt: { state: "always", index: "always", droplist: [EventOpt.Claim] },
+  },
   on: {
     DceLimitSummonOpt(player, { optype }) {
       const act = () => (optype === EventOpt.Claim ? claim(player) : []);

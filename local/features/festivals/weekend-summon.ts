@@ -13,6 +13,9 @@ const gifts = new EventGifts(EventGroup.WeekendSummon, "weekend_summon_reward", 
 });
 
 export default {
+  fills: {
+    DseWeekEndSummon: { counts: "always", rewardlist: "always", droplist: [EventOpt.Claim] },
+  },
   on: {
     DceWeekEndSummon(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);

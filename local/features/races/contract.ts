@@ -39,6 +39,13 @@ function act(player: Player, type: number, param: number): Thing[] {
 }
 
 export default {
+  fills: {
+    DseSpiritContractChallenge: {
+      rewardlist: "always",
+      contract: "always",
+      droplist: [SpiritContract.Claim, SpiritContract.Sign, SpiritContract.Receive],
+    },
+  },
   on: {
     DceSpiritContractChallenge(player, { type, param }) {
       const asked = { type, param };

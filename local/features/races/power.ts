@@ -24,6 +24,9 @@ const gifts = new EventGifts(EventGroup.PowerRace, "fighting_power_rush_award", 
 
 export default {
   pass: (player) => race.pass(player),
+  fills: {
+    DseFightCompetitionOpt: { growuplist: "always", ranklist: "always", droplist: [EventOpt.Claim] },
+  },
   on: {
     DceFightCompetitionOpt(player, { type, param }) {
       const act = () => (type === EventOpt.Claim ? gifts.claim(player, param) : []);

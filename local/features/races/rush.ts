@@ -81,6 +81,9 @@ export default {
   pass(player) {
     for (const rush of rushes) rush.pass(player);
   },
+  fills: {
+    DseOpenrank: { ranklist: "always", param: "always", pointreward: "always", reward: [EventOpt.Claim] },
+  },
   on: {
     DceOpenrank(player, { type, opttype, optparam }) {
       const rush = rushes.find(({ kind }) => kind === type);

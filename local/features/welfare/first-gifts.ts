@@ -4,7 +4,7 @@ import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { giftState } from "../../own/states";
 import { tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
@@ -31,12 +31,16 @@ export default {
   dots: {
     [HOME_DOT]: (player) => rows("newplayer_sevenday_data").some(({ id }) => stateOf(player, id) === GiftState.Waiting),
   },
+  fills: {
+    DseNewplayerSevendayOpt: { tasklist: "always", complete: "always", reward: [NewplayerSevenday.Claim] },
+  },
   on: {
     DceNewplayerSevendayOpt(player, { optype, param }) {
-      const { res, gained } = tryToGain(player, () => (optype === NewplayerSevenday.Claim ? claim(player, param) : []));
-      const tasklist = rows("newplayer_sevenday_data").map(({ id }) => ({ taskid: id, state: stateOf(player, id) }));
-      const complete = tasklist.every(({ state }) => state === GiftState.Taken);
-      player.send("DseNewplayerSevendayOpt", { res, optype, param, tasklist, complete, reward: gained });
+      const act = () => (optype === NewplayerSevenday.Claim ? claim(player, param) : []);
+      answer(player, "DseNewplayerSevendayOpt", { optype, param }, act, (reward) => {
+        const tasklist = rows("newplayer_sevenday_data").map(({ id }) => ({ taskid: id, state: stateOf(player, id) }));
+        return { tasklist, complete: tasklist.every(({ state }) => state === GiftState.Taken), reward };
+      });
     },
   },
 } satisfies Feature;

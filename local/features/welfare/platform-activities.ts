@@ -27,6 +27,9 @@ const FROM_LEVEL: Record<number, number> = {
 const doneBy = kept("platform-activities", () => ({ types: [] as number[] }));
 
 export default {
+  fills: {
+    DsePlatActivity: { award: "always" },
+  },
   on: {
     DcePlatActivity(player, { type, param }) {
       if (!(type in PlatActivity)) {

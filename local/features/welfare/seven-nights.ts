@@ -7,7 +7,7 @@ import type { Feature } from "../../game/feature";
 import type { Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
 import { row, rows } from "../../game/tables";
-import { tryToGain } from "../../own/answers";
+import { answer } from "../../own/answers";
 import { keptDuring, lightWhen, runOf } from "../../own/events";
 import { gift, type Thing } from "../../own/things";
 
@@ -41,12 +41,21 @@ function claim(player: Player, { type, param }: DceAnniversarySign): Thing[] {
 }
 
 export default {
+  fills: {
+    DseAnniversarySign: {
+      signed: "always",
+      spicalaward: "always",
+      droplist: [AnniversarySign.Claim, AnniversarySign.ClaimGrand],
+    },
+  },
   on: {
     DceAnniversarySign(player, request) {
-      const { res, gained } = tryToGain(player, () => claim(player, request));
-      const { days, hasGrand } = takenOf(player);
-      const signed = rows("everyday_gift").map(({ id }) => days.includes(id));
-      player.send("DseAnniversarySign", { res, ...request, signed, spicalaward: hasGrand, droplist: gained });
+      const act = () => claim(player, request);
+      answer(player, "DseAnniversarySign", request, act, (droplist) => ({
+        signed: rows("everyday_gift").map(({ id }) => takenOf(player).days.includes(id)),
+        spicalaward: takenOf(player).hasGrand,
+        droplist,
+      }));
     },
   },
 } satisfies Feature;

@@ -1,3 +1,9 @@
+/** Everything for one place at one tap. */
+export enum OnekeyEquipmentOpt {
+  Wear = 1,
+  Strengthen = 2,
+}
+
 export enum EquipmentRefusal {
   NothingToWear = 901,
   LevelCap = 903,

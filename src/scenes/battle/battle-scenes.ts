@@ -174,6 +174,8 @@ export class BattleScenes extends Scene {
 
   private onReply(reply: DseBattleOpt): void {
     if (reply.opt_type !== BattleOpt.Auto && reply.res !== AUTO_REFUSED) {
+      // a refusal may not say that it means the switch
+      if (reply.res) this.showAuto();
       this.loop?.receive(reply);
       return;
     }

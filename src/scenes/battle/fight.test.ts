@@ -174,6 +174,9 @@ test("a cast takes its time in late rounds too, and gives the controls back; one
   const hud = slide.mock.contexts.at(-1) as Hud;
   hud.btnHandy.emit(UIEvent.Tap);
   expect(game.sent()).toEqual([["DceBattleOpt", { battleid: "1", opt_type: BattleOpt.Auto, param: 1 }]]);
+  game.receive(MsgHead.DseBattleOpt, { res: 2 });
+  expect(hud.btnHandy.enabled).toBe(true);
+  await asked();
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Start });
   await asked();
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Next, action: [{ ...actionlist?.[0], nowround: 9 }] });

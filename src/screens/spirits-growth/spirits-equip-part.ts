@@ -3,16 +3,11 @@ import { SpiritMainBasePart, skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Notice } from "#protocol/requests/common";
-import { EquipmentRefusal } from "#protocol/requests/equipment";
+import { EquipmentRefusal, OnekeyEquipmentOpt } from "#protocol/requests/equipment";
 import { Equip, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, sendGuided, showLevelGuide } from "#uikit";
 import { SpiritsEquipItem } from "./spirits-equip-item";
-
-enum OneKey {
-  Wear = 1,
-  Strengthen = 2,
-}
 
 const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];
 const MAIN = "game.ui.spiritsSystem.SpiritsMain";
@@ -58,8 +53,8 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     this.setCurSpirits(this.data);
 
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
-    this.onTap(this.one_equip, () => this.askFor(OneKey.Wear));
-    this.onTap(this.one_strengthen, () => this.askFor(OneKey.Strengthen));
+    this.onTap(this.one_equip, () => this.askFor(OnekeyEquipmentOpt.Wear));
+    this.onTap(this.one_strengthen, () => this.askFor(OnekeyEquipmentOpt.Strengthen));
     this.onTap(this.spiritLineupBtn, () => this.main.leaveFor("game.ui.spiritsSystem.SpiritsLineup"));
     this.onTap(this.developBtn, () => {
       const data = this.curSpirit?.data.tid;
@@ -130,24 +125,24 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
 
   // ---- everything at one tap
 
-  private askFor(type: OneKey): void {
+  private askFor(type: OnekeyEquipmentOpt): void {
     this.requestOnce(MsgHead.DseOnekeyEquipmentOpt, () => this.send(type));
   }
 
-  private send(type: OneKey): object {
+  private send(type: OnekeyEquipmentOpt): object {
     return sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
   }
 
   private answered({ res, type, pos, ifchange }: DseOnekeyEquipmentOpt): void {
     this.tell(res, type);
     this.redraw();
-    if (res || type !== OneKey.Strengthen || pos !== this.setIndexPosition) return;
+    if (res || type !== OnekeyEquipmentOpt.Strengthen || pos !== this.setIndexPosition) return;
     for (const [place, item] of this.equipArray.entries()) if (ifchange[place]) item.playOnekeyEffect();
   }
 
-  private tell(res: number, type: OneKey): void {
+  private tell(res: number, type: OnekeyEquipmentOpt): void {
     if (res === 0) {
-      if (type === OneKey.Wear) floatError(Notice.Dressed);
+      if (type === OnekeyEquipmentOpt.Wear) floatError(Notice.Dressed);
     } else if (res === BagRefusal.NotEnough) floatText(text("common.notEnoughGold"));
     else if (res === EquipmentRefusal.NothingToWear) floatText(text("equip.noEquip"));
     else floatError(res === EquipmentRefusal.LevelCap ? Notice.EnhancingCap : res);

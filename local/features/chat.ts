@@ -27,6 +27,9 @@ export default {
     player.send("DseChatMsgAll", { type: LINES, chatmsg: missedBy(player) });
     player.send("DseChatMsgAll", { type: BLACKLIST, blacklist: blacklist(player) });
   },
+  fills: {
+    DseChatMsgAll: { chatmsg: [LINES], blacklist: [BLACKLIST] },
+  },
   on: {
     DceChat(player, { type, content }) {
       const res = attempt(() => {

@@ -54,6 +54,9 @@ export default {
       Object.assign(tutorialOf(player), { chapter, step, isFinished: isFinished === 1 });
     },
   },
+  fills: {
+    DseTutorialOpt: { chapter: "always", step: "always", chapterlist: "always", finish: "always" },
+  },
   on: {
     DceTutorialOpt(player, { chapter, step }) {
       if (chapter < 1 || chapter > LAST_CHAPTER) {

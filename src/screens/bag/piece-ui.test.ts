@@ -55,8 +55,13 @@ test("pieces are made into a spirit, once for each tap that is answered", () => 
 
   game.stage.tap(rows(panel)[0].TogetherBtn);
   expect(game.sent()).toHaveLength(1);
-  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 6, index: Crane, amount: -30 }] } });
-  expect(shown(panel).map(([name]) => name)).toEqual(["fox", "wolf"]);
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 6, index: Crane, amount: -29 }] } });
+  game.receive(MsgHead.DseUpdateSpiritInfo, { soldiers: [{ tid: Crane }] });
+  expect(shown(panel).map(([name, , state]) => [name, state])).toEqual([
+    ["fox", "short"],
+    ["wolf", "owned"],
+    ["crane", "owned"],
+  ]);
 });
 
 test("the opener chooses the tab, which stays for the next opening", () => {

@@ -25,6 +25,8 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
     });
     this.tabButtons([this.tab_1, this.tab_2], this.showTab, this.wantedTab - 1);
     this.listen(MsgHead.DseItemChange, this.draw);
+    this.listen(MsgHead.DseAllSpiritInfo, this.draw);
+    this.listen(MsgHead.DseUpdateSpiritInfo, this.draw);
     this.listen(MsgHead.DseCombineDebris, this.combined);
   }
 

@@ -1,6 +1,6 @@
 import { registered, UIEvent } from "#engine";
 import { skinned } from "#framework";
-import { type DseCombineDebris, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { GuardianDevelop } from "#protocol/requests/guardians";
 import { Gate } from "#protocol/requests/options";
 import { DropType, Guardian } from "#rules";
@@ -45,7 +45,6 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
     this.onTap(this.addStarBtn, () => openPanel("game.ui.guardian.GuardianUpstarMain", { data: [this.chosenId] }));
     for (const way of [this.addBtn, this.waitImg]) this.onTap(way, this.showSources);
     this.onTap(this.getEffect, this.combine);
-    this.listen(MsgHead.DseCombineDebris, this.combined);
     this.drawOn(this.draw, MsgHead.DseAllGuardianInfo, MsgHead.DseGuardianDevelop, MsgHead.DseItemChange);
     this.itemScroller.validateNow();
     this.itemScroller.scrollH = Math.min(this.itemScroller.maxScrollH, STEP * (this.place - 1));
@@ -141,8 +140,13 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
   }
 
   private combine(): void {
-    this.requestOnce(MsgHead.DseCombineDebris, () =>
-      send(MsgHead.DceCombineDebris, { type: DropType.GuardianPiece, id: [this.chosenId] }),
+    const request = { type: DropType.GuardianPiece, id: [this.chosenId] };
+    this.requestOnce(
+      MsgHead.DseCombineDebris,
+      () => send(MsgHead.DceCombineDebris, request),
+      ({ code }) => {
+        if (!refused(code, MsgHead.DseCombineDebris, request.type)) this.welcome(request.id[0]);
+      },
     );
   }
 
@@ -158,13 +162,12 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
     );
   }
 
-  private combined({ type, code, id }: DseCombineDebris): void {
-    if (refused(code, MsgHead.DseCombineDebris, type) || type !== DropType.GuardianPiece) return;
+  private welcome(guardian: number): void {
     this.getEffect.visible = true;
     this.celebration.playOnce("02", () => {
       this.getEffect.visible = false;
     });
-    openPanel("game.ui.guardian.GuardianGet", { data: [id[0] ?? this.chosenId] });
+    openPanel("game.ui.guardian.GuardianGet", { data: [guardian] });
   }
 
   override OnRelease(): void {

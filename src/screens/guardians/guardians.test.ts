@@ -97,7 +97,7 @@ test("pieces become a guardian, which then walks beside the player", () => {
   know({ [Crane]: 1, [Tiger]: 0 });
   game.receive(MsgHead.DseCombineDebris, { type: 6, id: [7], code: 0 });
   expect(Game.Module.Get(GuardianGet).onStage).toBe(false);
-  game.receive(MsgHead.DseCombineDebris, { type: 13, id: [Tiger], code: 0 });
+  game.receive(MsgHead.DseCombineDebris, { type: 13 });
   expect(Game.Module.Get(GuardianGet).nameTxt.text).toBe("tiger");
   Game.Module.Get(GuardianGet).Release();
 

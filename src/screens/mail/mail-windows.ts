@@ -13,6 +13,8 @@ const TAKE_ALL_LEVEL = 30;
 const MANY = 30;
 
 const ask = (mailtype: MailBox, type = MailOpt.List) => send(MsgHead.DceMailOpt, { type, mailtype });
+/** A refusal without mails says nothing of those that are there. */
+const isList = ({ res, type, maillist }: DseMailOpt) => type === MailOpt.List && (!res || maillist.length > 0);
 const clear = () => ask(MailBox.Rewards, MailOpt.Delete);
 
 @registered("game.ui.mail.MailRewardWindows")
@@ -36,12 +38,13 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     ask(MailBox.Rewards);
   }
 
-  private answered({ res, type, mailtype, maillist, drops }: DseMailOpt): void {
+  private answered(answer: DseMailOpt): void {
+    const { res, type, mailtype, maillist, drops } = answer;
     const isChanging = type === MailOpt.Claim || type === MailOpt.Delete;
     // a refusal may not say what it refuses
     if (res && (isChanging || !type)) floatError(res, MsgHead.DseMailOpt, type);
     else if (isChanging) ask(MailBox.Rewards);
-    if (type === MailOpt.List && mailtype === MailBox.Rewards) {
+    if (isList(answer) && mailtype === MailBox.Rewards) {
       this.mails = byDate(maillist).sort((a, b) => Number(a.isget) - Number(b.isget));
       this.draw();
     }
@@ -91,10 +94,10 @@ export class MailBattleWindows extends skinned(TabPage, "ui_mail_battle") {
 }
 
 function showMails(page: MailnoticeWindows | MailBattleWindows, box: MailBox, list: List<unknown>): void {
-  page.listen(MsgHead.DseMailOpt, ({ type, mailtype, maillist }: DseMailOpt) => {
-    if (type !== MailOpt.List || mailtype !== box) return;
-    list.items = byDate(maillist);
-    toggle(page.NoitemGroup, !maillist.length);
+  page.listen(MsgHead.DseMailOpt, (answer: DseMailOpt) => {
+    if (!isList(answer) || answer.mailtype !== box) return;
+    list.items = byDate(answer.maillist);
+    toggle(page.NoitemGroup, !answer.maillist.length);
   });
   ask(box);
 }
@@ -111,9 +114,10 @@ export class MailBoxWindows extends skinned(TabPage, "ui_mail_box") {
     this.tabButtons([this.inboxBtn, this.outboxBtn], (tab) => ask(tab ? MailBox.Sent : MailBox.Received));
   }
 
-  private answered({ type, mailtype, maillist }: DseMailOpt): void {
+  private answered(answer: DseMailOpt): void {
+    const { mailtype, maillist } = answer;
     const isSent = mailtype === MailBox.Sent;
-    if (type !== MailOpt.List || !(isSent || mailtype === MailBox.Received)) return;
+    if (!isList(answer) || !(isSent || mailtype === MailBox.Received)) return;
     this.mailBox.items = maillist.map((mail) => ({ mail, isSent })).reverse();
     toggle(this.NoitemGroup, !maillist.length);
   }

@@ -58,6 +58,7 @@ test("what waits comes first; many read mails bring a question until all is take
   hears({ ...list, maillist: [{ id: "new" }] });
   expect(page.allrecievedBtn.enabled).toBe(true);
   hears({ ...list, maillist: [...read, { id: "old", createtime: "1" }, { id: "new", createtime: "5" }] });
+  hears({ ...list, res: 5 });
   expect(page.mailBattle.rows.slice(0, 2).map((row) => (row as RewardMail).data.id)).toEqual(["new", "old"]);
   expect([panel.countGrop_0.visible, panel.countGrop_1.visible]).toEqual([true, false]);
   await answer(game, true);

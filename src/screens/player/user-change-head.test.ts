@@ -58,6 +58,6 @@ test("a head and a frame are chosen on two tabs and sent together", () => {
 });
 
 test("the frame that is worn already closes the panel without a word", () => {
-  game.receive(MsgHead.DseSetRole, { type: SetRole.Frame, res: 2006 });
+  game.receive(MsgHead.DseSetRole, { res: 2006 });
   expect([told(), panel.State]).toEqual([[], ObjectState.Initial]);
 });

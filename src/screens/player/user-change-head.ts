@@ -76,9 +76,10 @@ export class UserChangeHead extends skinned(Dialog, "ui_user_change_head") {
 
   /** The frame's answer is the last one. */
   private answered({ type, res }: DseSetRole): void {
-    const isDone = res === 0 || (type === SetRole.Frame && res === PlayerRefusal.FrameWorn);
-    if (!isDone) floatError(res, MsgHead.DseSetRole, type);
-    else if (type === SetRole.Frame) this.Release();
+    // a refusal may not say what it refuses
+    const isWorn = type !== SetRole.Head && res === PlayerRefusal.FrameWorn;
+    if (res && !isWorn) floatError(res, MsgHead.DseSetRole, type);
+    else if (isWorn || type === SetRole.Frame) this.Release();
   }
 }
 

@@ -38,6 +38,8 @@ test("precious spirits only go after the player has read who goes and what comes
     [Fox, Wolf],
   ]);
   expect(part.confirmBtn.visible).toBe(false);
+  game.receive(MsgHead.DseReforgeSpirit, { code: 2 });
+  expect(part.confirmBtn.visible).toBe(true);
   const list = { drops: [{ type: 9, index: 3, amount: 160 }] };
   game.receive(MsgHead.DseReforgeSpirit, { action: ReforgeSpirit.ResolvePreview, list });
 

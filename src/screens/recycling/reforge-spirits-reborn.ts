@@ -58,7 +58,8 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {
-    const isPreview = action === ReforgeSpirit.RebirthPreview;
+    // a refusal may not say what it refuses
+    const isPreview = action === ReforgeSpirit.RebirthPreview || (!action && this.state !== "filled");
     if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (isPreview) {
       this.state = this.spirit ? "filled" : "empty";

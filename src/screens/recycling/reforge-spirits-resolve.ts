@@ -81,7 +81,8 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {
-    const isPreview = action === ReforgeSpirit.ResolvePreview;
+    // a refusal may not say what it refuses
+    const isPreview = action === ReforgeSpirit.ResolvePreview || (!action && this.state !== "filled");
     if (code && !isPreview) floatError(code, MsgHead.DseReforgeSpirit, action);
     else if (isPreview) {
       this.state = this.ids.length ? "filled" : "empty";

@@ -10,8 +10,15 @@ const font = opentype.parse(new Uint8Array(readFileSync(createRequire(import.met
   lowMemory: true,
 });
 
+/** The font's own can be taken for a "d". */
+const A = {
+  width: 124,
+  path: "M-4 -16Q38 -96 64 -176Q72 -192 88 -189Q101 -186 103 -170L121 -22Q121 -7 107 -6Q95 -6 92 -20L87 -58H46L25 -14Q16 -1 4 -4Q-8 -8 -4 -16ZM58 -84H84L78 -136Z",
+};
+
 /** A character as the brush writes it, on an em of 250. */
 export function brushed(char: string): { width: number; path: string } | undefined {
+  if (char === "A") return A;
   const glyph = font.charToGlyph(char);
   if (!glyph.index) return;
   return {

@@ -1,22 +1,21 @@
-import { Ease, type Group, type Node, registered, Tween } from "#engine";
+import { Ease, type Node, registered, Tween } from "#engine";
 import { Entry } from "../entry";
 
 /** How far the sky lanterns rise, in the picture's own measure. */
 const STREET = 800;
 
-/** What moves in the scenery: lanterns in the wind, others on their way up, clouds, petals and water. */
+/** What moves in the scenery: lanterns in the wind, others on their way up, clouds and petals. */
 @registered("game.ui.mainFace.StreetLife")
 export class StreetLife extends Entry {
   private moves: Tween[] = [];
 
   OnLoad(): void {
     if (this.moves.length) return;
-    const { lanterns, skyLanterns, clouds, waterfall } = this.mainFace;
+    const { lanterns, skyLanterns, clouds } = this.mainFace;
     this.moves = [
       ...lanterns.children.map((lantern, index) => sway(lantern as Node, index)),
       ...skyLanterns.children.map((lantern, index) => rise(lantern as Node, index)),
       ...clouds.children.map((cloud, index) => drift(cloud as Node, index)),
-      flow(waterfall),
     ];
   }
 
@@ -44,13 +43,6 @@ function rise(lantern: Node, index: number): Tween {
     .to({ y: 0 }, time * (1 - way))
     .set({ y: STREET })
     .to({ y: STREET * (1 - way) }, time * way);
-}
-
-/** The water repeats itself, so nobody sees it jump back. */
-function flow(waterfall: Group): Tween {
-  const [water] = waterfall.children as Node[];
-  waterfall.clip = { x: 0, y: 0, width: waterfall.width, height: waterfall.height };
-  return Tween.of(water, { loop: true }).set({ y: -64 }).to({ y: 0 }, 900);
 }
 
 function drift(cloud: Node, index: number): Tween {

@@ -22,12 +22,14 @@ export function levelAtStage(n: number): number {
 
 /**
  * In the first chapter a stage brings half of what its stretch of levels takes, later a fifth; tasks, exploration and
- * whatever else a day has bring the rest.
+ * whatever else a day has bring the rest. No stage brings less than the one before.
  */
 export function stageExp(n: number): number {
+  if (n < 1) return 60;
   const stretch = levelAtStage(n) - levelAtStage(n - 1);
   const share = n <= CHAPTER_STAGES ? 0.5 : 0.2;
-  return Math.max(60, Math.round((playerExp(Math.floor(levelAtStage(n))) * stretch * share) / 10) * 10);
+  const exp = playerExp(Math.floor(levelAtStage(n))) * stretch * share;
+  return Math.max(stageExp(n - 1), Math.round(exp / 10) * 10);
 }
 
 export function stageGold(n: number): number {
@@ -41,11 +43,12 @@ export function spiritExp(reform: number, level: number): number {
 
 /**
  * Experience for spirits that a stage brings: what one of them takes for its stretch of levels. There is never enough for
- * all, so that players choose whom to teach.
+ * all, so that players choose whom to teach. No stage brings less than the one before.
  */
 export function stageLessons(n: number): number {
+  if (n < 1) return 0;
   const level = levelAtStage(n);
-  return spiritExp(0, level) * (level - levelAtStage(n - 1));
+  return Math.max(stageLessons(n - 1), spiritExp(0, level) * (level - levelAtStage(n - 1)));
 }
 
 /** Level caps of a spirit by reforms. */

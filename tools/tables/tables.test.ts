@@ -1,7 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { describe, expect, test } from "vitest";
-import { ItemId } from "#protocol/requests/bag";
+import { ItemId, ItemType } from "#protocol/requests/bag";
+import { DropType } from "#rules/drop-type";
 import { panelNames, registeredClasses } from "../classes";
 import { filesBelow } from "../resources/files";
 import { buildTables } from "./build";
@@ -77,6 +78,28 @@ describe("the road", () => {
   test("opens one stage after another", () => {
     const stages = rows("stage_data");
     expect(stages.map(({ reqStage }) => reqStage)).toEqual([0, ...stages.slice(0, -1).map(({ id }) => id)]);
+  });
+
+  /** What spirits learn from the books of a list. */
+  const lessons = (table: string, list: string) => (row: Row, column: string) =>
+    rows(table)
+      .filter((thing) => thing[list] === row[column] && thing.Type === DropType.Item)
+      .map(({ Item, Count }) => [tables.item[Number(Item)], Count] as const)
+      .filter(([item]) => item.Type === ItemType.SpiritExp)
+      .reduce((sum, [item, count]) => sum + number(item, "RandomID") * Number(count), 0);
+
+  test.each([
+    ["stage_data", "exp expSweep gold exploreGold exploreExp", number],
+    ["stage_data", "FirstGift", lessons("gift_data", "GiftID")],
+    ["stage_data", "dropId", lessons("drop_data", "DropID")],
+    ["stage_special_data", "exp gold", number],
+    ["tower_stage_data", "gold", number],
+  ])("never brings less than the stage before: %s, %s", (table, columns, valueOf) => {
+    for (const column of columns.split(" ")) {
+      const values = rows(table).map((row) => valueOf(row, column));
+      expect(values[0]).toBeGreaterThan(0);
+      expect(values, column).toEqual(values.toSorted((a, b) => a - b));
+    }
   });
 });
 

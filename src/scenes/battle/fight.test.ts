@@ -58,13 +58,13 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockReturnValue();
 });
 
-/** Lets a fight play; false if it doesn't lead home within ten minutes. */
-async function watch(battleinfo?: BattleInfoFields): Promise<boolean> {
+/** Lets a fight play, `ms` from picture to picture; false if it doesn't lead home within ten minutes. */
+async function watch(battleinfo?: BattleInfoFields, ms?: number): Promise<boolean> {
   const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   home.mockClear();
   game.receive(MsgHead.DseBattleStart, { battleinfo });
   for (let ticks = 0; !home.mock.calls.length && ticks < 60 * 100; ticks++) {
-    game.stage.step();
+    game.stage.step(ms);
     await new Promise((resolve) => setImmediate(resolve));
   }
   return home.mock.calls.length === 1 && Scenes.getCurScene()?.State === ObjectState.Ready;
@@ -73,6 +73,12 @@ async function watch(battleinfo?: BattleInfoFields): Promise<boolean> {
 test("fights between random teams come to their end", async () => {
   for (let n = 0; n < FIGHTS; n++) expect(await watch(recordOf(n)), `fight ${n}`).toBe(true);
 }, 3_600_000);
+
+test("the shows of skills keep time with their blows where pictures are few", async () => {
+  BattleScenes.PLAYFRAMES = 12;
+  for (let n = 0; n < 2; n++) await watch(recordOf(n), 100);
+  expect(vi.mocked(console.warn).mock.calls.filter(([words]) => /cartoon.*doesn't end/.test(words))).toEqual([]);
+});
 
 test("with 200 of them, each opponent, spirit and skill has been there", () => {
   const fights = Array.from({ length: 200 }, (_, n) => recordOf(n));

@@ -122,14 +122,14 @@ async function strikeWith(
   const { figure } = field.effect(name, spot, clip);
   figure.timeScale(CARTOON_SPEED);
   const perFrame = 1000 / (figure.armatureDisplay?.frameRate ?? 24) / CARTOON_SPEED;
-  let shown = 0;
-  for (const [index, frame] of strikes.frames.entries()) {
-    await time.wait((frame - shown) * perFrame);
-    shown = frame;
+  // each from the beginning: one after the other they would lag behind the show where pictures are few
+  const blows = strikes.frames.map(async (frame, index) => {
+    await time.wait(frame * perFrame);
     for (const target of targets) blow(field, strikes, index, target);
     const ms = strikes.shake[index] ?? 0;
     if (ms > 0) camera.shake(ms, index === strikes.frames.length - 1 ? 20 : 10);
-  }
+  });
+  await Promise.all(blows);
   const falling = targets.map(({ id }) => field.unit(id)).find((unit) => unit?.isFalling);
   if (falling) await finish(field, falling);
   await time.wait(AFTERMATH);

@@ -94,9 +94,9 @@ describe("the road", () => {
     ["stage_data", "dropId", lessons("drop_data", "DropID")],
     ["stage_special_data", "exp gold", number],
     ["tower_stage_data", "gold", number],
-  ])("never brings less than the stage before: %s, %s", (table, columns, valueOf) => {
+  ])("never brings less than the stage before: %s, %s", (table, columns, worth) => {
     for (const column of columns.split(" ")) {
-      const values = rows(table).map((row) => valueOf(row, column));
+      const values = rows(table).map((row) => worth(row, column));
       expect(values[0]).toBeGreaterThan(0);
       expect(values, column).toEqual(values.toSorted((a, b) => a - b));
     }

@@ -53,7 +53,6 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     const { lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn } = this;
     for (const part of [lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn]) toggle(part, false);
     this.best.visible = false;
-    this.onTap(this.resultsTransBg, this.onBtnCity);
     this.onTap(this.btnCity, this.onBtnCity);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
     this.draw(result);
@@ -132,6 +131,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     for (const show of this.shows.splice(0)) show();
     for (const part of [this.middle, this.lose]) this.tween(part).to({ alpha: 1 }, this.revealMs, Ease.cubicOut);
     this.tween(this.down).to({ alpha: 1 }, this.revealMs + 200, Ease.cubicOut);
+    // a finger that hurried the fight on would tap the result away unread
+    this.after(this.revealMs, () => this.onTap(this.resultsTransBg, this.onBtnCity));
   }
 
   /** A number will run up to what has been won. */

@@ -105,7 +105,10 @@ describe("a panel", () => {
     stage.height = 1600;
     stage.step();
     expect(panel.y).toBe(600);
-    // inside its box, beside what its skin shows
+    // inside its box, beside what its skin shows; the first tap was meant for what lay there before
+    stage.tap(600, 900);
+    expect(panel.State).toBe(ObjectState.Ready);
+    stage.step(400);
     stage.tap(600, 900);
     expect(panel.State).toBe(ObjectState.Initial);
     expect(layer.children).toEqual([]);

@@ -1,4 +1,15 @@
-import { attempt, Button, classByName, Group, Image, registered, UIEvent } from "#engine";
+import {
+  attempt,
+  Button,
+  Clock,
+  classByName,
+  Group,
+  Image,
+  type Node,
+  registered,
+  type TouchEvent,
+  UIEvent,
+} from "#engine";
 import { AddChildBefore } from "../display/display-util";
 import { finishFade } from "../display/effect";
 import * as ResizeManager from "../display/resize-manager";
@@ -25,6 +36,9 @@ enum Registration {
   AtNextLoad = 1,
   Done = 2,
 }
+
+/** As long (ms) a finger may still be on its way to what a new panel has just covered. */
+const GLANCE = 350;
 
 /**
  * Base of all panels. A panel names its skin and resources, lays itself on a layer in `OnLoad` and adds its listeners
@@ -57,6 +71,7 @@ export class BaseControl extends Component {
   private readonly values = new ValueStore();
   /** Counts the times the skin was given up, so that a load from before doesn't bring it back. */
   private lives = 0;
+  private openedAt = 0;
 
   /** The first opening puts it on, after the resources. */
   override wearSkin(name: string): void {
@@ -165,6 +180,7 @@ export class BaseControl extends Component {
 
   /** Runs when resources and skin are there, before `OnLoad`. */
   OnPreLoad(): void {
+    this.openedAt = Clock.now();
     const modalType = this.GetValue(UIValueType.modalType);
     if (modalType) this.prepareMask(modalType);
     if (this.btnClose) this.onTap(this.btnClose, this.onTouchBtnClose);
@@ -182,12 +198,19 @@ export class BaseControl extends Component {
     const shade: Image = mask.getChildByName("ui_mask");
     shade.touchEnabled = modalType !== ModalType.Shade;
     if (modalType === ModalType.TapToClose) {
-      this.onTap(shade, this.onTouchBtnClose);
+      this.leaveOnTap(shade, this.onTouchBtnClose);
       // what lies beside the paper is the mask
       this.touchThrough = true;
     }
     // a skin may have one of its own
     if (this.GetValue(UIValueType.closeType) === 1) this.btnClose ??= mask.addChild(buildCloseButton());
+  }
+
+  /** As `onTap`, for the free places that lead out: nobody leaves by a tap that was meant for what lay there before. */
+  protected leaveOnTap(part: Node, leave: (event: TouchEvent) => void): void {
+    this.onTap(part, (event) => {
+      if (Clock.now() - this.openedAt >= GLANCE) leave.call(this, event);
+    });
   }
 
   private onSeen(): void {

@@ -219,12 +219,14 @@ export class BattleScenes extends Scene {
 
   // ---- the end
 
-  /** After a new login the server knows nothing of the fight any more. */
+  /** After a new login the server knows nothing of a fight under way. One that is known to its end has its result. */
   testBattleEnd(): void {
+    const isHere = this.State === ObjectState.Ready;
     const info = startMessage()?.battleinfo;
-    if (info) info.battletype = BROKEN_OFF;
+    const isKnown = isHere ? this.loop?.isKnown : !!info?.actionlist.length;
+    if (info && !isKnown) info.battletype = BROKEN_OFF;
     // one that still loads ends once it is there
-    if (this.State === ObjectState.Ready) this.loop?.end(true);
+    if (isHere) this.loop?.end(true);
   }
 
   private async end(): Promise<void> {
@@ -277,6 +279,7 @@ export class BattleScenes extends Scene {
         return;
       }
     }
+    if (!outcome) floatText(text("battle.brokenOff"));
     BattleScenes.goHome();
   }
 

@@ -1,18 +1,19 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Armature, Clock, Component, type Node, UIEvent } from "#engine";
-import { Controller, DragonBones, ObjectState, Scenes } from "#framework";
+import { Armature, Clock, Component, type Node, registered, UIEvent } from "#engine";
+import { BaseControl, Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
 import { opponentTeam, spiritTeam } from "#local/testing/teams";
 import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
-import { BattleOpt } from "#protocol/requests/battle";
-import { text } from "#runtime";
+import { BattleOpt, FightType } from "#protocol/requests/battle";
+import { Game, text } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "#rules";
 import { realTables, useRealFiles } from "../testing";
+import { ActionShow } from "./action-show";
 import { wound } from "./acts/wound";
 import { BattleScenes } from "./battle-scenes";
 import { Face } from "./face";
@@ -116,6 +117,22 @@ test("a live fight that the server has forgotten meanwhile leads home", async ()
   expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: "1", opt_type: 1 }]);
   (Scenes.getCurScene() as BattleScenes).testBattleEnd();
   expect(await home).toBe(true);
+  expect(FloatUI.Ins.showArr.splice(0).map(({ content }) => content.text)).toEqual([text("battle.brokenOff")]);
+});
+
+test("a fight that was told whole has its result after a new login, too", async () => {
+  @registered("game.ui.battle.ResultsArena")
+  class Result extends BaseControl {}
+  game.receive(MsgHead.DseBattleStart, { battleinfo: { ...recordOf(1), battletype: FightType.Arena, score: 2 } });
+  const until = async (isSo: () => boolean) => {
+    for (; !isSo(); game.stage.step()) await new Promise((resolve) => setImmediate(resolve));
+  };
+  const show = vi.spyOn(ActionShow.prototype, "show");
+  await until(() => show.mock.calls.length > 0);
+  (Scenes.getCurScene() as BattleScenes).testBattleEnd();
+  await until(() => Game.Module.Get(Result).State === ObjectState.Ready);
+  expect(show).toHaveBeenCalledOnce();
+  expect(Game.Module.Get(Result).data).toMatchObject([{ type: FightType.Arena, info: { score: 2 } }]);
 });
 
 test("a new login while a second fight loads leads home, whatever the first one was at", async () => {

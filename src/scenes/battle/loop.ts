@@ -57,6 +57,11 @@ export class FightLoop {
     return this.actions;
   }
 
+  /** How it ends doesn't depend on the server any more. */
+  get isKnown(): boolean {
+    return this.isReplay || this.closing !== null;
+  }
+
   /** The action before the one that is shown. */
   get before(): BattleAction | undefined {
     return this.actions[this.index - 1];

@@ -15,6 +15,6 @@ export class ChamptionGongXiZhiShengUI extends skinned(Dialog, "ui_champtionship
     this.grading.source = Championship.gradePicture(grade?.picture_1);
     this.level.source = Championship.gradePicture(grade?.picture_2);
     this.promotion.text = text("jinbiaosai.niyijin") + (grade?.level_name_l ?? "");
-    this.onTap(this, this.Release);
+    this.leaveOnTap(this, this.Release);
   }
 }

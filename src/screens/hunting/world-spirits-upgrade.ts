@@ -32,6 +32,6 @@ export class WorldSpiritsUpgrade extends skinned(Dialog, "ui_spirits_all_upgrade
     this.listRows(this.hellspawn, RiseRow);
     this.hellspawn.items = this.data?.leveluplist ?? [];
     this.scroller.scrollV = 0;
-    this.onTap(this, this.Release);
+    this.leaveOnTap(this, this.Release);
   }
 }

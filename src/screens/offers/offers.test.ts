@@ -127,22 +127,26 @@ const packs = {
 const digits = (panel: TimeGiftMain) =>
   [5, 4, 3, 2, 1, 0].map((place) => (panel[`chip_${place as 0}`].children.at(-1) as Label).text).join("");
 
-test("a timed pack that comes after the login opens by itself once the player comes home, and not again", async () => {
+test("a timed pack that comes after the login opens by itself once the player comes home and nothing else is open", async () => {
   const game = createTestGame(packs);
   const icon = new TimeGiftIcon();
-  icon.mainFace = { RightMenu: { RegistActivity: vi.fn(), UnregistActivity: vi.fn() } } as never;
+  const RightMenu = { RegistActivity: vi.fn(), UnregistActivity: vi.fn() };
+  icon.mainFace = { leftTimeTxt_0: {}, RightMenu } as never;
   const opensAfter = async (...ids: number[]) => {
     for (const timegiftid of ids) game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid, endtime: `${now() + 99}` });
-    icon.OnRelease();
-    icon.OnLoad();
+    icon.OnUpdate();
     await game.stage.wait(400);
-    const panel = Game.Module.Get(TimeGiftMain);
-    const isOpen = panel.onStage;
-    panel.Release();
-    return isOpen;
+    return Game.Module.Get(TimeGiftMain).onStage;
   };
-  expect([await opensAfter(1), await opensAfter(0, 2), await opensAfter()]).toEqual([false, true, false]);
-  icon.OnRelease();
+  expect(await opensAfter(1, 0, 2)).toBe(false);
+  icon.OnLoad();
+  const other = openPanel(game, HuntMasterUI);
+  expect(await opensAfter()).toBe(false);
+  other.Release();
+  expect(await opensAfter()).toBe(true);
+  Game.Module.Get(TimeGiftMain).Release();
+  icon.OnLoad();
+  expect(await opensAfter()).toBe(false);
 });
 
 test("a timed pack counts down to its own end, whatever is on offer next, and isn't sold later", () => {

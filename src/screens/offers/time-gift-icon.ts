@@ -9,14 +9,16 @@ import { MenuType } from "#screens/home/menu-type";
 /** The timed pack on the home screen, with the time that is left. */
 @registered("game.ui.activity.TimeGiftIcon")
 export class TimeGiftIcon extends MenuEntry {
+  /** It opens by itself: it appeared before the player came to the street. */
+  private isDue = false;
+
   constructor() {
     super(MenuType.TIME_GIFT, "RightMenu");
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    // who is still being led has enough to look at
-    if (Activity.timedGift.isNew && this.GetStatus() && !State.Guide.IsNewPlayer2) this.after(0, this.OnTouch);
+    this.isDue = Activity.timedGift.isNew;
   }
 
   private get offer() {
@@ -30,6 +32,11 @@ export class TimeGiftIcon extends MenuEntry {
   override OnUpdate(): void {
     const left = Number(this.offer?.endtime) - Dates.GetServerTime();
     if (left > 0) this.mainFace.leftTimeTxt_0.text = Dates.Format1(left);
+    // offers come last: after what a fight has brought, and not while the player is led
+    const isFree = Game.Layer.Uilayout.children.length === 0 && !State.Guide.IsNewPlayer2;
+    if (!this.isDue || !isFree || !this.GetStatus()) return;
+    this.isDue = false;
+    this.OnTouch();
   }
 
   OnTouch(): void {

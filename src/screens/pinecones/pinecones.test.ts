@@ -43,6 +43,8 @@ test("the wheel takes one cone for a double tap, and lets go of the light after 
   expect(panel.endBtn.visible).toBe(false);
   game.receive(MsgHead.DseMainScreenReady, {});
   game.sent();
+  // the first tap leaves what that use has brought
+  game.stage.step(400);
   expect(play()).toEqual([used]);
 });
 

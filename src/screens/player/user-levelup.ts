@@ -45,7 +45,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     super.OnLoad();
     congratulate(this, this.congratulationGroup, "03", "04");
     // any free place closes it, but for those that only let the hand point
-    this.onTap(this, ({ target }) => {
+    this.leaveOnTap(this, ({ target }) => {
       if (!this.touchGroup.contains(target)) this.Release();
     });
     this.touchGroup.visible = false;

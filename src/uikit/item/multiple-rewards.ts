@@ -50,8 +50,8 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     if (this.parent !== layer) layer.addChild(this);
     this.downGroup.visible = false;
     this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
-    this.onTap(this, this.tapped);
-    this.onTap(this.point, () => this.Release());
+    this.leaveOnTap(this, this.tapped);
+    this.leaveOnTap(this.point, this.Release);
     this.draw(this.data ?? []);
     this.onOpen?.();
   }

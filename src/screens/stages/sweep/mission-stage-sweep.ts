@@ -72,7 +72,9 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
   /** What the bag holds and how often one may go on: told before the runs, or after them. */
   private drawState(): void {
     const isOne = this.sweepData.sweepInfos.length <= 1;
-    this.btnSweeps.label = text("missionStage.sweep_count", isOne ? 1 : Sweep.GetMutipleSweepCount(this.stageInfo));
+    const stage = this.stageInfo;
+    this.btnSweeps.label = text("missionStage.sweep_count", isOne ? 1 : Sweep.GetMutipleSweepCount(stage));
+    this.btnSweeps.grey = !!stage && attemptsLeft(stage) <= 0;
     this.drawWanted();
   }
 

@@ -88,11 +88,13 @@ test("what is still missing follows the bag, and the next sweep the attempts, wh
   swept([found, found], { itemid: ITEM, itemtype: 1, targetcount: 10 });
   game.stage.step(400);
   const panel = Game.Module.Get(MissionStageSweep);
-  const shown = () => [panel.wantedState.text, panel.btnSweeps.label];
-  expect(shown()).toEqual(["还差10个", "扫荡5次"]);
+  const shown = () => [panel.wantedState.text, panel.btnSweeps.label, panel.btnSweeps.grey];
+  expect(shown()).toEqual(["还差10个", "扫荡5次", false]);
   game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: ITEM, amount: 4 }] } });
   stage({ todaytimes: 7 });
-  expect(shown()).toEqual(["还差6个", "扫荡3次"]);
+  expect(shown()).toEqual(["还差6个", "扫荡3次", false]);
+  stage({ todaytimes: 10 });
+  expect(panel.btnSweeps.grey).toBe(true);
   panel.Release();
 });
 

@@ -1,6 +1,6 @@
 import { test } from "vitest";
 import { openPage } from "./browser";
-import { logIn, tap, tapBeside, untilScreen, untilText, write } from "./play";
+import { logIn, takeRewards, tap, tapBeside, untilScreen, untilText, write } from "./play";
 
 test("two players talk, make friends and write to each other", async () => {
   const names = [`oldanna${Date.now()}`, `oldbert${Date.now()}`];
@@ -44,8 +44,7 @@ test("two players talk, make friends and write to each other", async () => {
   await tap(bert, "邮箱");
   await tap(bert, "readBtn");
   await tap(bert, "领取");
-  await untilText(bert, "轻触继续");
-  await tapBeside(bert);
+  await takeRewards(bert);
   await tap(bert, "mailLabel");
   await untilText(bert, "糖画给你留了一只");
 }, 120_000);

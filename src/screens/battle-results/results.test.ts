@@ -140,6 +140,16 @@ test("who taps at once still sees a new level", async () => {
   expect(battle.goHome).toHaveBeenCalledOnce();
 });
 
+test("a finger that hurries a fight on doesn't tap its result away, and later it does", async () => {
+  openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
+  const homeAfter = async (ms: number) => {
+    await game.stage.wait(ms);
+    game.stage.tap(640, 44);
+    return battle.goHome.mock.calls.length;
+  };
+  expect([await homeAfter(500), await homeAfter(1000)]).toEqual([0, 1]);
+});
+
 test("after a defeat there is advice: to play by hand, or another panel", async () => {
   const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
   await game.stage.wait(400);

@@ -31,7 +31,7 @@ test("only a new name begins at the beginning", () => {
   expect(["anna", "newbert", "carla", "oldcarla"].map(isBeginner)).toEqual([false, true, true, false]);
 });
 
-test.each(["{", "[]"])(
+test.each(["{", "[]", '{"account":"anna","parts":null}'])(
   "a player who can't be read is kept for whoever can mend it, and the servers say so: %s",
   (save) => {
     const uid = Saves.uidOf("anna");

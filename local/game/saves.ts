@@ -29,7 +29,8 @@ export class Saves {
     if (!existsSync(file)) return undefined;
     try {
       const save: Save = JSON.parse(readFileSync(file, "utf8"));
-      if (typeof save.account !== "string" || typeof save.parts !== "object") throw new TypeError("no player");
+      if (typeof save.account !== "string" || typeof save.parts !== "object" || !save.parts)
+        throw new TypeError("no player");
       // the names of beginners before this was written down
       return { ...save, isBeginner: save.isBeginner ?? save.account.startsWith("new") };
     } catch (error) {

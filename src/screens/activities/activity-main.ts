@@ -1,6 +1,6 @@
 import { registered, skinned } from "#engine";
 import { MsgHead } from "#protocol";
-import { CommonTop, FullPanel, type TabPage, TopCommonId, toggle } from "#uikit";
+import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId, toggle } from "#uikit";
 import { ActivityJiHe, isReady } from "./activity-ji-he";
 import { showNewMark } from "./new-mark";
 import { RechargeDiscountIcon } from "./recharge-discount-icon";
@@ -26,6 +26,8 @@ export class ActivityMain extends skinned(FullPanel, "ui_activity_entrance") {
       MsgHead.DseRedDotInfo,
       MsgHead.DseFuncSwitch,
     );
+    // a pack that was bought is shown whatever is looked at by then
+    this.listen(MsgHead.DseRechargeBonusOpt, ({ res, reward }) => showGained(res ? null : reward));
     this.events.summary = this.bubbleText;
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2, this.tab_3], this.updateSubPanel);
   }

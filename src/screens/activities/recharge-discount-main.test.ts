@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import { answer, openPanel, told } from "../testing";
 import { ActivityMain } from "./activity-main";
 import type { RechargeDiscountMain } from "./recharge-discount-main";
@@ -78,6 +80,14 @@ test("nobody pays another price than the one that was agreed to", async () => {
   receive([1], { type: 2 });
   expect(await answer(game, true)).toContain("6");
   expect([game.sent(), page.buyBtn.label]).toEqual([[], "30"]);
+});
+
+test("what was paid for is shown though the player has gone on to another tab", () => {
+  receive([0]);
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
+  game.stage.tap(Game.Module.Get(ActivityMain).tab_0);
+  receive([1], { type: 2, reward: { drops: [{ type: 4, index: 0, amount: 9 }] } });
+  expect(rewards.mock.calls).toMatchObject([[[{ count: 9 }]]]);
 });
 
 test("a pack that begins anew while it is looked at is asked for", () => {

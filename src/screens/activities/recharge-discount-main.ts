@@ -4,7 +4,7 @@ import { CfgHead, type DseRechargeBonusOpt, MsgHead, type RechargeBonusItem, typ
 import { RechargeBonus } from "#protocol/requests/events";
 import { Drop } from "#rules";
 import { Game, Purse, refused, send, text } from "#runtime";
-import { countDown, Dot, DotKind, DropItemIcon, fillCells, showGained, TabPage, toggle } from "#uikit";
+import { countDown, Dot, DotKind, DropItemIcon, fillCells, TabPage, toggle } from "#uikit";
 import { paysIn } from "../questions";
 
 interface Step {
@@ -53,7 +53,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     return Game.GameData.getValue(MsgHead.DseRechargeBonusOpt)?.bonusinfo?.bonuslist ?? [];
   }
 
-  private answered({ res, type, reward }: DseRechargeBonusOpt): void {
+  private answered({ res, type }: DseRechargeBonusOpt): void {
     if (refused(res, MsgHead.DseRechargeBonusOpt, type)) return;
     this.noPacks.visible = !this.packs.length;
     if (!this.packs.length) {
@@ -61,7 +61,6 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
       this.pack = -1;
     }
     this.turnTo(Math.min(Math.max(0, this.pack), this.packs.length - 1));
-    if (type === RechargeBonus.Buy) showGained(reward);
   }
 
   private turnBySwipe(): void {

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { type DseMailOpt, MsgHead } from "#protocol";
 import { type MailBox, MailOpt } from "#protocol/requests/mail";
 import { send } from "#runtime";
-import { CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { MailBattleWindows, MailBoxWindows, MailnoticeWindows, MailRewardWindows } from "./mail-windows";
 
 const pages = [MailRewardWindows, MailnoticeWindows, MailBattleWindows, MailBoxWindows];
@@ -15,6 +15,8 @@ export class MailPanel extends skinned(FullPanel, "ui_mail_main") {
     MailRewardWindows.isFrist = true;
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.MAIL);
     this.listen(MsgHead.DseMailOpt, this.countNew);
+    // what was in a letter is shown whatever is looked at by then
+    this.listen(MsgHead.DseMailOpt, ({ drops }) => showGained(drops));
     const tabs = [this.rewardLabel, this.noticeLabel, this.battleLabel, this.mailLabel];
     this.tabPages(tabs, this.contentGroup, pages);
 

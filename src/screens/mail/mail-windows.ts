@@ -1,9 +1,9 @@
 import { type List, registered, skinned } from "#engine";
 import { type DseBattleReview, type DseMailOpt, type MailData, MsgHead } from "#protocol";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
-import { Drop, User } from "#rules";
+import { User } from "#rules";
 import { confirm, floatError, openPanel, send, text } from "#runtime";
-import { BagManager, TabPage, toggle } from "#uikit";
+import { TabPage, toggle } from "#uikit";
 import { BattleMail, type Letter, LetterMail, NoticeMail, RewardMail } from "./mail-items";
 import { byDate } from "./mail-text";
 
@@ -39,7 +39,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
   }
 
   private answered(answer: DseMailOpt): void {
-    const { res, type, mailtype, maillist, drops } = answer;
+    const { res, type, mailtype, maillist } = answer;
     const isChanging = type === MailOpt.Claim || type === MailOpt.Delete;
     // a refusal may not say what it refuses
     if (res && (isChanging || !type)) floatError(res, MsgHead.DseMailOpt, type);
@@ -47,10 +47,6 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     if (isList(answer) && mailtype === MailBox.Rewards) {
       this.mails = byDate(maillist).sort((a, b) => Number(a.isget) - Number(b.isget));
       this.draw();
-    }
-    if (drops?.drops.length) {
-      const got = drops.drops.map(({ type, index, amount }) => Drop.getDropItem(type, index, amount));
-      BagManager.OpenMultipleRewards(got);
     }
   }
 

@@ -5,7 +5,7 @@ import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
 import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
-import { BagManager, DropLayout, TabPage } from "#uikit";
+import { DropLayout, showGained, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
 import { claimOnce } from "../reward-row";
 
@@ -72,13 +72,17 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     }
   }
 
-  private answered({ res, type, shopid, buylist }: DseShopOpt): void {
+  private answered({ res, type, buylist }: DseShopOpt): void {
     if (refused(res, MsgHead.DseShopOpt, type)) return;
     Shop.setyigouArr(buylist);
     this.drawGifts();
-    const gift = type === ShopOpt.Buy && Game.ConfigData.getValue(CfgHead.shop_data, shopid);
-    if (gift) BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(gift.giftId)]);
   }
+}
+
+/** What was bought is shown whatever is looked at by then. */
+export function showBought({ res, type, shopid }: DseShopOpt): void {
+  const bought = !res && type === ShopOpt.Buy && Game.ConfigData.getValue(CfgHead.shop_data, shopid);
+  if (bought && [GIFT, DAILY_GIFT].includes(bought.shopType)) showGained([...Drop.getGiftDropItem(bought.giftId)]);
 }
 
 const giftOf = (shopType: number, level: number) =>

@@ -3,7 +3,7 @@ import { CfgHead, type DailyMissionData, type DseDailyMissionOpt, MsgHead } from
 import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { User } from "#rules";
 import { Game, refused, send } from "#runtime";
-import { giftTrack, showGained, TabPage } from "#uikit";
+import { giftTrack, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
 import { goTo } from "../go-to";
 import { claimOnce } from "../reward-row";
@@ -45,14 +45,13 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     claimOnce(this, MsgHead.DseDailyMissionOpt, claim, this.refresh);
   }
 
-  private answered({ res, type, missiondata, droplist }: DseDailyMissionOpt): void {
+  private answered({ res, type, missiondata }: DseDailyMissionOpt): void {
     if (refused(res, MsgHead.DseDailyMissionOpt, type)) return;
     if (!missiondata) return;
     if (type === DailyMissionOpt.ClaimAll || isNewDay(this.missions, missiondata)) this.order = [];
     this.missions = missiondata;
     if (type !== DailyMissionOpt.OpenBox) this.drawTasks();
     this.drawBoxes();
-    showGained(droplist);
   }
 
   private drawTasks(): void {

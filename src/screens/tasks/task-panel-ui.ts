@@ -1,5 +1,6 @@
 import { registered, skinned } from "#engine";
-import { CommonTop, FullPanel, TopCommonId } from "#uikit";
+import { MsgHead } from "#protocol";
+import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { GetEnterDetail } from "../feature-gate";
 import { TaskChallengeUI } from "./task-challenge-ui";
 import { TaskDailyUI } from "./task-daily-ui";
@@ -14,6 +15,8 @@ export class TaskPanelUI extends skinned(FullPanel, "ui_task_main") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.task_top, TopCommonId.TASK);
+    // whatever is looked at by then
+    this.listen(MsgHead.DseDailyMissionOpt, ({ res, droplist }) => showGained(res ? null : droplist));
     this.tabPages([this.tab_0, this.tab_1], this.contentGroup, [TaskDailyUI, TaskChallengeUI], this.wantedTab);
   }
 }

@@ -4,7 +4,7 @@ import { Offer } from "#protocol/requests/recharge";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { User } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
-import { Button, showGained, TabPage, toggle } from "#uikit";
+import { Button, TabPage, toggle } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
 import { claim, welfare, whenGranted } from "./daily-activity";
 
@@ -25,8 +25,6 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
       floatError(0);
       toggle(this.btnChallenge, false);
     });
-    whenGranted(this, DailyActivityOpt.ClaimFund, ({ droplist }) => showGained(droplist));
-    whenGranted(this, DailyActivityOpt.LookAtFund, ({ droplist }) => showGained(droplist));
     this.tabButtons([this.all, this.mass, this.fund], (tab) => {
       this.kind = tab + 1;
       this.sliding.scrollV = 0;

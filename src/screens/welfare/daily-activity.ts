@@ -1,6 +1,6 @@
 import type { BaseControl } from "#framework";
-import { type DseDailyActivityOpt, MsgHead, messageType } from "#protocol";
-import type { DailyActivityOpt } from "#protocol/requests/welfare";
+import { CfgHead, type DseDailyActivityOpt, MsgHead, messageType } from "#protocol";
+import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { showGained } from "#uikit";
@@ -23,4 +23,14 @@ export function whenGranted(page: BaseControl, wanted: DailyActivityOpt, act: (a
 }
 
 /** Most answers don't say what a claim has brought: it is the gift of the row that was asked for. */
-export const showGift = (gift = 0) => showGained(Drop.getGiftPorp(gift));
+const giftOf: Partial<Record<DailyActivityOpt, (param: number) => number | undefined>> = {
+  [DailyActivityOpt.ClaimLevel]: (level) => Game.ConfigData.getValue(CfgHead.level_reward_data, level)?.giftID,
+  [DailyActivityOpt.ClaimInvestment]: (id) => Game.ConfigData.getValue(CfgHead.spirit_investment_data, id)?.gift,
+  [DailyActivityOpt.ClaimFreeGift]: () => Game.ConfigData.getTableArray(CfgHead.spirit_investment_base)[0]?.giftId,
+};
+
+/** Shows what a claim has brought, whatever page is looked at by then. */
+export function showGranted({ type, param, droplist }: DseDailyActivityOpt): void {
+  const gift = giftOf[type as DailyActivityOpt]?.(param);
+  showGained(gift ? Drop.getGiftPorp(gift) : droplist);
+}

@@ -2,9 +2,9 @@ import { registered, skinned } from "#engine";
 import { CfgHead, MsgHead } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Game, text } from "#runtime";
-import { Button, showGained, TabPage } from "#uikit";
+import { Button, TabPage } from "#uikit";
 import { type Reward, RewardRow, TASK_STATES } from "../reward-row";
-import { claim, welfare, whenGranted } from "./daily-activity";
+import { claim, welfare } from "./daily-activity";
 
 /** Gifts for what was recharged today. */
 @registered("game.ui.fuLiCenter.DailySumPanel")
@@ -12,7 +12,6 @@ export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.itemGroup, RewardRow, { btnClaim: this.act });
-    whenGranted(this, DailyActivityOpt.ClaimRecharge, ({ droplist }) => showGained(droplist));
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 

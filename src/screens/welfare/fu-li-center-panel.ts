@@ -6,9 +6,10 @@ import { SingleValue } from "#protocol/requests/player";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { ActivityRegistry, User } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
-import { CommonTop, Dot, DotKind, FullPanel, type TabPage, TopCommonId } from "#uikit";
+import { CommonTop, Dot, DotKind, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
+import { showGranted } from "./daily-activity";
 import { DailySumPanel } from "./daily-sum-panel";
 import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
 import { FoodBuJiPanel } from "./food-bu-ji-panel";
@@ -79,6 +80,7 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     this.tab = undefined;
     this.listRows(this.activityType, Lantern, {}, this.choose);
     this.listen(MsgHead.DseDailyActivityOpt, this.answered);
+    this.listen(MsgHead.DseResourcesBack, ({ res, awardlist }) => showGained(res ? null : awardlist));
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
     askEachDay(this, this.ask);
   }
@@ -87,9 +89,10 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     send(MsgHead.DceDailyActivityOpt, { type: DailyActivityOpt.State });
   }
 
-  private answered({ res, type }: DseDailyActivityOpt): void {
+  private answered(answer: DseDailyActivityOpt): void {
+    const { res, type } = answer;
     if (!this.tab) this.showTabs();
-    else if (type !== DailyActivityOpt.State) refused(res);
+    else if (type !== DailyActivityOpt.State && !refused(res)) showGranted(answer);
   }
 
   /** Opens what was asked for, else what has something to give. */

@@ -5,7 +5,7 @@ import { User } from "#rules";
 import { Game, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
-import { claim, showGift, welfare, whenGranted } from "./daily-activity";
+import { claim, welfare } from "./daily-activity";
 
 /** So many of the levels to come are shown. */
 const NEXT = 6;
@@ -17,9 +17,6 @@ export class LvReweadPanel extends skinned(TabPage, "ui_welfare_levelreward") {
     super.OnLoad();
     this.rewardList.scrollV = 0;
     this.listRows(this.monthReward, RewardRow, { btnClaim: this.act });
-    whenGranted(this, DailyActivityOpt.ClaimLevel, ({ param }) =>
-      showGift(Game.ConfigData.getValue(CfgHead.level_reward_data, param)?.giftID),
-    );
     this.drawOn(this.draw, MsgHead.DseDailyActivityData, MsgHead.DseUserInfo);
   }
 

@@ -4,7 +4,7 @@ import { CfgHead, type DseResourcesBack, MsgHead, type ResourcesBackData } from 
 import { ResourcesBack } from "#protocol/requests/welfare";
 import { Drop, DropType } from "#rules";
 import { Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
-import { fillCells, showGained, TabPage, toggle } from "#uikit";
+import { fillCells, TabPage, toggle } from "#uikit";
 import { keepAsking } from "../reward-row";
 
 /** What one day has missed of one kind. */
@@ -41,9 +41,8 @@ export class ResourceBackPanel extends skinned(TabPage, "ui_welfare_resources_ba
     keepAsking(this, () => send(MsgHead.DceResourcesBack, { type: ResourcesBack.List }));
   }
 
-  private answered({ res, data, awardlist }: DseResourcesBack): void {
+  private answered({ res, data }: DseResourcesBack): void {
     if (refused(res)) return;
-    showGained(awardlist);
     this.draw(data);
     toggle(this.empty, data.length === 0);
   }

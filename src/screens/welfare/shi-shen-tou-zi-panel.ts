@@ -6,7 +6,7 @@ import { Game, GlobalSystem, Purse, text } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 import { goTo } from "../go-to";
 import { inOrder, type Reward, RewardRow } from "../reward-row";
-import { claim, showGift, welfare, whenGranted } from "./daily-activity";
+import { claim, welfare } from "./daily-activity";
 
 /** Paid for once, it gives something for each step of the spirits. */
 @registered("game.ui.fuLiCenter.ShiShenTouZiPanel")
@@ -18,12 +18,6 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
     this.onTap(this.free, () => claim(this, DailyActivityOpt.ClaimFreeGift));
     this.buyBtn.icon = Drop.getDropIcon(DropType.RechargeCash, 0);
     this.onTap(this.buyBtn, this.buy);
-    whenGranted(this, DailyActivityOpt.ClaimInvestment, ({ param }) =>
-      showGift(Game.ConfigData.getValue(CfgHead.spirit_investment_data, param)?.gift),
-    );
-    whenGranted(this, DailyActivityOpt.ClaimFreeGift, () =>
-      showGift(Game.ConfigData.getTableArray(CfgHead.spirit_investment_base)[0]?.giftId),
-    );
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { Dates } from "#framework";
 import { MsgHead } from "#protocol";
-import { createTestGame } from "#runtime/testing/index";
+import { byId, createTestGame } from "#runtime/testing/index";
 import { BagManager, type Dot } from "#uikit";
 import type { Reward, RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
@@ -46,6 +46,24 @@ test("of the levels to come only the next six are shown, and a gift is claimed o
   game.receive(MsgHead.DseDailyActivityOpt, { res: 9, type: 4 });
   game.stage.tap(btnClaim);
   expect(game.sent()).toEqual([["DceDailyActivityOpt", { type: 4, param: 2 }]]);
+});
+
+test.each([
+  [{ type: 4, param: 2 }, 7],
+  [{ type: 8, param: 0, droplist: { drops: [{ type: 4, index: 0, amount: 9 }] } }, 9],
+  [{ type: 4, param: 2, res: 9 }, undefined],
+])("what the claim %j has brought is shown whatever page is looked at by then: %s", (reply, count) => {
+  const game = createTestGame({
+    welfare_center_data: { 1: { id: 1, openTurn: 1, iconBg: "" } },
+    food_supply_data: byId(meals.map((meal, id) => ({ id, ...meal, showImage: "", showLabel: "" }))),
+    level_reward_data: { 2: { id: 2, giftID: 5 } },
+    gift_data: { 1: { id: 1, GiftID: 5, Type: 4, Item: 0, Count: 7 } },
+  });
+  openPanel(game, FuLiCenterPanel, { panelType: [1] });
+  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  game.receive(MsgHead.DseDailyActivityOpt, reply);
+  expect(rewards.mock.lastCall?.[0][0].count).toBe(count);
 });
 
 test.each([

@@ -47,7 +47,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
     });
     this.onTap(this.confirmBtn, this.rise);
     this.listen(MsgHead.DseGuardianDevelop, this.answered);
-    this.drawOn(this.draw, MsgHead.DseItemChange, MsgHead.DseUserInfo);
+    this.drawOn(this.draw, MsgHead.DseAllGuardianInfo, MsgHead.DseItemChange, MsgHead.DseUserInfo);
   }
 
   private draw(): void {

@@ -153,6 +153,10 @@ test("the new star is lit, also when the guardian's news follow the answer", () 
   game.receive(MsgHead.DseGuardianDevelop, { guardianid: Tiger, action: 2, res: 0 });
   game.stage.step(60);
   expect([panel.star_4.visible, panel.star_4.scaleX > 1, panel.star_3.scaleX]).toEqual([true, true, 1]);
+  // they may come after its light
+  game.stage.step(3000);
+  know({ [Tiger]: 5 });
+  expect(panel.star_4.visible).toBe(true);
 });
 
 test.each([

@@ -95,12 +95,12 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     this.discount2.visible = discountreddot;
     this.exchange2.visible = exchangereddot;
     if (res) floatError(res);
-    if (optype === Holiday.Opened) return;
+    // a refusal that names no request tells nothing new
+    if (!optype || optype === Holiday.Opened) return;
     this.draw(news);
     if (!res && optype !== Holiday.State) showGained(reward);
     if (optype !== Holiday.Buy) this.parts[this.part - 1].scrollV = 0;
-    // a refusal that names no request may be that of the news itself
-    if (optype) this.tellOpened();
+    this.tellOpened();
   }
 
   private draw({ rechargelist, tasklist, discountlist, exchangelist, totalrecharge }: DseIntegrationOpt): void {

@@ -95,9 +95,10 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
     this.discount2.visible = discountreddot;
     this.exchange2.visible = exchangereddot;
     if (res) floatError(res);
-    // a refusal that names no request tells nothing new
-    if (!optype || optype === Holiday.Opened) return;
+    if (optype === Holiday.Opened) return;
     this.draw(news);
+    // a refusal that names no request may be that of the news itself
+    if (!optype) return;
     if (!res && optype !== Holiday.State) showGained(reward);
     if (optype !== Holiday.Buy) this.parts[this.part - 1].scrollV = 0;
     this.tellOpened();

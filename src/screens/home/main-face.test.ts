@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Button } from "#engine";
-import { Config, Dates, DragonBones } from "#framework";
+import { Config, Dates, DragonBones, State } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -126,6 +126,16 @@ test("the strip leads to the task, claims its reward and then the chapter's", ()
   expect(told()).toEqual(["not yet", "not yet"]);
   guide([], { chapter: 0 });
   expect(face.module_guideGroup.visible).toBe(false);
+});
+
+test("the strip lights up once the tutorial has ended, which lets nobody touch it before", () => {
+  const lights = () => face.module_guideGroup.children.filter((child) => child instanceof DragonBones).length;
+  State.Guide.IsNewPlayer2 = true;
+  game.receive(MsgHead.DseModuleGuide, { type: 1, chapter: 11, state: 1, tasklist: [{ id: 1, state: 1 }] });
+  expect(lights()).toBe(0);
+  State.Guide.IsNewPlayer2 = false;
+  face.updateBones();
+  expect(lights()).toBe(1);
 });
 
 test("the online gift counts down, and can be opened when its time has come", () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
-import { SpiritMainBasePart } from "#framework";
+import { Config, SpiritMainBasePart } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
@@ -138,6 +138,9 @@ test("a tab that isn't open yet is not there", () => {
 
 test("another player's line-up can only be looked at, whatever one's own was in need of", () => {
   game.receive(MsgHead.DseCollectOpt, { collect_id_list: [10 * Crane] });
+  Config.IsShowDot = false;
+  expect(openPanel(game, SpiritsMain, { panelType: [11] }).headList?.[0].dot.visible).toBe(false);
+  Config.IsShowDot = true;
   expect(openPanel(game, SpiritsMain, { panelType: [11] }).headList?.[0].dot.visible).toBe(true);
   shown.length = 0;
   expect(openPanel(game, SpiritsMain, { panelType: [24] }).headList).toBeNull();

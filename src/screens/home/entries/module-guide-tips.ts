@@ -27,7 +27,8 @@ export class ModuleGuideTips extends Entry {
   private refresh(): void {
     const { chapter = 0, state = 0 } = Game.GameData.getValue(MsgHead.DseModuleGuide) ?? {};
     const isOpen = chapter > 0 && state !== 0;
-    if (isOpen && this.mainFace.moduleGuideState > 0) this.shine();
+    // the tutorial's own hand says when the strip can be touched
+    if (isOpen && this.mainFace.moduleGuideState > 0 && !State.Guide.IsNewPlayer2) this.shine();
     else this.moduleGuideBones?.removeFromParent();
     if (!isOpen || chapter >= GROWN_UP) this.moduleGuideHand?.removeFromParent();
     else if (chapter !== this.invited && !State.Guide.IsNewPlayer2 && !State.Guide.IsLevelGuide) {

@@ -10,7 +10,7 @@ import { renewBeasts } from "../../land/beasts";
 import { highestLevel } from "../../land/hunt";
 import { answer } from "../../own/answers";
 import { huntsOf } from "../../own/hunting";
-import { taskState } from "../../own/states";
+import { claimableFirst, taskState } from "../../own/states";
 import { type Deed, doneToday } from "../../own/tally";
 import { gift, owned, pay, type Thing, thing } from "../../own/things";
 
@@ -64,7 +64,7 @@ export default {
     DceGuildBigEarthChallengeOpt(player, { type, param }) {
       const act = () => (type === HuntMission.Claim ? claimMission(player, param) : []);
       answer(player, "DseGuildBigEarthChallengeOpt", { type, param }, act, (reward) => ({
-        tasklist: missionsOf(player),
+        tasklist: claimableFirst(missionsOf(player)),
         reward,
       }));
     },

@@ -12,7 +12,7 @@ import { recordOf } from "../../own/record";
 import { researchOf } from "../../own/research";
 import { lineUpOf, spiritsOf } from "../../own/spirits";
 import { stagesOf } from "../../own/stages";
-import { taskState } from "../../own/states";
+import { claimableFirst, taskState } from "../../own/states";
 import { type Deed, tallyOf } from "../../own/tally";
 import { gift, type Thing } from "../../own/things";
 import { friendsOf } from "../../people/friends";
@@ -96,7 +96,11 @@ function claimChapter(player: Player, chapter: number): Thing[] {
 
 function progress(player: Player) {
   const { chapter } = guideOf(player);
-  return { chapter, state: chapter ? chapterState(player) : GuideChapter.Locked, tasklist: tasks(player) };
+  return {
+    chapter,
+    state: chapter ? chapterState(player) : GuideChapter.Locked,
+    tasklist: claimableFirst(tasks(player)),
+  };
 }
 
 export default {

@@ -11,7 +11,7 @@ import { show } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { answer } from "../../own/answers";
 import { keptDuring, lightWhen, progress, runOf } from "../../own/events";
-import { taskState } from "../../own/states";
+import { claimableFirst, taskState } from "../../own/states";
 import { type Deed, morningOf, since, type Tally, tallyOf } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
@@ -141,8 +141,8 @@ function lists(player: Player, { day, type }: DceSevenDayGoals): MessageFields<D
   const goals = type === SevenDayGoals.State || type === SevenDayGoals.ClaimGoal;
   const offers = type === SevenDayGoals.Buy || type === SevenDayGoals.Offers;
   return {
-    missiondata: tasks ? tasksOf(player, day) : [],
-    goalsdata: goals ? goalsOf(player, day) : [],
+    missiondata: tasks ? claimableFirst(tasksOf(player, day)) : [],
+    goalsdata: goals ? claimableFirst(goalsOf(player, day)) : [],
     shopdata: rows("sevendays_exchange")
       .filter((offer) => offers && dayOf(player, offer) === day)
       .map(({ id }) => ({ id, count: sevenDays(player).bought[id] ?? 0 })),

@@ -122,6 +122,8 @@ test("what is really done counts for the goals of the seven days, and its day's 
     (await client.ask("DceSevenDayGoals", { type, day, param })).at(-1)?.message as DseSevenDayGoals;
   const goal = async (id: number) => (await ask(SevenDayGoals.State, 1)).goalsdata.find((one) => one.id === id);
   expect(await goal(1101)).toMatchObject({ count: 0, state: 0 });
+  // others of that day wait to be claimed, and lead
+  expect((await ask(SevenDayGoals.State, 1)).goalsdata[0].state).toBe(1);
   for (let i = 0; i < 3; i++) await client.ask("DceSummon", { id: 1, mode: Summon.One });
   expect(await goal(1101)).toMatchObject({ count: 3, state: 1 });
   const claimed = await ask(SevenDayGoals.ClaimTask, 1, 101);

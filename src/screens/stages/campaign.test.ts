@@ -98,9 +98,17 @@ test("the map leads into a scene, and a stage of it into a fight", () => {
   tapScene(102);
   game.stage.step(3500);
   expect(chosen()?.labelNameCurr.text).toBe("stage 10204");
+  const tapCard = (name: string) => {
+    const cards = list().groupItems.children as unknown as StoryStageFightItem[];
+    game.stage.tap(cards.find(({ labelNamePrev }) => labelNamePrev.text === name) as StoryStageFightItem);
+    game.stage.step(1000);
+  };
+  tapCard("stage 10205");
+  expect(told()).toEqual(["locked"]);
+  tapCard("stage 10203");
   game.sent();
   game.stage.tap(list().btnFight);
-  expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10204" }]]);
+  expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10203" }]]);
 });
 
 test("the next stage opens as soon as the server has told which one it is", () => {

@@ -1,7 +1,8 @@
-import { Ease, registered, UIEvent } from "#engine";
+import { Ease, type Node, registered, UIEvent } from "#engine";
 import { State, skinned, TouchMoveCtrl, UIValueType } from "#framework";
+import { Refusal } from "#protocol/requests/common";
 import { type SceneRecord, type StageRecord, StoryStage } from "#rules";
-import { openPanel } from "#runtime";
+import { floatError, openPanel } from "#runtime";
 import { GScroller, guideActed, guideOpened, playSound, TopCommonId } from "#uikit";
 import { CampaignPage } from "./campaign-page";
 import { hasNewMilestone } from "./milestones";
@@ -47,11 +48,22 @@ export class StoryStageChooseFight extends skinned(CampaignPage<SceneRecord>, "u
     const drag = new TouchMoveCtrl(this.groupItems);
     drag.BindYChange(scroller, "ScrollV");
     drag.BindMoveBeginFunc(scroller, scroller.ScrollBegin);
-    drag.BindMoveEndFunc(scroller, scroller.ScrollEnd);
+    drag.BindMoveEndFunc(this, ({ target, stageX, stageY }) => {
+      scroller.ScrollEnd();
+      const { x, y } = drag.beginPoint;
+      if (stageX === x && stageY === y) this.cardTapped(target);
+    });
     this.own(() => {
       drag.Release();
       scroller.Release();
     });
+  }
+
+  private cardTapped(target: Node): void {
+    const index = this.shown.stagelist.findIndex((_stage, place) => this.scroller.GetItem(place)?.contains(target));
+    if (!this.isOpen || index < 0 || index === this.scroller.SelectedIndex) return;
+    if (this.scroller.GetItem(index)?.SelectEnabled()) this.scroller.SetSelectedIndex(index, true);
+    else floatError(Refusal.StageLocked);
   }
 
   private drawScene(): void {

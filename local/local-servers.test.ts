@@ -237,19 +237,22 @@ test("a guild takes in who applies, and its members help each other", async () =
 });
 
 test("a fight is told action by action, and settled once, at its end", async () => {
-  await enter();
-  const start = await client.ask("DceBattleStart", { targetID: "70201", type: 1 });
+  const { uid } = last(await enter(), "DseAuthState");
+  // the next one is far below the team's strength: nobody loses it
+  client.line(`gm,setstage,u${uid},30606`);
+  await client.until("DseClientGMResult");
+  const start = await client.ask("DceBattleStart", { targetID: "40101", type: 1 });
   const { battleid } = last(start, "DseBattleStart").battleinfo ?? {};
   expect(start.map(({ name }) => name)).toEqual(["DseBattleStart"]);
   const received = await theEnd(battleid);
   const { BattleSettle, battleinfo, action } = last(received, "DseBattleOpt");
-  expect(last(received, "DseStageInfo").chapterinfo?.lastjuniorstageid).toBe(70201);
+  expect(last(received, "DseStageInfo").chapterinfo?.lastjuniorstageid).toBe(40101);
   expect(BattleSettle).toMatchObject({ firstpass: true, star: battleinfo?.score });
   expect(action[0]).toEqual(battleinfo?.actionlist.at(-1));
 
   const again = await client.ask("DceBattleOpt", { battleid, opt_type: 6 });
   expect(again).toMatchObject([{ name: "DseBattleOpt", message: { BattleSettle } }]);
-  const locked = await client.ask("DceBattleStart", { targetID: "70203", type: 1 });
+  const locked = await client.ask("DceBattleStart", { targetID: "40103", type: 1 });
   expect(last(locked, "DseBattleStart").result).toBe(1000003);
   const replay = await client.ask("DceBattleReview", { battleid }, "DseBattleStart");
   expect(last(replay, "DseBattleStart")).toMatchObject({ isreview: true, battleinfo });
@@ -298,7 +301,7 @@ test.each<[kind: string, type: number, targetID: string, told: object, locked?: 
   ["a practice ground", 4, "101", { BattleSettle: settled }, "109"],
   ["the older ladder", 6, "201", { BattleSettle: settled }, "209"],
   ["the awaken challenge", 10, "4002", { BattleSettle: settled }, "4009"],
-  ["one of three beasts", 13, "2", { damage: expect.any(Number), BattleSettle: settled }, "4"],
+  ["one of three beasts", 13, "1", { damage: expect.any(Number), BattleSettle: settled }, "4"],
   ["the first fight", 12, "0", {}],
 ])("%s is fought step by step", async (_kind, type, targetID, told, locked) => {
   await enter();

@@ -104,7 +104,7 @@ const plays: Record<string, Play[]> = {
     request(MsgHead.DceGuildDonate, { type: 2, donatetype: 1, id: 1 }),
   ],
   "a won fight": [
-    request(MsgHead.DceBattleStart, { targetID: "70201", type: 1 }),
+    request(MsgHead.DceBattleStart, { targetID: "1050101", type: 2 }),
     request(MsgHead.DceBattleOpt, { opt_type: BattleOpt.Skip }),
   ],
 };

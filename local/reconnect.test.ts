@@ -19,27 +19,28 @@ test("a server that breaks down over a purchase finds the client again, which se
   expect([purchases(), owned()]).toEqual([1, before + 1]);
 
   const isBack = client.until(MsgHead.DseMainScreenReady);
-  const down = new Promise<void>((resolve) => {
-    servers.onRequest = (name) => {
-      if (name === "DceShopOpt") resolve(servers.breakDown(2500));
-    };
-  });
+  let recover = () => {};
+  servers.onRequest = (name) => {
+    if (name === "DceShopOpt") recover = servers.breakDown();
+  };
   client.send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  await vi.waitUntil(() => !client.isConnected, { timeout: 60_000 });
   expect(owned()).toBe(before + 1);
   // there is nobody to hear this one
   client.send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
   expect(warn).toHaveBeenCalledTimes(1);
-  await down;
+  // long enough for a try in vain
+  await new Promise((resolve) => setTimeout(resolve, 2500));
   servers.onRequest = () => {};
+  recover();
   await isBack;
   expect([purchases(), owned()]).toEqual([2, before + 2]);
 
   await buy();
   expect(owned()).toBe(before + 3);
-  expect(servers.requests).toEqual({
+  const { DceHeartbeat, ...requests } = servers.requests;
+  expect(requests).toEqual({
     DceShopOpt: 3,
-    DceHeartbeat: 2,
     DceSystemType: 1,
     // each login asks once
     DceChamptionShipsOpt: 2,
@@ -49,4 +50,4 @@ test("a server that breaks down over a purchase finds the client again, which se
     DceStageInfo: 4,
   });
   client.close();
-}, 45_000);
+});

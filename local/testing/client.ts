@@ -48,8 +48,10 @@ export class TestClient {
     fields: MessageFields<MessageTypes[N]>,
     answer = name.replace("Dce", "Dse") as ServerMessage,
   ): Promise<Received[]> {
+    // a message of that name that is there already answers nothing
+    const { length } = this.received;
     this.send(name, fields);
-    return this.until(answer);
+    return this.until(answer, length);
   }
 
   /** Sends a request without waiting for anything. */
@@ -62,10 +64,10 @@ export class TestClient {
     this.socket.send(Buffer.concat([head, body]));
   }
 
-  async until(name: ServerMessage): Promise<Received[]> {
+  async until(name: ServerMessage, start = 0): Promise<Received[]> {
     for (;;) {
       if (this.unlisted.length) throw new Error(`not in the contract: ${this.unlisted.splice(0).join(", ")}`);
-      const place = this.received.findIndex((one) => one.name === name);
+      const place = this.received.findIndex((one, i) => i >= start && one.name === name);
       if (place >= 0) return this.received.splice(0, place + 1);
       await new Promise<void>((resolve, reject) => {
         const timer = setTimeout(() => reject(new Error(`${name} did not come`)), 60_000);

@@ -56,6 +56,10 @@ export class GameClient {
     await Promise.all([this.until(MsgHead.DseHeartbeat), this.until(MsgHead.DseMainScreenReady)]);
   }
 
+  get isConnected(): boolean {
+    return this.runtime.Game.SocketC.Connected;
+  }
+
   /** Sends a request without waiting for anything. */
   send<N extends MessageName>(head: MessageHead<N>, fields: MessageFields<MessageTypes[N]> = {}): void {
     const request = this.runtime.Game.getNewMsg(head);

@@ -24,12 +24,12 @@ export class TestServers {
     this.servers.handle(request, response, () => response.writeHead(404).end()),
   );
 
-  async start(port = 0): Promise<void> {
-    this.http.removeAllListeners("upgrade").on("upgrade", (request, socket, head) => {
+  async start(): Promise<void> {
+    this.http.on("upgrade", (request, socket, head) => {
       this.connections.add(socket.on("close", () => this.connections.delete(socket)));
       this.servers.upgrade(request, socket, head);
     });
-    await new Promise<void>((resolve) => this.http.listen(port, resolve));
+    await new Promise<void>((resolve) => this.http.listen(0, resolve));
   }
 
   get port(): number {
@@ -55,9 +55,8 @@ export class TestServers {
     this.servers = this.create();
   }
 
-  /** Cuts all connections in the middle of a message, and nobody comes in for a while. */
-  async breakDown(ms: number): Promise<void> {
-    const { port } = this;
+  /** Cuts all connections in the middle of a message. Nobody comes in until the returned function is called. */
+  breakDown(): () => void {
     // a message of the game that announces more than there is
     const half = Buffer.from([0x82, 7, 0, 0, 0, 99, 2, 0, 8]);
     for (const socket of this.connections) {
@@ -65,10 +64,13 @@ export class TestServers {
       // what the server still says goes nowhere
       socket.write = () => true;
     }
-    this.http.close();
-    await new Promise((resolve) => setTimeout(resolve, ms));
-    this.restart();
-    await this.start(port);
+    // the port stays taken: somebody else could get it meanwhile
+    const refuse = (socket: Duplex) => socket.destroy();
+    this.http.on("connection", refuse);
+    return () => {
+      this.http.off("connection", refuse);
+      this.restart();
+    };
   }
 
   stop(): void {

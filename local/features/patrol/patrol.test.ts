@@ -80,7 +80,7 @@ test("the score against the moles can't be more than the turns hold", async () =
 test("a game against the moles that broke off counts as far as it was told", async () => {
   const before = await moles({ type: KillMouse.State });
   await moles({ type: KillMouse.Start });
-  await moles({ type: KillMouse.LifeLost, info: { times: 9, score: 30 } });
+  await moles({ type: KillMouse.LifeLost, info: { times: 40, score: 30 } });
   const { dayscore, times } = await moles({ type: KillMouse.State });
   expect([dayscore, times]).toEqual([before.dayscore + 30, before.times - 1]);
 });

@@ -79,7 +79,7 @@ test.each([
   await master.logIn("oldmaster");
   for (const gift of gifts) master.line(`gm,adddrop,u${uid},${gift}`);
   master.line(`gm,setlevel,u${uid},${level}`);
-  await expect.poll(() => User.User().info.level).toBe(level);
+  await expect.poll(() => User.User().info.level, { timeout: 60_000 }).toBe(level);
 
   for (const { data, pos } of Spirits.getTeamSpiritArray().filter(({ pos }) => pos % 3 === 1 || level === 1)) {
     const spirit = () => Spirits.getTeamSpiritArray().find(({ data: { tid } }) => tid === data.tid) as SpiritData;

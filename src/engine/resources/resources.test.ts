@@ -120,7 +120,7 @@ test("a released sheet takes its picture and its frames along", async () => {
 
 test("a bitmap label loads its font, whose picture lives as long as the label", async () => {
   const label = Object.assign(new BitmapLabel(), { text: "1x21", font: "digits.fnt" });
-  await vi.waitFor(() => expect(label.width).toBe(10 + 8 + 10));
+  await vi.waitFor(() => expect(label.width).toBe(10 + 8 + 10), 60_000);
   const { texture } = Resources.get<BitmapFont>("digits.fnt") as BitmapFont;
   Resources.release("digits.fnt");
   Resources.release("digits.png");

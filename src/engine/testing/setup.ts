@@ -5,6 +5,13 @@ import { afterEach, vi } from "vitest";
 globalThis.navigator ??= { userAgent: "node" } as Navigator;
 const { DOMAdapter } = await import("pixi.js");
 
+// each test file has the same luck on every machine
+let luck = 2027;
+Math.random = () => {
+  luck = (luck * 48_271) % 0x7fffffff;
+  return luck / 0x7fffffff;
+};
+
 // PixiJS in Node: a canvas that draws nothing and measures texts by a simple rule, so that layouts are the same on
 // every machine. Chinese characters are as wide as they are high, all others half as wide.
 const WIDE = /[⺀-￿]/g;

@@ -59,14 +59,26 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockReturnValue();
 });
 
-/** Lets a fight play, `ms` from picture to picture; false if it doesn't lead home within ten minutes. */
+/** Ten minutes of a hurried fight. */
+const LONGEST = 6000;
+const nextTick = () => new Promise((resolve) => setImmediate(resolve));
+
+/** Looks after each tick of a fight that plays, so that nothing passes unseen on a busy machine. */
+async function until(isThere: () => unknown): Promise<void> {
+  for (let ticks = 0; !isThere(); ticks++) {
+    expect(ticks).toBeLessThan(LONGEST);
+    await nextTick();
+  }
+}
+
+/** Lets a fight play, `ms` from picture to picture; false if it doesn't lead home. */
 async function watch(battleinfo?: BattleInfoFields, ms?: number): Promise<boolean> {
   const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   home.mockClear();
   game.receive(MsgHead.DseBattleStart, { battleinfo });
-  for (let ticks = 0; !home.mock.calls.length && ticks < 60 * 100; ticks++) {
+  for (let ticks = 0; !home.mock.calls.length && ticks < LONGEST; ticks++) {
     game.stage.step(ms);
-    await new Promise((resolve) => setImmediate(resolve));
+    await nextTick();
   }
   return home.mock.calls.length === 1 && Scenes.getCurScene()?.State === ObjectState.Ready;
 }
@@ -104,7 +116,7 @@ test("a fight that can't be set up ends, and the next one plays", async () => {
   game.receive(MsgHead.DseBattleStart, { battleinfo: recordOf(1) });
   for (let ticks = 0; !failed.mock.calls.length && ticks < 1000; ticks++) {
     game.stage.step();
-    await new Promise((resolve) => setImmediate(resolve));
+    await nextTick();
   }
   expect(failed).toHaveBeenCalledOnce();
   expect(await watch(recordOf(1))).toBe(true);
@@ -113,7 +125,7 @@ test("a fight that can't be set up ends, and the next one plays", async () => {
 test("a live fight that the server has forgotten meanwhile leads home", async () => {
   const { actionlist, ...live } = recordOf(1);
   const home = watch(live);
-  for (let n = 0; n < 400; n++) await new Promise((resolve) => setImmediate(resolve));
+  for (let n = 0; n < 400; n++) await nextTick();
   expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: "1", opt_type: 1 }]);
   (Scenes.getCurScene() as BattleScenes).testBattleEnd();
   expect(await home).toBe(true);
@@ -125,7 +137,7 @@ test("a fight that was told whole has its result after a new login, too", async 
   class Result extends BaseControl {}
   game.receive(MsgHead.DseBattleStart, { battleinfo: { ...recordOf(1), battletype: FightType.Arena, score: 2 } });
   const until = async (isSo: () => boolean) => {
-    for (; !isSo(); game.stage.step()) await new Promise((resolve) => setImmediate(resolve));
+    for (; !isSo(); game.stage.step()) await nextTick();
   };
   const show = vi.spyOn(ActionShow.prototype, "show");
   await until(() => show.mock.calls.length > 0);
@@ -138,12 +150,12 @@ test("a fight that was told whole has its result after a new login, too", async 
 test("a new login while a second fight loads leads home, whatever the first one was at", async () => {
   const { actionlist, ...live } = recordOf(1);
   const home = watch(live);
-  await vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  await until(() => game.sent().length > 0);
   game.receive(MsgHead.DseBattleStart, { battleinfo: live });
   const scene = Scenes.getCurScene() as BattleScenes;
-  await vi.waitUntil(() => scene.State === ObjectState.Loading, { timeout: 10_000, interval: 1 });
+  await until(() => scene.State === ObjectState.Loading);
   const warmUp = vi.spyOn(DragonBones.prototype, "Load");
-  await vi.waitUntil(() => warmUp.mock.calls.length > 0, { timeout: 10_000, interval: 1 });
+  await until(() => warmUp.mock.calls.length > 0);
   scene.testBattleEnd();
   expect(await home).toBe(true);
   expect(game.sent()).toEqual([]);
@@ -154,13 +166,13 @@ test("a fight that is skipped in the middle of a cast ends with the cards in the
   const battleinfo = recordOf(1);
   const { actionlist, ...live } = battleinfo;
   const home = watch(live);
-  const asked = () => vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  const asked = () => until(() => game.sent().length > 0);
   await asked();
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Start });
   await asked();
   const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
-  await vi.waitUntil(() => slide.mock.lastCall?.[0], { timeout: 10_000, interval: 1 });
+  await until(() => slide.mock.lastCall?.[0]);
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });
   expect(await home).toBe(true);
   const [hud] = slide.mock.contexts as Hud[];
@@ -192,7 +204,7 @@ test("a cast takes its time in late rounds too, and gives the controls back; one
   const battleinfo = recordOf(1);
   const { actionlist, ...live } = battleinfo;
   const home = watch({ ...live, isauto: false });
-  const asked = () => vi.waitUntil(() => game.sent().length > 0, { timeout: 10_000, interval: 1 });
+  const asked = () => until(() => game.sent().length > 0);
   await asked();
   const hud = slide.mock.contexts.at(-1) as Hud;
   hud.btnHandy.emit(UIEvent.Tap);
@@ -206,7 +218,7 @@ test("a cast takes its time in late rounds too, and gives the controls back; one
   await asked();
   const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
-  await vi.waitUntil(() => slide.mock.lastCall?.[0], { timeout: 10_000, interval: 1 });
+  await until(() => slide.mock.lastCall?.[0]);
   expect(Clock.rate).toBe(BattleScenes.PLAYFRAMES);
   await asked();
   expect(slide.mock.calls.map(([out]) => out).slice(-2)).toEqual([true, false]);
@@ -257,7 +269,7 @@ test("the beast of all players has what is left for all, whatever one fight does
   expect(face.points).toBe(5000);
   beast.GetBossHPRatio = () => 4000;
   game.stage.step(1100);
-  await new Promise((resolve) => setImmediate(resolve));
+  await nextTick();
   expect(face.points).toBe(4000);
 });
 

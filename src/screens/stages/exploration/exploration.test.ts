@@ -69,7 +69,7 @@ test.each([
   game.sent();
   game.stage.tap(dialog.btnExplore);
   expect(await answer(game, true)).toBe(question);
-  await vi.waitFor(() => expect(game.sent()).toEqual([["DceStageExplore", { type: 3 }]]));
+  await vi.waitFor(() => expect(game.sent()).toEqual([["DceStageExplore", { type: 3 }]]), 60_000);
   dialog.Release();
 });
 

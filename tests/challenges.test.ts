@@ -59,6 +59,7 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   // the sign of the tower still hangs in the middle, the next ones below it
   await lookInto(page, "四条路", "game.ui.challengeAwaken.ChallengeAwaken");
   await choose(page, "晨光、暮雪", "game.ui.exerciseAwaken.ExerciseAwaken");
+  await untilText(page, "5/5");
   await tap(page, "btnBuyTimes");
   await tap(page, "btnConfirm", "再挑战一次");
   await untilText(page, "6/5");

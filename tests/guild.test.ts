@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, tap, tapBeside, untilScreen, untilText, write } from "./play";
+import { command, placeOf, tap, tapBeside, untilScreen, untilText, write } from "./play";
 
 /** Members live on the map, and from there it is one step into the hall. */
 async function goToHall(page: Page): Promise<void> {
@@ -33,6 +33,8 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await tap(anna, "成员");
 
   await tap(bert, "guildBtn");
+  // it looks among those that are listed
+  await placeOf(bert, "applyBtn");
   await write(bert, "searchTxt", name);
   await tap(bert, "searchBtn");
   await tap(bert, "applyBtn", name);

@@ -1,6 +1,8 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import type { Node } from "../src/engine";
+import { MsgHead } from "../src/protocol/message-head";
+import { DropType } from "../src/rules/drop-type";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import { enter, openPage, refuseOffers } from "./browser";
@@ -8,10 +10,22 @@ import { command, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilT
 
 declare const Game: typeof GameHub;
 
+const FRIEND = 30300;
+
 /** Somebody on the first evening, who has the tutorial behind them. */
 async function enterAsNewcomer(page: Page): Promise<void> {
   await logIn(page, `new${Date.now()}`);
   await command(page, "settutorial", 0, 0, 1);
+  // one spirit alone may lose
+  await command(page, "adddrop", DropType.Spirit, FRIEND, 1);
+  await page.evaluate(
+    ([head, tid]) => {
+      const request = Game.getNewMsg(head);
+      Object.assign(request, { pos1: 3, tid });
+      request.send();
+    },
+    [MsgHead.DceSwitchFormation, FRIEND] as const,
+  );
   // fights may be skipped at once
   await command(page, "setvip", 3);
   await page.reload();
@@ -151,6 +165,7 @@ test("who is on the road buys stamina, sends somebody to explore and collects wh
   await tapBeside(page);
 
   await tap(page, "btnExplore");
+  await untilText(page, "已探索");
   await tap(page, "spirit0");
   await tap(page, "useBtn");
   await untilText(page, "探索的队伍换好了");

@@ -113,6 +113,7 @@ test("after a refusal a guest invests all the same, and takes back what was miss
   await untilText(page, "养灵之后就能领");
   await tap(page, "buyBtn");
   await tap(page, "btnConfirm");
+  await untilText(page, "灵怪都记着你的好");
   await tap(page, "btnClaim", "等级达到40级");
   await takeRewards(page);
   await touch(page, Lantern.Missed);

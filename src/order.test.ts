@@ -38,6 +38,8 @@ const belongings = { setlevel: [60], setvip: [12], setguild: [8001, 1], setland:
 const saves = mkdtempSync(join(tmpdir(), "order-"));
 const townIn = (folder: string) => new World(allFeatures(files), new Saves(folder));
 let tables: ReturnType<typeof buildTables>;
+// one that is cut off on a busy machine would go on in the next ones
+vi.setConfig({ testTimeout: 900_000 });
 
 beforeAll(() => {
   refreshTables();

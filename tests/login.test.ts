@@ -47,6 +47,22 @@ test("a resource index that can't be had is told, and asked for until it comes",
   await untilScreen(page, "login");
 });
 
+test("the login waits for its files, though the loading screen's own picture is there", async () => {
+  const page = await openPage("about:blank");
+  let deliver = () => {};
+  const isDue = new Promise<void>((resolve) => {
+    deliver = resolve;
+  });
+  await page.route("**/cfg/config.zip*", (route) => isDue.then(() => route.continue()));
+  const tip = page.waitForResponse(/viptip/);
+  await page.goto(inject("address"));
+  await tip;
+  await page.waitForTimeout(1000);
+  expect(await page.evaluate(() => document.documentElement.dataset.screen)).toBe("loading");
+  deliver();
+  await untilScreen(page, "login");
+});
+
 test("the opening picture takes no taps while it fades", async () => {
   const page = await openPage("about:blank");
   await page.route("**/default.res.json*", (route) => route.abort());

@@ -118,10 +118,12 @@ export class Main extends Group {
   }
 
   private onResourceProgress({ Body: [done, all] }: Notification<[done: number, all: number]>): void {
+    if (Game.Loader.getRes(TABLES) && Game.Loader.getRes(TEXTS)) this.installConfig();
+    // a picture of the screen itself may have come: only the end of the start's own files fills the bar
+    if (done === all) return;
     const percent = Maths.numPrecentage(done, all, 100);
     if (percent === 50 || percent === 98) loss_before_guide(`load_resources_${percent}`);
     LoadingRes.Ins.setProgress(done, all);
-    if (Game.Loader.getRes(TABLES) && Game.Loader.getRes(TEXTS)) this.installConfig();
   }
 
   /** Begins while other files are still on their way. */

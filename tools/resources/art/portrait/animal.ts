@@ -136,11 +136,8 @@ export function animalBust(look: BeastLook | CreatureLook, element: string): Bus
       : look.kind === "koi"
         ? `translate(${look.fierce ? "12 -158" : "2 -150"}) rotate(-24) scale(${look.fierce ? 1.02 : 1.42}) translate(-8 100)`
         : `translate(8 -196) scale(1.34) translate(${-figure(look).face[0] * 0.6} ${-figure(look).face[1]})`;
-  return {
-    svg: `<g transform="${place}">${standing(look)}</g>`,
-    rise: look.body === "beast" && look.fierce ? LURE : 126,
-    floats: true,
-  };
+  const isFierce = look.body === "beast" && !!look.fierce;
+  return { svg: `<g transform="${place}">${standing(look)}</g>`, rise: isFierce ? LURE : 126, floats: !isFierce };
 }
 
 /** A curled cloud along the lower edge, which carries those who would show their feet. */

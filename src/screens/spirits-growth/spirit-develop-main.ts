@@ -192,14 +192,15 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     this.changeTab(this.tabView);
   }
 
-  /** The line-up goes on with the spirit that was shown here. */
+  /** The line-up goes on with the spirit that was shown here, if that is where the player came from. */
   private goBack(): void {
     const tid = this.curSpirit?.data.tid;
-    Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain").index = lineup().findIndex((entry) => entry.tid === tid);
     const { returned } = this;
     this.returned = null;
     this.Release();
-    returned?.();
+    if (!returned) return;
+    Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain").index = lineup().findIndex((entry) => entry.tid === tid);
+    returned();
   }
 
   private developed({ code, id, action }: DseSpiritDevelop): void {

@@ -19,9 +19,9 @@ const gifts: Record<number, Option> = {
 const FROM_LEVEL: Record<number, number> = {
   [PlatActivity.Shortcut]: 5,
   [PlatActivity.Share]: 7,
-  [PlatActivity.Subscription]: 9,
-  [PlatActivity.RealName]: 11,
-  [PlatActivity.Download]: 13,
+  [PlatActivity.Subscription]: 13,
+  [PlatActivity.RealName]: 17,
+  [PlatActivity.Download]: 21,
 };
 
 const doneBy = kept("platform-activities", () => ({ types: [] as number[] }));

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
-import { ObjectState } from "#framework";
+import { DragonBones, ObjectState } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
+import { Gate } from "#protocol/requests/options";
 import { StoryStage, StoryStageSpecial } from "#rules";
 import { Game } from "#runtime";
 import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
@@ -34,7 +35,7 @@ beforeEach(() => {
   const scenes = CHAPTERS.flatMap((chapter) => [1, 2, 3, 4, 5, 6].map((scene) => chapter * 100 + scene));
   const places = Object.fromEntries([0, 1, 2, 3, 4, 5].map((i) => [`coordinate${i}`, [250, 1050 - i * 150]]));
   game = createTestGame({
-    level_function: {},
+    level_function: { [Gate.EliteStages]: { id: Gate.EliteStages, Level: 10, Extra: 2 } },
     stage_data: byId(rows),
     stage_special_data: { 1010101: { id: 1010101, name_l: "moor", ...free, ...prizes } },
     area_data: byId(CHAPTERS.map((id) => ({ id, name_l: `chapter ${id}`, ...places }))),
@@ -222,6 +223,21 @@ test("the ways to other chapters", () => {
   game.stage.tap(map().btnLeft);
   game.stage.step(500);
   expect([map().titleTxt.text, map().btnLeft.visible]).toEqual(["chapter 1", false]);
+});
+
+test("a hand points at the road after dark from its level on, until the first look", () => {
+  const isPointedAt = () => map().btnSpecialStage.children.some((child) => child instanceof DragonBones);
+  const openAt = (level: number) => {
+    game.receive(MsgHead.DseUserInfo, { info: { level } });
+    map().Release();
+    openPanel(game, MissionStageFace, { panelType: [1] });
+    game.stage.step(500);
+    return isPointedAt();
+  };
+  reach(20301);
+  expect([openAt(9), openAt(10)]).toEqual([false, true]);
+  game.stage.tap(map().btnSpecialStage);
+  expect(isPointedAt()).toBe(false);
 });
 
 /** The server has told of the second chapter only, and is asked for the first. */

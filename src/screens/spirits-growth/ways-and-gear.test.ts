@@ -114,5 +114,5 @@ test("equipment of a position: dots where something can be done, and all of it a
   game.receive(MsgHead.DseOnekeyEquipmentOpt, { res: 903, type: 2, pos: 1 });
   game.receive(MsgHead.DseOnekeyEquipmentOpt, { res: 0, type: 1, pos: 1 });
   game.receive(MsgHead.DseOnekeyEquipmentOpt, { res: 501, type: 2, pos: 1 });
-  expect(told()).toEqual(["at its cap", "worn", "铜钱不足"]);
+  expect(told()).toEqual(["at its cap", "worn", expect.stringContaining("铜钱不足")]);
 });

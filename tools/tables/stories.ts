@@ -2,9 +2,11 @@ import { cast } from "./cast";
 import type { Row } from "./sheet";
 
 const MOODS = "喜怒哀惊疑汗困爱";
-const faces = new Map(cast.spirits.map(({ id, name }) => [name, `story_${id}`]));
-
 const PLAYER = "守灯人";
+const faces = new Map([
+  [PLAYER, "story_player"],
+  ...cast.spirits.map(({ id, name }) => [name, `story_${id}`] as const),
+]);
 
 /** Where a mood's picture stands beside the speaker on the left and on the right. */
 const BESIDE = [
@@ -31,32 +33,23 @@ export function parseStories(text: string): Row[] {
       if (!spoken) throw new Error(`stories.txt: nobody says "${line}"`);
       const [, name, mood, words] = spoken;
       const face = faces.get(name);
-      if (!face && name !== PLAYER) throw new Error(`stories.txt: who is ${name}?`);
-      if (face) left ??= name;
+      if (!face) throw new Error(`stories.txt: who is ${name}?`);
+      left ??= name;
       const side = name === left ? 0 : 1;
       const look = mood ? MOODS.indexOf(mood) + 1 : 0;
       rows.push({
         id: rows.length + 1,
         DialogueGroup: group,
         Role_name_l: name === PLAYER ? `${name}（我）` : name,
-        Role_pos: face ? side + 1 : 0,
-        ...(face ? { Role_res: face } : {}),
+        Role_pos: side + 1,
+        Role_res: face,
         Bg_pic: backdrop,
         ...(look ? { look, look_locate: BESIDE[side] } : {}),
         Context_l: words,
       });
     }
   }
-  for (const [place, row] of rows.entries()) if (!row.Role_res) Object.assign(row, listenerOf(rows, place));
   return rows;
-}
-
-/** Nobody sees the player: whoever is spoken to stands there. */
-function listenerOf(rows: Row[], place: number): Row | undefined {
-  const { DialogueGroup } = rows[place];
-  const others = [rows[place - 1], ...rows.slice(place + 1)];
-  const listener = others.find((row) => row?.DialogueGroup === DialogueGroup && row.Role_res);
-  return listener && { Role_pos: listener.Role_pos, Role_res: listener.Role_res };
 }
 
 function choice(text: string): Row {

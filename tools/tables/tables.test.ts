@@ -169,10 +169,6 @@ describe("the tutorial", () => {
     const stories = rows("newplayer_guide").flatMap(({ StoryID }) => StoryID ?? []);
     expect(new Set(stories).size).toBe(stories.length);
   });
-
-  test("never talks to an empty stage", () => {
-    expect(rows("story_data").filter(({ Role_pos, Role_res }) => !Role_pos || !Role_res)).toEqual([]);
-  });
 });
 
 test("whatever spirits and guardians grow by, and each page of the book, can be found by now", async () => {

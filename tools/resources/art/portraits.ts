@@ -220,16 +220,16 @@ function sittings(): Sitting[] {
       ],
     }),
   );
-  const suits = cast.suits.map(
-    (sitter): Sitting => ({
-      sitter,
-      cuts: [
-        [half, `assets/icon/suit_half/${sitter.half}.png`],
-        [whole(300, 314), `assets/icon/datum_model/${sitter.datum}.png`],
-        [scene(640, 300, 150), `assets/icon/suit_reward/suit_reward${sitter.id}.jpg`],
-      ],
-    }),
-  );
+  const suits = cast.suits.map((sitter): Sitting => {
+    const cuts: Sitting["cuts"] = [
+      [half, `assets/icon/suit_half/${sitter.half}.png`],
+      [whole(300, 314), `assets/icon/datum_model/${sitter.datum}.png`],
+      [scene(640, 300, 150), `assets/icon/suit_reward/suit_reward${sitter.id}.jpg`],
+    ];
+    // in conversations the player wears what everybody begins with
+    if (sitter.id === 1) cuts.push([whole(560, 585), "assets/spirits/story_hd/story_player.png"]);
+    return { sitter, cuts };
+  });
   const bosses = cast.bosses.map(
     ({ id, look }): Sitting => ({
       sitter: { look, element: "shadow" },

@@ -81,8 +81,7 @@ export const Game = {
 function onButtonOpen({ Body: path }: Notification<PanelPath>): void {
   if (!Game.mayOpenPanel(path)) return;
   const [name, tab] = path;
-  // what it was last opened with is forgotten
-  openPanel(name, { panelType: [Number.parseInt(String(tab), 10)], data: null });
+  openPanel(name, { panelType: [Number.parseInt(String(tab), 10)] });
 }
 
 /** Phones only give the sound back for a touch. */

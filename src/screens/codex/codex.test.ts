@@ -1,9 +1,6 @@
 import { expect, test } from "vitest";
-import { MsgHead } from "#protocol";
-import { CollectOpt } from "#protocol/requests/codex";
-import { byId, createTestGame } from "#runtime/testing/index";
+import { createTestGame } from "#runtime/testing/index";
 import { openPanel } from "../testing";
-import { IllustratePanel } from "./illustrate-panel";
 import { IllustrateSpiritsInfoUI } from "./illustrate-spirits-info-ui";
 
 test("what made room for the picture comes back to its place, however fast the player taps", () => {
@@ -35,24 +32,4 @@ test("what made room for the picture comes back to its place, however fast the p
   game.stage.step(100);
   openPanel(game, IllustrateSpiritsInfoUI, { data });
   expect(places()).toEqual(rest);
-});
-
-test("the book opens where something can be lit, and stays there", () => {
-  const entries = Array.from({ length: 40 }, (_, place) => ({
-    id: 10 * (place + 1),
-    SkinsID: 1,
-    grade: 1,
-    order: -place,
-  }));
-  const spirits = byId(
-    entries.map(({ id }) => ({ id: id / 10, Name_l: "fox", Quality: "3", Talent: "1", FateID: [] })),
-  );
-  const game = createTestGame({ spirit_collect_data: byId(entries), spirits_data: spirits, spirits_model: { 1: {} } });
-  const panel = openPanel(game, IllustratePanel);
-  const tell = (type: CollectOpt, collect_id_list: number[], active_id_list: number[] = []) =>
-    game.receive(MsgHead.DseCollectOpt, { type, collect_id_list, active_id_list });
-  tell(CollectOpt.State, [200]);
-  expect(panel.pageBg.selectedIndex).toBe(1);
-  tell(CollectOpt.Activate, [], [200]);
-  expect(panel.pageBg.selectedIndex).toBe(1);
 });

@@ -76,16 +76,8 @@ export class IllustratePanel extends skinned(FullPanel, "ui_illustrated_spirit")
   private answered({ res, type, active_id }: DseCollectOpt): void {
     if (refused(res)) return;
     if (type !== CollectOpt.State && type !== CollectOpt.Activate) return;
-    if (type === CollectOpt.State) this.page = this.firstToLight();
     this.draw();
     if (type === CollectOpt.Activate) floatText(Buff.collectBuffText(active_id));
-  }
-
-  /** The book opens where something can be lit. */
-  private firstToLight(): number {
-    const found = Collect.collectMsgData()?.collect_id_list ?? [];
-    const place = this.lists[this.tab].findIndex(({ id }) => found.includes(id));
-    return Math.floor(Math.max(0, place) / PAGE);
   }
 
   private draw(): void {

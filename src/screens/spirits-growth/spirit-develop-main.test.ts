@@ -3,6 +3,7 @@ import { Dates } from "#framework";
 import { type DseSingleSpiritInfo, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { goTo } from "../go-to";
 import { answer, openPanel, told } from "../testing";
 import { SpiritBreakthroughSuccess } from "./spirit-breakthrough-success";
 import { SpiritDevelopMain } from "./spirit-develop-main";
@@ -82,9 +83,14 @@ test("the tabs follow the spirit and how far it has come", () => {
   expect(tabsOf(open(4))).toEqual(["level", "star", "advance", "looks"]);
 });
 
-test("who isn't sent to one spirit meets the first that can grow there", () => {
-  const shown = (tab: number) =>
-    openPanel(game, SpiritDevelopMain, { data: null, panelType: [tab] }).curSpirit?.data.tid;
+test("a task leads to the first spirit that can grow there", () => {
+  const shown = (tab: number) => {
+    goTo(["game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain", tab]);
+    const panel = Game.Module.GetModule("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain");
+    const tid = panel.curSpirit?.data.tid;
+    panel.Release();
+    return tid;
+  };
   expect(shown(3)).toBe(Wolf);
   grow(Wolf, { breakthrough: 1 });
   expect([shown(3), shown(4)]).toEqual([Crane, Wolf]);

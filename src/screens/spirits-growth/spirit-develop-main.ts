@@ -33,14 +33,6 @@ const partTypes: Record<number, (new () => GrowthPart) | undefined> = {
   [Tab.Skin]: SpiritSkinPart,
 };
 
-/** Who can grow there at once. */
-const isReady: Record<number, ((spirit: SpiritData) => boolean) | undefined> = {
-  [Tab.Levelup]: Spirits.satisfyTheConditionLevelup,
-  [Tab.Star]: Spirits.satisfyTheConditionStar,
-  [Tab.Breakthrough]: Spirits.satisfyTheConditionBreakthrough,
-  [Tab.Advance]: Spirits.satisfyTheConditionUpgraded,
-};
-
 /** Rows of `level_function` that are asked once more when the tab is tapped. */
 const gates: Record<number, number | undefined> = { [Tab.Skin]: 26, [Tab.Star]: 38 };
 
@@ -98,9 +90,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     super.OnLoad();
     const tid = Number([this.data].flat()[0]);
     const team = Spirits.getTeamSpiritArray();
-    const wanted = this.wantedTab || Tab.Levelup;
-    const ready = team.find((spirit) => isReady[wanted]?.(spirit));
-    this.curSpirit = Spirits.getSpiritDataByTid(tid) ?? ready ?? team[0] ?? null;
+    this.curSpirit = Spirits.getSpiritDataByTid(tid) ?? team[0] ?? null;
     if (!this.curSpirit) {
       this.Release();
       return;
@@ -108,7 +98,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.SPIRIT_DEVELOP);
     this.leftBtn.visible = this.rightBtn.visible = this.stepTxt.visible = team.length > 1;
     this.buildTabs();
-    this.changeTab(wanted);
+    this.changeTab(this.wantedTab || Tab.Levelup);
     if (!this.curPart) this.changeTab(Tab.Levelup);
 
     this.onTap(this.leftBtn, () => this.step(-1));
@@ -192,15 +182,14 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     this.changeTab(this.tabView);
   }
 
-  /** The line-up goes on with the spirit that was shown here, if that is where the player came from. */
+  /** The line-up goes on with the spirit that was shown here. */
   private goBack(): void {
     const tid = this.curSpirit?.data.tid;
+    Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain").index = lineup().findIndex((entry) => entry.tid === tid);
     const { returned } = this;
     this.returned = null;
     this.Release();
-    if (!returned) return;
-    Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain").index = lineup().findIndex((entry) => entry.tid === tid);
-    returned();
+    returned?.();
   }
 
   private developed({ code, id, action }: DseSpiritDevelop): void {

@@ -1,5 +1,5 @@
 import { type Component, registered } from "#engine";
-import { SpiritMainBasePart, skinned } from "#framework";
+import { Config, SpiritMainBasePart, skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Notice } from "#protocol/requests/common";
@@ -103,7 +103,7 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
   }
 
   private showDots(): void {
-    const reasons = this.isOwn ? Equip.getSlotReasons(this.setIndexPosition) : [];
+    const reasons = this.isOwn && Config.IsShowDot ? Equip.getSlotReasons(this.setIndexPosition) : [];
     for (const [place, { thisComponent }] of this.equipArray.entries()) {
       thisComponent.dotEquip.visible = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
     }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
-import { BaseControl } from "#framework";
+import { BaseControl, Config } from "#framework";
 import { type EquipmentInfo, MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
@@ -102,6 +102,9 @@ test("equipment of a position: dots where something can be done, and all of it a
     part.ngbeiDot.visible,
   ];
   wear(piece(1, Sword, 1), piece(2, Crown, 1, 30), piece(3, Blade, 0));
+  Config.IsShowDot = false;
+  expect(dots(open())).not.toContain(true);
+  Config.IsShowDot = true;
   expect(dots(open())).toEqual([true, false, false, false, true]);
   wear(piece(1, Sword, 1), piece(2, Crown, 1, 30));
   const part = open();

@@ -4,9 +4,10 @@ import { type DseGuildLeaveMessage, type LeaveMessage, MsgHead } from "#protocol
 import { GuildBoard, GuildRefusal, LONGEST_NOTE } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
-import { floatError, GlobalSystem, send } from "#runtime";
+import { floatError, GlobalSystem, refused, send } from "#runtime";
 import { Dialog, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
+import { askOrLeave } from "./membership";
 
 class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
   override dataChanged(): void {
@@ -47,7 +48,8 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     this.inputTxt.text = this.written = "";
     this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
     this.onTap(this.sendBtn, this.post);
-    send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId });
+    const ask = () => send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId });
+    askOrLeave(this, MsgHead.DseGuildLeaveMessage, ask);
   }
 
   private post(): void {
@@ -62,10 +64,8 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
   }
 
   private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuildLeaveMessage, type);
-      if (type === GuildBoard.Read) this.Release();
-      else this.inputTxt.text ||= this.written;
+    if (refused(res, MsgHead.DseGuildLeaveMessage, type)) {
+      this.inputTxt.text ||= this.written;
       return;
     }
     this.itemGroup.items = leavelist;

@@ -4,11 +4,11 @@ import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead
 import { GuildGift as Gift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
-import { floatError, Game, openPanel } from "#runtime";
+import { Game, openPanel, refused } from "#runtime";
 import { CommonTop, DropItemIcon, EffectPlayer, FloatAward, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
-import { closeWithGuild } from "./membership";
+import { askOrLeave, closeWithGuild } from "./membership";
 
 const OPENED = 1;
 const FLIGHT_MS = 300;
@@ -80,15 +80,11 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     this.every(1000, () => {
       for (const row of this.itemList.rows as GuildGiftItem[]) row.pass();
     });
-    GuildManager.DceGuildGiftSend(Gift.List);
+    askOrLeave(this, MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(Gift.List));
   }
 
   private answered({ res, type, id, guildgift, reward }: DseGuildGift): void {
-    if (res) {
-      floatError(res, MsgHead.DseGuildGift, type);
-      if (type === Gift.List) this.Release();
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildGift, type)) return;
     if (type === Gift.Open) this.burst(id, reward);
     const place = this.itemScroller.scrollV;
     if (guildgift) this.draw(guildgift);

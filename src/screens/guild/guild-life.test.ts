@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { Label } from "#engine";
-import { Dates } from "#framework";
+import { type BaseControl, Dates } from "#framework";
 import { type GuildHelp, type MessageFields, MsgHead } from "#protocol";
 import { GuildBoard, GuildGift } from "#protocol/requests/guild";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -162,4 +162,16 @@ test("a refused line comes back to be written better", () => {
   expect([panel.inputTxt.text, game.sent().length]).toEqual(["", 1]);
   game.receive(MsgHead.DseGuildLeaveMessage, { res: 7, type: GuildBoard.Write });
   expect([panel.inputTxt.text, told(), panel.itemGroup.items.length]).toEqual(["晚安", ["不行"], 1]);
+});
+
+test.each([
+  [GuildGiftMain, MsgHead.DseGuildGift],
+  [GuildHelpMain, MsgHead.DseGuildHelp],
+  [GuildForeignMain, MsgHead.DseGuildLeaveMessage],
+  [GuildDonationMain, MsgHead.DseGuildDonate],
+])("what can't be shown closes, though the refusal doesn't say what it refuses", (type, head) => {
+  const panel = openPanel<BaseControl>(game, type);
+  const page = panel instanceof GuildDonationMain ? panel.partGroup.getChildAt(0) : panel;
+  game.receive(head, { res: 7 });
+  expect([!!page.stage, told()]).toEqual([false, ["不行"]]);
 });

@@ -1,6 +1,6 @@
 import type { Group } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import type { BaseControl } from "#framework";
+import type { BaseControl, MessageEntry } from "#framework";
 import { Dates } from "#framework";
 import { CfgHead, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests/guild";
@@ -12,6 +12,17 @@ import { EffectPlayer } from "#uikit";
 export function closeWithGuild(panel: Pick<BaseControl, "listen" | "Release">): void {
   panel.listen(MsgHead.DseGuildData, () => {
     if (!Guild.isGuild()) panel.Release();
+  });
+}
+
+/** Asks for what the panel shows, which closes when that is refused. A refusal may not say what it refuses. */
+export function askOrLeave<T extends { res: number }>(
+  panel: Pick<BaseControl, "requestOnce" | "Release">,
+  answer: MessageEntry<T>,
+  ask: () => object,
+): void {
+  panel.requestOnce(answer, ask, ({ res }) => {
+    if (res) panel.Release();
   });
 }
 

@@ -33,7 +33,6 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     this.listen(MsgHead.DseShopOpt, showBought);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
     this.trail = [];
-    this.isAsking = false;
     this.onTap(this.btnVip, () => this.show(this.privileges));
     this.onTap(this.btnGoods, () => this.show(this.goods));
     askEachDay(this, this.ask);
@@ -44,6 +43,7 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   }
 
   private ask(): void {
+    this.isAsking = true;
     send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
   }
 
@@ -73,12 +73,9 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   }
 
   private answered({ res, type, droplist }: DseRechargeOpt): void {
-    if (refused(res, MsgHead.DseRechargeOpt, type)) {
-      if (!this.isAsking) this.ask();
-      this.isAsking = true;
-      return;
-    }
+    const wasAsked = this.isAsking;
     this.isAsking = false;
-    showGained(droplist);
+    if (!refused(res, MsgHead.DseRechargeOpt, type)) showGained(droplist);
+    else if (!wasAsked) this.ask();
   }
 }

@@ -3,10 +3,11 @@ import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
 import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, Guild } from "#rules";
-import { floatError, Game, GlobalSystem, Purse, text } from "#runtime";
+import { Game, GlobalSystem, Purse, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
 import { showLamp } from "../lamp";
+import { askOrLeave } from "../membership";
 import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
 
 /** Money for the lamp, at three prices. */
@@ -26,7 +27,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
       this.onTap(button, () => this.give(row));
     }
     this.listen(MsgHead.DseGuildDonate, this.answered);
-    askEachDay(this, ask);
+    askEachDay(this, () => askOrLeave(this, MsgHead.DseGuildDonate, ask));
   }
 
   private options() {
@@ -49,11 +50,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
 
   private answered(answer: DseGuildDonate): void {
     const { res, type, id, moneydonatelist, guildmoneytimes, guildmoneytotal, moneyrecords } = answer;
-    if (res) {
-      floatError(res, MsgHead.DseGuildDonate, id);
-      if (type === GuildDonate.State) this.Release();
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildDonate, id)) return;
     this.totalNumTxt.text = left(guildmoneytimes, guildmoneytotal);
     for (const { row, button, count } of this.options()) {
       const times = moneydonatelist.find((one) => one.id === row.id)?.times ?? 0;

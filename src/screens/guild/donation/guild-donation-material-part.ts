@@ -3,11 +3,12 @@ import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
 import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop, DropType, Guild, Prop } from "#rules";
-import { floatError, Game, text } from "#runtime";
+import { Game, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
 import { askIn } from "../../questions";
 import { showLamp } from "../lamp";
+import { askOrLeave } from "../membership";
 import { ask, celebrate, donate, gains, INK, left, SPENT, showRecords } from "./donation";
 
 const TOO_FEW = "#ff0000";
@@ -31,7 +32,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
     this.listen(MsgHead.DseGuildDonate, this.answered);
     this.listen(MsgHead.DseItemChange, this.countOwned);
-    askEachDay(this, ask);
+    askEachDay(this, () => askOrLeave(this, MsgHead.DseGuildDonate, ask));
   }
 
   private places() {
@@ -65,11 +66,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
 
   private answered(answer: DseGuildDonate): void {
     const { res, type, id, materialdonatelist, materialtimes, materialmax, materialrecords } = answer;
-    if (res) {
-      floatError(res, MsgHead.DseGuildDonate, id);
-      if (type === GuildDonate.State) this.Release();
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildDonate, id)) return;
     const given = type === GuildDonate.Donate && rowOf(id);
     if (given) celebrate(given, this.curCompItem, this.donationImg);
     this.todayCountTxt.text = left(materialtimes, materialmax);

@@ -27,6 +27,9 @@ export interface MessageEntry<T = any> {
 /** Follows each login. */
 const MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
 
+/** On the bus, before a new login: something may have been done whose answer was lost with the connection. */
+export const RequestLost = "RequestLost";
+
 /** What a request asks for. Its answer repeats it; a refusal may hold nothing but its code. */
 type Operation = Partial<Record<"type" | "optype" | "opttype" | "action" | "res" | "code", number>>;
 const OPERATION = ["type", "optype", "opttype", "action"] as const;
@@ -36,7 +39,7 @@ const isForAnother = (request: Operation | undefined, answer: Operation) =>
   );
 
 interface Looker {
-  untilAnswered(answer: MessageEntry, request: object, ask: () => void): void;
+  askOnceMore(answer: MessageEntry, request: object, ask: () => void): void;
 }
 
 let looker: Looker | undefined;
@@ -155,20 +158,30 @@ export function owning<B extends AnyClass<object>>(Base: B) {
       return true;
     }
 
-    /** Asks once more after a new login, unless the answer to the request has come before. */
-    untilAnswered(answer: MessageEntry, request: object, ask: () => void): void {
+    /**
+     * Asks once more after a new login, unless the answer has come before and is still true. The same question takes the
+     * place of the last one.
+     */
+    askOnceMore(answer: MessageEntry, request: object, ask: () => void): void {
+      const key = `question ${answer.id} ${JSON.stringify(request)}`;
+      this.belongings?.get(key)?.();
+      let isKnown = false;
       const ears = [
         this.listen(answer, (message) => {
-          if (!isForAnother(request, message)) arrived();
+          isKnown ||= !isForAnother(request, message);
+        }),
+        this.listen(RequestLost, () => {
+          isKnown = false;
         }),
         this.listen(MainScreenReady, () => {
-          arrived();
+          if (isKnown) return;
+          end();
           asLooking(this, ask);
         }),
       ];
-      const arrived = this.own(() => {
+      const end = this.own(() => {
         for (const stop of ears) stop();
-      });
+      }, key);
     }
 
     /** Hears an event of one object: a part, the stage, an animation. */

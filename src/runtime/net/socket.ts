@@ -82,7 +82,7 @@ export class Socket {
   private remember(id: number, answer: MessageHead | undefined, message: object): void {
     const asker = whoLooks();
     this.isAsking = true;
-    if (asker && answer) asker.untilAnswered(answer, message, () => this.Send(id, message));
+    if (asker && answer) asker.askOnceMore(answer, message, () => this.Send(id, message));
     else if (this.Connected) this.isDoing = true;
     else this.hasLostRequest = true;
   }

@@ -245,6 +245,12 @@ describe("the session", () => {
     TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { res: 3 }));
     game.stage.step(100);
     expect([comeBack(), shown.floating]).toEqual([[{ type: 1 }], []]);
+    TestWebSocket.last.deliver(serverFrame(MsgHead.DseRankList, { type: 1 }));
+    game.stage.step(100);
+    expect(comeBack()).toEqual([]);
+    // nobody knows what came of it
+    board.requestOnce(MsgHead.DseShopOpt, () => send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }));
+    expect(comeBack()).toEqual([{ type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }, { type: 1 }]);
     board.Release();
     expect(comeBack()).toEqual([]);
   });

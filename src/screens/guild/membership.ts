@@ -21,9 +21,10 @@ export function askOrLeave<T extends { res: number }>(
   answer: MessageEntry<T>,
   ask: () => object,
 ): void {
-  panel.requestOnce(answer, ask, ({ res }) => {
+  const isFirst = panel.requestOnce(answer, ask, ({ res }) => {
     if (res) panel.Release();
   });
+  if (!isFirst) ask();
 }
 
 /** Does it if the player's rank allows it now, and says so if not. */

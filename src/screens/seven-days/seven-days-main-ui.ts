@@ -92,7 +92,6 @@ export class SevenDaysMainUI extends skinned(FullPanel, "ui_sevendays_main") {
   }
 
   private chooseDay(day: number): void {
-    if (day === this.day) return;
     this.day = day;
     this.draw();
     this.chooseTab(this.tab);

@@ -41,7 +41,10 @@ test.each([
   [3, ["later", "later", "claimed"]],
 ])("what day %i asks for is %j on the second day", (day, wanted) => {
   const hub = openPanel(game, SevenDaysMainUI);
+  game.sent();
   game.stage.tap(hub.days.rows[day - 1]);
+  // the one that is shown, too: its list may have been refused
+  expect(game.sent()).toEqual([["DceSevenDayGoals", { type: 1, day }]]);
   game.receive(MsgHead.DseSevenDayGoals, { type: 1, day, missiondata: tasks(OPEN, DONE, CLAIMED) });
   const [page] = hub.content.children as unknown as { goalGroup: { items: { items: Reward[] } } }[];
   expect(page.goalGroup.items.items.map(({ state }) => state)).toEqual(wanted);

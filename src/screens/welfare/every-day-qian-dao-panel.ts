@@ -1,5 +1,5 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { Dates } from "#framework";
+import { type BaseControl, Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt, DaySigned } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
@@ -26,12 +26,33 @@ class DayCell extends skinned(ItemRenderer<Day>, "ui_welfare_monthsign_item") {
   }
 }
 
+function daysOfMonth() {
+  const month = Dates.GetServerDate().getMonth() + 1;
+  return Game.ConfigData.getTableArray(CfgHead.month_sign_data).filter((row) => row.month === month);
+}
+
+/** The day's gift is shown as soon as the new state, which says how often it counts, has come too. */
+export function showSigned(panel: BaseControl): void {
+  let hasSigned = false;
+  const show = () => {
+    const { monthsignindex, monthsignstate } = welfare();
+    if (!hasSigned || !monthsignstate) return;
+    hasSigned = false;
+    const day = daysOfMonth()[monthsignindex - 1];
+    const times = monthsignstate === DaySigned.Twice ? 2 : 1;
+    if (day) showGained([Drop.getDropItem(day.type, day.Item_id, day.Item_num * times)]);
+  };
+  whenGranted(panel, DailyActivityOpt.SignIn, () => {
+    hasSigned = true;
+    show();
+  });
+  panel.listen(MsgHead.DseDailyActivityData, show);
+}
+
 /** A calendar of gifts, one for each day on which the player comes. */
 @registered("game.ui.fuLiCenter.EveryDayQianDaoPanel")
 export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign") {
   private effect: EffectPlayer | undefined;
-  /** The day's gift is shown as soon as the new state, which says how often it counts, has come too. */
-  private hasSigned = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -39,33 +60,13 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
     this.listRows(this.monthReward, DayCell, {}, ({ state }) => {
       if (state === "today") claim(this, DailyActivityOpt.SignIn);
     });
-    this.hasSigned = false;
-    whenGranted(this, DailyActivityOpt.SignIn, () => {
-      this.hasSigned = true;
-      this.showSigned();
-    });
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }
 
-  private get days() {
-    const month = Dates.GetServerDate().getMonth() + 1;
-    return Game.ConfigData.getTableArray(CfgHead.month_sign_data).filter((row) => row.month === month);
-  }
-
-  private showSigned(): void {
-    const { monthsignindex, monthsignstate } = welfare();
-    if (!this.hasSigned || !monthsignstate) return;
-    this.hasSigned = false;
-    const day = this.days[monthsignindex - 1];
-    const times = monthsignstate === DaySigned.Twice ? 2 : 1;
-    if (day) showGained([Drop.getDropItem(day.type, day.Item_id, day.Item_num * times)]);
-  }
-
   private draw(): void {
-    this.showSigned();
     const { monthsignindex, monthsignstate } = welfare();
     this.signDays.text = text("fuliCenter.signDays", monthsignindex);
-    this.monthReward.items = this.days.map((row, place): Day => {
+    this.monthReward.items = daysOfMonth().map((row, place): Day => {
       const isToday = place === monthsignindex && !monthsignstate;
       return { place, state: place < monthsignindex ? "done" : isToday ? "today" : "later", row };
     });

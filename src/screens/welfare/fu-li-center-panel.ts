@@ -11,7 +11,7 @@ import { askEachDay } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
 import { showGranted } from "./daily-activity";
 import { DailySumPanel } from "./daily-sum-panel";
-import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
+import { EveryDayQianDaoPanel, showSigned } from "./every-day-qian-dao-panel";
 import { FoodBuJiPanel } from "./food-bu-ji-panel";
 import { InviteGiftPanel } from "./invite-gift-panel";
 import { LvReweadPanel } from "./lv-rewead-panel";
@@ -81,6 +81,7 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     this.listRows(this.activityType, Lantern, {}, this.choose);
     this.listen(MsgHead.DseDailyActivityOpt, this.answered);
     this.listen(MsgHead.DseResourcesBack, ({ res, awardlist }) => showGained(res ? null : awardlist));
+    showSigned(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
     askEachDay(this, this.ask);
   }

@@ -67,16 +67,17 @@ test.each([
 });
 
 test.each([
-  [1, 20],
-  [2, 40],
-])("the day's gift is shown when the state has come as well: signed %i", (monthsignstate, count) => {
+  ["another page", 1, 20],
+  ["its page", 2, 40],
+])("on %s the day's gift is shown when the state has come as well: signed %i", (_page, monthsignstate, count) => {
   const month = Dates.GetServerDate().getMonth() + 1;
   const game = createTestGame({
-    welfare_center_data: { 3: { id: 3, openTurn: 1, iconBg: "welfare_sign", redDot: 26 } },
+    welfare_center_data: byId([2, 3].map((id) => ({ id, openTurn: 1, iconBg: "" }))),
+    level_reward_data: {},
     month_sign_data: { 1: { id: 1, month, type: 4, Item_id: 0, Item_num: 20, vipLevel: 1 } },
   });
   game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 0, monthsignstate: 0 } });
-  openPanel(game, FuLiCenterPanel, { panelType: [1] });
+  openPanel(game, FuLiCenterPanel, { panelType: [monthsignstate] });
   game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
   const shown = () => rewards.mock.lastCall?.[0].map((drop) => drop.count);

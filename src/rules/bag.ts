@@ -1,4 +1,4 @@
-import { Dictionary } from "#framework";
+import { Controller, Dictionary } from "#framework";
 import { type MItem, MsgHead } from "#protocol";
 import { onMessage } from "#runtime";
 import { entryById } from "./lookup";
@@ -71,4 +71,9 @@ onMessage(MsgHead.DseItemChange, (_id, { list }) => {
       type,
     );
   }
+});
+
+// a later login tells everything anew, while whoever shows counts hears of changes
+onMessage(MsgHead.DseMainScreenReady, (_id, _message, previous) => {
+  if (previous) Controller.SendName(MsgHead.DseItemChange.id, { list: { drops: [] } });
 });

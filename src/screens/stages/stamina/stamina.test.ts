@@ -88,3 +88,11 @@ test("action power comes from what is there, or is bought and used at once", asy
   game.receive(MsgHead.DseSupplyData, { type: 2, param: 15, data: {} });
   expect(told()).toEqual(["使用flask，行动力+50"]);
 });
+
+test("what was used while the line dropped is counted after the next login", () => {
+  game.receive(MsgHead.DseMainScreenReady);
+  const panel = openPanel(game, LinePowerBuyUi);
+  game.receive(MsgHead.DseStorageList, { type: 1, items: [{ tid: Biscuit, amount: 1 }] });
+  game.receive(MsgHead.DseMainScreenReady);
+  expect((panel.list.rows as LinePowerBuyItem[])[0].data.count).toBe(1);
+});

@@ -5,6 +5,7 @@ import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Dialog, fillCells, showGained, toggle } from "#uikit";
+import { askEachDay } from "../each-day";
 import { claimOnce } from "../reward-row";
 
 /** What the grades of certain days have brought. */
@@ -22,7 +23,7 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     this.none.visible = false;
     this.onTap(this.preview, () => openPanel("game.ui.champtionships.ChamptionRewardYuLan"));
     this.listen(MsgHead.DseChamptionShipsOpt, this.answered);
-    this.ask();
+    askEachDay(this, this.ask);
   }
 
   private ask(): void {

@@ -37,7 +37,7 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     this.spirits_type.source = config.charactersImg;
     this.quality.source = config.evaluateNoBgImg;
     this.spiritName.runs = Spirits.getSpiritCompoundName(data.Name_l, 0, curQuality);
-    this.pieceNum.text = entry.type === DropType.SpiritPiece ? `×${entry.amount}` : "";
+    this.pieceNum.text = `×${entry.amount}`;
     this.ssrTweenImaDis(false);
   }
 
@@ -118,7 +118,8 @@ export class SummonSpiritsItem extends skinned(Component, "ui_summon_spirit_item
     for (const part of [this.headbg, this.spirits_head, this.headframe, this.spirits_type, this.quality]) {
       part.visible = show;
     }
-    this.pieceNum.visible = this.spiritName.visible = show;
+    this.spiritName.visible = show;
+    this.pieces.visible = show && isPiece;
     this.isOpen = show;
     this.markNew();
     this.limitImg.visible = show && this.config?.data.IsLimited === 1;

@@ -45,6 +45,7 @@ export abstract class TenResult extends skinned(FullPanel, "ten_result") {
   protected showCards(entries: RevealEntry[]): void {
     this.clearCards();
     this.aniRunning = true;
+    this.aboutPieces.visible = false;
     this.spiritsCards = entries.slice(0, MOST).map((entry, index) => {
       const card = new SummonSpiritsItem();
       card.SetIndex(index);
@@ -81,6 +82,7 @@ export abstract class TenResult extends skinned(FullPanel, "ten_result") {
 
   protected showComplete(): void {
     this.aniRunning = false;
+    this.aboutPieces.visible = this.spiritsCards.some((card) => card.GetData().type === DropType.SpiritPiece);
     SummonModel.Instance.stopWatchCollectInfos();
     this.offerMore();
   }

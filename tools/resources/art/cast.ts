@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 
 export interface Mien {
   /** A face for the moment. */
-  mien?: "hurt" | "asleep";
+  mien?: "hurt";
 }
 
 export interface PersonLook extends Mien {

@@ -21,7 +21,7 @@ export const JOINTS: Figure["joints"] = {
   farLeg: [-24, -56],
 };
 
-/** Big lively eyes, drawn around the middle of a face that looks to the right, unless it hurts or sleeps. */
+/** Big lively eyes, drawn around the middle of a face that looks to the right, unless it hurts. */
 export function eyes(
   sketch: Sketch,
   left: number,
@@ -33,10 +33,6 @@ export function eyes(
 ): Sketch {
   for (const x of [left, right]) {
     const r = x === right ? size * 0.88 : size;
-    if (mien === "asleep") {
-      sketch.line(`M${x - r},${y}Q${x},${y + r * 1.1} ${x + r},${y}`, INK, size * 0.36);
-      continue;
-    }
     if (mien === "hurt") {
       const out = x === right ? r : -r;
       sketch.line(`M${x + out},${y - r}L${x - out * 0.8},${y + r * 0.1}L${x + out},${y + r}`, INK, size * 0.42);

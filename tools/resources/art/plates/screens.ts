@@ -1,23 +1,8 @@
-import { whiteWolf } from "../cast";
-import { beastHead } from "../figure/beast";
 import { emblem, icon } from "../icons";
 import { centred, written } from "../lettering";
 import type { Picture } from "../raster";
-import { ellipse, INK, mix, Sketch, star } from "../sketch";
+import { ellipse, INK, Sketch, star } from "../sketch";
 import { GOLD, glyph, glyphs, panel, picture, range, token, word } from "./draw";
-
-/** Curled up around its tail. */
-function sleepingWolf(): string {
-  const [fur, shade] = whiteWolf.colors;
-  const body = new Sketch(7)
-    .fill("M-118,28Q-130,-62 -30,-78Q92,-92 122,-14Q138,62 40,72Q-96,84 -118,28Z", fur)
-    .line("M96,-36Q112,2 88,34M70,-52Q86,-38 88,-24", mix(shade, INK, 0.2), 4)
-    .fill("M112,10Q150,58 70,88Q-10,108 -66,84Q-20,82 -18,62Q30,66 66,40Q92,20 112,10Z", mix(fur, shade, 0.25))
-    .inside("M-66,84Q-20,82 -18,62Q8,64 26,58Q24,82 -8,94Q-40,94 -66,84Z", shade);
-  const head = beastHead({ ...whiteWolf, mien: "asleep" });
-  const breath = new Sketch(5).cord("M-9,-9H9L-9,9H9", "#e6f4ff", 5).svg();
-  return `<g transform="translate(96 84) scale(0.68)">${body.svg()}<g transform="translate(-52 18) rotate(-10) scale(0.98)">${head.svg()}</g></g><g transform="translate(142 26)">${breath}</g><g transform="translate(166 12) scale(0.7)">${breath}</g>`;
-}
 
 /** Things with three looks: not yet, ready, taken. */
 export function chests(): Picture[] {
@@ -116,15 +101,15 @@ function firstTip(): Picture {
   return { path: "web/viptip.png", width, height, svg: bubble + text };
 }
 
-/** It sleeps at home until somebody wakes it. */
-function whiteWolfAtHome(): Picture[] {
+/** Somebody sleeps at home until the player wakes them. */
+function sleeperAtHome(): Picture[] {
   return [
     token("ui/mian/whitewolf1", 190, "#4b3a86", `<path d="${star(0, 0, 66, 52, 12)}" fill="${GOLD}" opacity="0.35"/>`),
     picture(
       "ui/mian/whitewolf2",
       190,
       190,
-      `${sleepingWolf()}<g transform="translate(95 166)">${centred("唤醒", 32, "gold")}</g>`,
+      `${icon("night-sleep", "sky", 130, 30, 4)}<g transform="translate(95 160)">${centred("叫醒伙伴", 34, "gold")}</g>`,
     ),
   ];
 }
@@ -201,7 +186,7 @@ export const screens = (): Picture[] => [
   ...lifeBars(),
   ...loadingBar(),
   firstTip(),
-  ...whiteWolfAtHome(),
+  ...sleeperAtHome(),
   ...marks(),
   ...gameGlyphs(),
   ...singlePieces(),

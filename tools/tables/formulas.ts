@@ -21,19 +21,26 @@ export function levelAtStage(n: number): number {
 }
 
 /**
- * In the first chapter a stage brings half of what its stretch of levels takes, later a fifth; tasks, exploration and
- * whatever else a day has bring the rest. No stage brings less than the one before.
+ * A stage takes and brings one portion, from the third chapter on two. The curves of stages tell what is in a portion, and
+ * never fall: no stage brings less for its stamina than the one before.
+ */
+export const stagePortions = (chapter: number) => (chapter < 3 ? 1 : 2);
+export const PORTION_STAMINA = 6;
+
+/**
+ * In the first chapter half of what a stage's stretch of levels takes, later an eighth; tasks, exploration and whatever
+ * else a day has bring the rest.
  */
 export function stageExp(n: number): number {
   if (n < 1) return 60;
   const stretch = levelAtStage(n) - levelAtStage(n - 1);
-  const share = n <= CHAPTER_STAGES ? 0.5 : 0.2;
+  const share = n <= CHAPTER_STAGES ? 1 / 2 : 1 / 8;
   const exp = playerExp(Math.floor(levelAtStage(n))) * stretch * share;
   return Math.max(stageExp(n - 1), Math.round(exp / 10) * 10);
 }
 
 export function stageGold(n: number): number {
-  return tidy(400 + 22 * n ** 1.15);
+  return tidy(400 + 30 * n);
 }
 
 /** Experience of a spirit from a level to the next; each reform makes the same levels dearer. */
@@ -42,8 +49,8 @@ export function spiritExp(reform: number, level: number): number {
 }
 
 /**
- * Experience for spirits that a stage brings: what one of them takes for its stretch of levels. There is never enough for
- * all, so that players choose whom to teach. No stage brings less than the one before.
+ * Experience for spirits: what one of them takes for its stretch of levels. There is never enough for all, so that players
+ * choose whom to teach.
  */
 export function stageLessons(n: number): number {
   if (n < 1) return 0;

@@ -2,7 +2,16 @@ import { LANDS } from "../resources/art/journey/chapters";
 import { WAYS } from "../resources/art/journey/ways";
 import { demonSet } from "./books";
 import { cast, initialValues, spiritOf } from "./cast";
-import { CHAPTER_STAGES, levelAtStage, stageExp, stageGold, stageLessons, tidy } from "./formulas";
+import {
+  CHAPTER_STAGES,
+  levelAtStage,
+  PORTION_STAMINA,
+  stageExp,
+  stageGold,
+  stageLessons,
+  stagePortions,
+  tidy,
+} from "./formulas";
 import { parseRewards } from "./rewards";
 import { byId, type Row, type Tables } from "./sheet";
 import { type Source, words } from "./source";
@@ -99,17 +108,17 @@ const EASY = 6200;
 const FIRST_STRENGTH = [8500, 6500, 10_000];
 /** The first great beast is strong by itself. */
 const FIRST_BEAST = 5200;
-/** In the second chapter opponents catch up with players who grow, and from then on keep pace with them. */
-const CATCH_UP = { from: 5600, step: 200 };
-const FULL = { from: 11_000, step: 8 };
-const LEADING = 500;
+/**
+ * In the second chapter opponents catch up with players who grow, leaders first, and from then on keep pace with them.
+ */
+const CATCH_UP = { from: 5600, step: 200, leading: 2500 };
+const FULL = { from: 11_000, step: 6, leading: 500 };
 
 function strength(number: number, isLast: boolean): number {
   const later = number - CHAPTER_STAGES;
   if (later === 0) return FIRST_BEAST;
-  const [caughtUp, full] = [CATCH_UP, FULL].map(({ from, step }) => from + step * later);
-  const usual = later < 0 ? (FIRST_STRENGTH[number - 1] ?? EASY) : Math.min(caughtUp, full);
-  return usual + (isLast ? LEADING : 0);
+  if (later < 0) return (FIRST_STRENGTH[number - 1] ?? EASY) + (isLast ? FULL.leading : 0);
+  return Math.min(...[CATCH_UP, FULL].map(({ from, step, leading }) => from + step * later + (isLast ? leading : 0)));
 }
 
 /** Every other stage of a chapter hides a torn page, as long as there are any. */
@@ -126,7 +135,9 @@ function pageFinder(source: Source): (chapter: number, scene: number, place: num
 function finds(chapter: number, place: number, number: number): string {
   const series = [501, 502, 503, 513, 504, 514, 524, 505, 515, 525][chapter - 1];
   const material = [1121, 1301, 1029, 1331, 1332, 1029][place - 1];
-  return `${lessons(stageLessons(number) / 2)} ${material} equip:${series}0${1 + (place % 4)}`;
+  const portions = stagePortions(chapter);
+  const books = lessons((portions * stageLessons(number)) / 2);
+  return `${books} ${material}*${portions} equip:${series}0${1 + (place % 4)}*${portions}`;
 }
 
 const preview = (found: string) => {
@@ -193,11 +204,12 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
   const { key, chapter, foes, chief, background } = scene;
   const number = scene.place * SCENE_STAGES + i + 1;
   const last = i === SCENE_STAGES - 1;
+  const portions = stagePortions(chapter);
   return {
     id: key * 100 + i + 1,
     name_l: scene.stages[i],
     reqStage: before,
-    vitality: chapter < 3 ? 6 : 10,
+    vitality: portions * PORTION_STAMINA,
     dayAtkCount: last ? 10 : -1,
     resetCount: last ? 2 : 0,
     resetCost: last ? [50, 100] : [],
@@ -205,9 +217,9 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
     ...story,
     starReward: last ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`) : -1,
     FirstGift: gifts.id(`${lessons(stageLessons(number))}${last ? ` cash*${10 + chapter * 2} 1014*1` : ""}`),
-    exp: stageExp(number),
-    expSweep: stageExp(number),
-    gold: stageGold(number),
+    exp: portions * stageExp(number),
+    expSweep: portions * stageExp(number),
+    gold: portions * stageGold(number),
     exploreGold: tidy(stageGold(number) / 6),
     exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
     ...preview(found),

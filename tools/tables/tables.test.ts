@@ -80,19 +80,26 @@ describe("the road", () => {
     expect(stages.map(({ reqStage }) => reqStage)).toEqual([0, ...stages.slice(0, -1).map(({ id }) => id)]);
   });
 
-  /** What spirits learn from the books of a list. */
-  const lessons = (table: string, list: string) => (row: Row, column: string) =>
+  type Worth = (row: Row, column: string) => number;
+  const inList = (table: string, list: string, each: Worth) => (row: Row, column: string) =>
     rows(table)
-      .filter((thing) => thing[list] === row[column] && thing.Type === DropType.Item)
-      .map(({ Item, Count }) => [tables.item[Number(Item)], Count] as const)
-      .filter(([item]) => item.Type === ItemType.SpiritExp)
-      .reduce((sum, [item, count]) => sum + number(item, "RandomID") * Number(count), 0);
+      .filter((thing) => thing[list] === row[column])
+      .reduce((sum, thing) => sum + number(thing, "Count") * each(thing, "Item"), 0);
+  /** What spirits learn from a thing, if it is a book. */
+  const lessons: Worth = ({ Type, Item }) => {
+    const item = tables.item[Number(Item)];
+    return Type === DropType.Item && item.Type === ItemType.SpiritExp ? number(item, "RandomID") : 0;
+  };
+  const gear: Worth = ({ Type }) => (Type === DropType.Equipment ? 1 : 0);
+  const forStamina = (worth: Worth) => (row: Row, column: string) => worth(row, column) / number(row, "vitality");
 
   test.each([
-    ["stage_data", "exp expSweep gold exploreGold exploreExp", number],
-    ["stage_data", "FirstGift", lessons("gift_data", "GiftID")],
-    ["stage_data", "dropId", lessons("drop_data", "DropID")],
-    ["stage_special_data", "exp gold", number],
+    ["stage_data", "exp expSweep gold", forStamina(number)],
+    ["stage_data", "dropId", forStamina(inList("drop_data", "DropID", lessons))],
+    ["stage_data", "dropId", forStamina(inList("drop_data", "DropID", gear))],
+    ["stage_data", "FirstGift", inList("gift_data", "GiftID", lessons)],
+    ["stage_data", "exploreGold exploreExp", number],
+    ["stage_special_data", "exp gold", forStamina(number)],
     ["tower_stage_data", "gold", number],
   ])("never brings less than the stage before: %s, %s", (table, columns, worth) => {
     for (const column of columns.split(" ")) {

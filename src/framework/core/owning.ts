@@ -47,7 +47,7 @@ let looker: Looker | undefined;
 /** Who is opening or changes its tab just now. It only looks: what it asks for costs nothing. */
 export const whoLooks = (): Looker | undefined => looker;
 
-export function asLooking(who: Looker, look: () => void): void {
+export function asLooking(who: Looker | undefined, look: () => void): void {
   const outer = looker;
   looker = who;
   try {
@@ -56,6 +56,9 @@ export function asLooking(who: Looker, look: () => void): void {
     looker = outer;
   }
 }
+
+/** What is sent meanwhile changes something, though a panel may be opening just now: it isn't sent again by itself. */
+export const asActing = (act: () => void): void => asLooking(undefined, act);
 
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;

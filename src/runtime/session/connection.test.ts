@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Button, Clock } from "#engine";
-import { BaseControl, Config, Controller, Dates } from "#framework";
+import { asActing, BaseControl, Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
 import { GetClass, send } from "../net/protobuf";
@@ -252,6 +252,15 @@ describe("the session", () => {
     board.requestOnce(MsgHead.DseShopOpt, () => send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }));
     expect(comeBack()).toEqual([{ type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }, { type: 1 }]);
     board.Release();
+    expect(comeBack()).toEqual([]);
+    // what changes something is never sent again, though a panel opens meanwhile
+    class Doer extends BaseControl {
+      override OnLoad(): void {
+        super.OnLoad();
+        asActing(() => send(MsgHead.DceRankList, { type: 9 }));
+      }
+    }
+    new Doer().Load();
     expect(comeBack()).toEqual([]);
   });
 

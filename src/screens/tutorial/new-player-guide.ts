@@ -1,5 +1,5 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
-import { Config, Controller, Scenes, State } from "#framework";
+import { asActing, Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
@@ -351,7 +351,7 @@ export class NewPlayerGuideUI2 extends Guide {
   sendMsg(chapter: number, step: number): void {
     console.log(`tutorial reports ${chapter}.${step}`);
     this.unanswered++;
-    send(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
+    asActing(() => send(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step }));
   }
 
   private sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {

@@ -2,23 +2,28 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import type { DseArenaOpt } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
+import { FightType } from "#protocol/requests/battle";
 import { MailBox } from "#protocol/requests/mail";
 import { DropType } from "#rules/drop-type";
+import { fightOut } from "../fight/duels";
 import { recordsOf } from "../fight/records";
 import { arena as arenaFight } from "../fight/ventures";
+import type { Player } from "../game/player";
 import { attempt } from "../game/refusal";
 import { Saves } from "../game/saves";
 import { refreshTables } from "../game/tables";
 import { World } from "../game/world";
 import { arenaOf } from "../own/arena";
 import { bagOf } from "../own/bag";
+import { equipmentOf, outfit } from "../own/equipment";
 import { recordOf } from "../own/record";
-import { lineUpOf, newSpirit, powerOf, spiritsOf } from "../own/spirits";
+import { FROM_THE_FRONT, lineUpOf, newSpirit, spiritsOf } from "../own/spirits";
 import { pay, thing } from "../own/things";
 import { ladder, overtake, rankOf } from "../people/ladder";
 import { mailboxOf } from "../people/mailbox";
-import { strengthOf } from "../people/resident";
+import { personByUid } from "../people/people";
 import arena from "./arena";
 
 const folder = mkdtempSync(join(tmpdir(), "arena-"));
@@ -77,15 +82,23 @@ test("the winner takes the better place, and the one who held it stands behind",
   expect(rankOf(one)).toBe(theirs);
 });
 
-test("a newcomer can beat those around the first rank", () => {
+test("a newcomer beats whoever stands first in the list", () => {
   const player = world.byAccount("new-fighter");
   recordOf(player).level = 12;
-  const team = [30200, 30600, 31700, 32400];
-  spiritsOf(player).list = team.map((tid) => ({ ...newSpirit(tid), level: 10 }));
-  lineUpOf(player).places = Object.fromEntries(team.map((tid, place) => [place + 1, tid]));
-  const own = rankOf(player);
-  const near = ladder(world).slice(own - 12, own - 1);
-  expect(near.filter((person) => strengthOf(person) <= 1.2 * powerOf(player)).length).toBeGreaterThan(5);
+  const team = [31500, 33500, 32800, 32300];
+  spiritsOf(player).list = team.map((tid) => ({ ...newSpirit(tid), level: 6 }));
+  lineUpOf(player).places = Object.fromEntries(team.map((tid, i) => [FROM_THE_FRONT[i], tid]));
+  Object.assign(equipmentOf(player), outfit(FROM_THE_FRONT.slice(0, 4), 1, 0.3));
+  const answers: object[] = [];
+  player.send = (_, fields = {}) => void answers.push(fields);
+  arena.on.DceArenaOpt(player, { type: 1 });
+  const [{ uid, rank }] = (answers.at(-1) as DseArenaOpt).targetlist?.ranklist ?? [];
+  expect(rank).toBeLessThan(rankOf(player) - 10);
+  const rival = personByUid(world, uid) as Player;
+  const lost = Array.from({ length: 20 }, (_, seed) => seed).filter(
+    (seed) => !fightOut(player, rival, seed, "", FightType.Arena).score,
+  );
+  expect(lost).toEqual([]);
 });
 
 test("a newcomer finds tickets on the first visit, and more on the next day", () => {

@@ -16,6 +16,7 @@ import { gain, thing } from "../own/things";
 import { ladder, overtake, rankOf } from "../people/ladder";
 import { post } from "../people/mailbox";
 import { rankCard } from "../people/rank-card";
+import { strengthOf } from "../people/resident";
 
 /** So long nobody dares to come again. */
 const PEACE = 3 * HOUR;
@@ -24,16 +25,26 @@ const MOST_VISITS = 4;
 const TICKETS = thing(DropType.Item, ItemId.ArenaTicket, 5);
 /** Letters don't wait for ever. */
 const MOST_NIGHTS = 7;
-/** How far above the player the opponents stand, as a share of the rank. */
-const AHEAD = [0.75, 0.86, 0.93, 0.97];
+/** Those ahead of the player stand so far on the way back from the highest one. */
+const AHEAD = [0, 0.44, 0.72, 0.88];
+/** Whoever has only this share of the player's strength is surely beaten. */
+const WEAK = 0.65;
 
 const arenaToday = keptToday("arena-today", () => ({ hasTickets: false }));
 
-/** Some to beat, from the best on, the player, and those who come from behind. */
+/**
+ * Some to beat, from the best on, the player, and those who come from behind. Whoever stands below many weaker ones, as each
+ * newcomer does, meets only these at first.
+ */
 function opponents(player: Player) {
   const all = ladder(player.world);
   const own = all.indexOf(player);
-  const above = AHEAD.map((share) => Math.floor(own * share) - randomBelow(1 + Math.floor(own / 20)));
+  const strength = strengthOf(player);
+  const weak = all.findIndex((person) => strengthOf(person) <= WEAK * strength);
+  const best = Math.max(Math.floor(0.75 * own), own - weak >= AHEAD.length ? weak : 0);
+  const above = AHEAD.map(
+    (way) => best + Math.floor(way * (own - best)) + randomBelow(1 + Math.floor((own - best) / 10)),
+  );
   const places = [...above, own - 1, own, own + 1 + randomBelow(3), own + 4, own + 5, own + 6];
   const shown = [...new Set(places)].filter((place) => all[place]).slice(0, 6);
   return { ranklist: shown.sort((a, b) => a - b).map((place) => rankCard(all[place], place + 1)), selfrank: own + 1 };

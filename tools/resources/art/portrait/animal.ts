@@ -129,10 +129,11 @@ export function animalBust(look: BeastLook | CreatureLook, element: string): Bus
       rise: (look.fierce ? Math.max(rise, HORNS) : rise) * 1.08,
     };
   }
-  // A carp leaps out of the water, a fierce one with all of its length; everybody else stands upright.
+  // A carp leaps out of the water, a fierce one with all of its length; everybody else stands upright. Lists cut pictures
+  // below the face, so a very low one comes up.
   const place =
     look.body === "creature"
-      ? "translate(8 -156) scale(1.16) translate(0 128)"
+      ? `translate(8 -156) scale(1.16) translate(0 ${Math.min(128, 22 - figure(look).face[1])})`
       : look.kind === "koi"
         ? `translate(${look.fierce ? "12 -158" : "2 -150"}) rotate(-24) scale(${look.fierce ? 1.02 : 1.42}) translate(-8 100)`
         : `translate(8 -196) scale(1.34) translate(${-figure(look).face[0] * 0.6} ${-figure(look).face[1]})`;

@@ -25,8 +25,10 @@ const MOST_VISITS = 4;
 const TICKETS = thing(DropType.Item, ItemId.ArenaTicket, 5);
 /** Letters don't wait for ever. */
 const MOST_NIGHTS = 7;
-/** Those ahead of the player stand so far on the way back from the highest one. */
-const AHEAD = [0, 0.44, 0.72, 0.88];
+/** The highest opponent stands at this share of the player's rank. */
+const HIGHEST = 0.75;
+/** So far on the way from there to the player stand those above. */
+const ABOVE = [0, 0.44, 0.72, 0.88];
 /** Whoever has only this share of the player's strength is surely beaten. */
 const WEAK = 0.65;
 
@@ -41,10 +43,10 @@ function opponents(player: Player) {
   const own = all.indexOf(player);
   const strength = strengthOf(player);
   const weak = all.findIndex((person) => strengthOf(person) <= WEAK * strength);
-  const best = Math.max(Math.floor(0.75 * own), own - weak >= AHEAD.length ? weak : 0);
-  const above = AHEAD.map(
-    (way) => best + Math.floor(way * (own - best)) + randomBelow(1 + Math.floor((own - best) / 10)),
-  );
+  const isLow = own - weak >= ABOVE.length;
+  const highest = Math.max(Math.floor(HIGHEST * own), isLow ? weak : 0);
+  const way = own - highest;
+  const above = ABOVE.map((share) => highest + Math.floor(share * way) + randomBelow(1 + Math.floor(way / 10)));
   const places = [...above, own - 1, own, own + 1 + randomBelow(3), own + 4, own + 5, own + 6];
   const shown = [...new Set(places)].filter((place) => all[place]).slice(0, 6);
   return { ranklist: shown.sort((a, b) => a - b).map((place) => rankCard(all[place], place + 1)), selfrank: own + 1 };

@@ -8,8 +8,8 @@ export interface Opponent extends RankPlayer {
   isOwn: boolean;
 }
 
-/** Of the whole half-length picture: with the face, which is low in somebody without a neck. */
-const FACE = { x: 0, y: 16, width: 180, height: 160 };
+/** Of the whole half-length picture, as large as the skin shows it: with the face, which is low in somebody without a neck. */
+const FACE = { x: 0, y: 40, width: 257, height: 160 };
 
 function showFace(image: Image, model: number): void {
   image.source = Spirits.getSpiritHalfLengthPhotoImgUrl(model) ?? null;

@@ -179,12 +179,13 @@ describe("the session", () => {
     [1002, 1002],
   ])("told %i, a clock that shows 1000.9 goes on from %d", (time, expected) => {
     const passed = vi.spyOn(performance, "now").mockReturnValue(5000);
+    // other tests may have left it just beside
+    Config.ServerTimer = 0;
     login();
-    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
     passed.mockReturnValue(5900);
     const before = Dates.GetServerAccurateTime();
     game.receive(MsgHead.DseHeartbeat, { time });
-    expect(Dates.GetServerAccurateTime() - before).toBeCloseTo(expected - 1000.9, 1);
+    expect(Dates.GetServerAccurateTime() - before).toBeCloseTo(expected - 1000.9);
   });
 
   test("comes back when nothing follows a heartbeat, and tells that a request was lost", () => {

@@ -44,7 +44,7 @@ test("a player fills a page of the torn book, activates an entry of the codex an
   await untilText(page, "5/");
   await tap(page, "btnClose");
 
-  await tap(page, "推荐");
+  await tap(page, "阵容推荐");
   await tap(page, "boxImg", "借火小队");
   await takeRewards(page);
 }, 120_000);

@@ -56,7 +56,8 @@ export async function placeOf(
     for (const node of waiting) {
       if (!node.visible) continue;
       const found = (node as Component).getPart?.(id) ?? ((node as Label).text === id ? node : undefined);
-      let takesTaps = !!found?.stage && found.visible && (!words || says(node));
+      const isEnabled = (found as Component | undefined)?.enabled !== false;
+      let takesTaps = !!found?.stage && found.visible && isEnabled && (!words || says(node));
       for (let above = found?.parent as Node | null; above; above = above.parent as Node | null) {
         takesTaps &&= above.visible && (above.touchChildren || above.touchEnabled);
       }

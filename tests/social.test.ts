@@ -20,8 +20,7 @@ test("two players talk, make friends and write to each other", async () => {
   await tap(anna, "friendsLabel_1");
   await write(anna, "searchTxt", names[1]);
   await tap(anna, "searchBtn");
-  await untilText(anna, names[1]);
-  await tap(anna, "applyBtn");
+  await tap(anna, "applyBtn", names[1]);
   await untilText(anna, "邀请已送出");
   await tap(bert, "friendsBtn");
   await tap(bert, "friendsLabel_2");

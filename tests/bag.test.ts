@@ -3,14 +3,9 @@ import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { EquipPanelUI } from "../src/screens/equipment/equip-panel-ui";
 import { openPage } from "./browser";
-import { placeOf, takeRewards, tap, untilText } from "./play";
+import { placeOf, scrollBy, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
-
-async function scrollBy(page: Page, distance: number): Promise<void> {
-  await page.mouse.move(180, 400);
-  await page.mouse.wheel(0, distance);
-}
 
 test("things are opened, used up and made of pieces, and what is missing has a way", async () => {
   const page = await openPage(`/?as=oldbag${Date.now()}&open=game.ui.bagSystem.BagMain`);

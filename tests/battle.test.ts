@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, hurry, tap, tapBeside, untilScreen, untilText } from "./play";
+import { command, hurry, leave, tap, untilScreen, untilText } from "./play";
 
 async function arrive(name: string): Promise<Page> {
   const page = await enter(name);
@@ -53,7 +53,7 @@ test("a neighbour is met for a duel, whose statistics and replay are there after
   await hurry(page, 20);
   await tap(page, "countBtn");
   await tap(page, "cureBtn");
-  await tapBeside(page);
+  await leave(page, "game.ui.battle.ResultsCount");
   await tap(page, "repeatBtn");
   await tap(page, "btnSkip2");
   await tap(page, "btnCity");

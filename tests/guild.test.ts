@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, placeOf, tap, tapBeside, untilScreen, untilText, write } from "./play";
+import { command, leave, placeOf, tap, untilScreen, untilText, write } from "./play";
 
 /** Members live on the map, and from there it is one step into the hall. */
 async function goToHall(page: Page): Promise<void> {
@@ -70,7 +70,7 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await untilText(anna, "1/10");
   await tap(anna, "先走了");
 
-  await tapBeside(bert);
+  await leave(bert, "game.ui.study.StudyInfo");
   await tap(bert, "btnClose");
   await tap(bert, "guildBtn");
   await goToHall(bert);
@@ -78,7 +78,7 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await write(bert, "inputTxt", "灯油够了");
   await tap(bert, "sendBtn");
   await untilText(bert, "灯油够了");
-  await tapBeside(bert);
+  await leave(bert, "game.ui.guild.GuildForeignMain");
 
   // a rank that is lost while its panel is open
   await tap(bert, "会务");

@@ -17,7 +17,7 @@ test("a player draws an incanter, wears it and lights a guardian's star", async 
   await open(page, "groupIncanter");
   await tap(page, "confirmBtn");
   await untilText(page, "本次花费");
-  await tap(page, "point");
+  await takeRewards(page);
   await tap(page, "onBtn");
   await tap(page, "allUpBtn");
   await untilText(page, "Lv.1");

@@ -52,6 +52,12 @@ export async function placeOf(
     const covers = layers.findIndex(({ name, children }) => name === "loadIconLayout" && children.length);
     const layerOf = (node: Node) => layers.findIndex((layer) => layer.contains(node));
     const panelOf = (node: Node) => (Game.Layer.Uilayout.children as Node[]).find((panel) => panel.contains(node));
+    // a list cuts off what is scrolled out of it
+    const isInSight = (node: Node | null, x: number, y: number): boolean => {
+      if (!node) return true;
+      const at = node.globalToLocal(x, y);
+      return node.clip?.contains(at.x, at.y) !== false && isInSight(node.parent as Node | null, x, y);
+    };
     const waiting = layers.slice(covers + 1);
     for (const node of waiting) {
       if (!node.visible) continue;
@@ -64,7 +70,7 @@ export async function placeOf(
       if (found && takesTaps) {
         const { x, y } = found.localToGlobal(found.width / 2, found.height / 2);
         const { width, height, touches } = found.stage as Stage;
-        if (x < 0 || y < 0 || x > width || y > height) continue;
+        if (x < 0 || y < 0 || x > width || y > height || !isInSight(found, x, y)) continue;
         // a panel or a celebration over it would get the tap, and may have a part of the same name
         const [touched] = touches.under(x, y);
         const panel = panelOf(touched);
@@ -100,6 +106,12 @@ export async function onPage(page: Page, { x, y }: { x: number; y: number }): Pr
 export async function tapAt(page: Page, point: { x: number; y: number }): Promise<void> {
   const { x, y } = await onPage(page, point);
   await page.touchscreen.tap(x, y);
+}
+
+/** Turns the wheel over the middle of the page. */
+export async function scrollBy(page: Page, distance: number): Promise<void> {
+  await page.mouse.move(180, 400);
+  await page.mouse.wheel(0, distance);
 }
 
 /** A tap beside a dialog, which closes it. */

@@ -64,7 +64,7 @@ test("a rise, a neighbour and a story each come and go", async () => {
   const page = await enter("oldplayer");
   await command(page, "setlevel", 50);
   await untilText(page, "灵怪上限");
-  await tap(page, "point");
+  await leave(page, "game.ui.user.UserLevelup");
 
   await page.evaluate(() => {
     const card = Game.Module.GetModule("game.ui.user.OtherPlayerUI") as OtherPlayerUI;

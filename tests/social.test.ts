@@ -1,6 +1,6 @@
 import { test } from "vitest";
 import { openPage } from "./browser";
-import { logIn, takeRewards, tap, tapBeside, untilScreen, untilText, write } from "./play";
+import { leave, logIn, takeRewards, tap, untilScreen, untilText, write } from "./play";
 
 test("two players talk, make friends and write to each other", async () => {
   const names = [`oldanna${Date.now()}`, `oldbert${Date.now()}`];
@@ -13,8 +13,7 @@ test("two players talk, make friends and write to each other", async () => {
   await write(anna, "inputChat", "今晚数灯吗");
   await anna.keyboard.press("Enter");
   await untilText(bert, "今晚数灯吗");
-  // beside the dialog
-  for (const page of [anna, bert]) await tapBeside(page);
+  for (const page of [anna, bert]) await leave(page, "game.ui.chat.ChatMain");
 
   await tap(anna, "friendsBtn");
   await tap(anna, "friendsLabel_1");

@@ -6,7 +6,7 @@ import { DropType } from "../src/rules/drop-type";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import { enter, openPage, refuseOffers } from "./browser";
-import { command, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
+import { command, leave, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -138,7 +138,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
   await tap(page, "groupNormalBox");
   await tap(page, "打开");
   await takeRewards(page);
-  await tapBeside(page);
+  await leave(page, "game.ui.missionStage.MissionStageRewardChapter");
 
   await tapScene(page, 1);
   await untilCardsRest(page);
@@ -162,7 +162,7 @@ test("who is on the road buys stamina, sends somebody to explore and collects wh
   await tap(page, "btnBuyPower");
   await tap(page, "btnConfirm");
   await untilText(page, "购买成功");
-  await tapBeside(page);
+  await leave(page, "game.ui.powerBuy.PowerBuyUi");
 
   await tap(page, "btnExplore");
   await untilText(page, "已探索");

@@ -6,7 +6,7 @@ import type { Reward } from "../src/screens/reward-row";
 import type { ChengZhangMoneyUI } from "../src/screens/welfare/cheng-zhang-money-ui";
 import type { Button } from "../src/uikit";
 import { enter, openPage } from "./browser";
-import { command, logIn, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
+import { command, logIn, placeOf, scrollBy, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -134,6 +134,9 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await untilText(page, "已领取");
   // and back from where a task is done
   await tap(page, "七天大事");
+  // below what can be claimed
+  await placeOf(page, "btnClaim", "通过6关游历");
+  await scrollBy(page, 400);
   await tap(page, "btnClaim", "招灵3次");
   await untilText(page, "招一位");
   await tap(page, "btnClose");

@@ -111,7 +111,7 @@ test("a player climbs in the arena, buys a ticket and looks through the boards",
     await chooseBoard(page, place, says);
   await tap(page, "btnClose");
   await tap(page, "btnClose");
-}, 240_000);
+});
 
 test("a run of wins leads on in the championship, with reports, news and a step to claim", async () => {
   const page = await enter("oldrunner");
@@ -136,4 +136,4 @@ test("a run of wins leads on in the championship, with reports, news and a step 
   await tap(page, "interim_award");
   await tap(page, "getBtn");
   await takeRewards(page);
-}, 120_000);
+});

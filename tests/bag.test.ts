@@ -48,7 +48,7 @@ test("things are opened, used up and made of pieces, and what is missing has a w
   await tap(page, "obtain", "无声笠残片");
   await tap(page, "goBtn", "塔灯铺");
   await page.waitForFunction(() => Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage);
-}, 120_000);
+});
 
 const shown = (page: Page, part: "labelMessage1" | "labelMessage6" | "labelMessage26") =>
   page.evaluate((name) => (Game.Module.GetModule("game.ui.equip.EquipPanelUI") as EquipPanelUI)[name].text, part);
@@ -62,11 +62,11 @@ test("a spirit is dressed by one tap, its weapon grows, and it takes over anothe
   await tap(page, "caidan2");
   const level = await shown(page, "labelMessage6");
   await tap(page, "confirmBtn0");
-  await expect.poll(() => shown(page, "labelMessage6"), { timeout: 20_000 }).not.toBe(level);
+  await expect.poll(() => shown(page, "labelMessage6")).not.toBe(level);
   await tap(page, "caidan3");
   const points = await shown(page, "labelMessage26");
   await tap(page, "confirmBtn2");
-  await expect.poll(() => shown(page, "labelMessage26"), { timeout: 20_000 }).not.toBe(points);
+  await expect.poll(() => shown(page, "labelMessage26")).not.toBe(points);
 
   await tap(page, "caidan1");
   await tap(page, "ghBtn");
@@ -77,4 +77,4 @@ test("a spirit is dressed by one tap, its weapon grows, and it takes over anothe
   await tap(page, "equip_0");
   await untilText(page, "听风");
   await untilText(page, "穿在身上：白藏珠");
-}, 120_000);
+});

@@ -1,16 +1,9 @@
-import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
 import { command, hurry, leave, tap, untilScreen, untilText } from "./play";
 
-async function arrive(name: string): Promise<Page> {
-  const page = await enter(name);
-  page.setDefaultTimeout(60_000);
-  return page;
-}
-
 test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
-  const page = await arrive("oldfighter");
+  const page = await enter("oldfighter");
   await tap(page, "storyBtn");
   await tap(page, "ground");
   await tap(page, "btnFight");
@@ -21,10 +14,10 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
   await hurry(page, 20);
   await tap(page, "btnCity");
   await untilScreen(page, "main");
-}, 180_000);
+});
 
 test("a boss speaks, falls, and leads to the next part of the story", async () => {
-  const page = await arrive("oldhunter");
+  const page = await enter("oldhunter");
   await command(page, "setstage", 10605);
   await tap(page, "storyBtn");
   await tap(page, "ground", "长街尽头");
@@ -38,10 +31,10 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
   await tap(page, "skipBtn");
   await tap(page, "btnCity");
   await untilScreen(page, "main");
-}, 180_000);
+});
 
 test("a neighbour is met for a duel, whose statistics and replay are there afterwards", async () => {
-  const page = await arrive("oldguest");
+  const page = await enter("oldguest");
   await tap(page, "friendsBtn");
   await tap(page, "friendsLabel_1");
   await tap(page, "searchTxt");
@@ -59,4 +52,4 @@ test("a neighbour is met for a duel, whose statistics and replay are there after
   await tap(page, "btnCity");
   await untilScreen(page, "main");
   await untilText(page, "看阵容");
-}, 180_000);
+});

@@ -25,6 +25,8 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     ...options,
   });
   if (!path.endsWith("drawing.html")) await context.addInitScript(drawRarely);
+  // each step on a busy machine
+  context.setDefaultTimeout(90_000);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {
     if (task.result?.state === "fail") {

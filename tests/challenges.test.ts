@@ -34,7 +34,6 @@ async function lookInto(page: Page, sign: string, panel: PanelName): Promise<voi
 
 test("the tower is won, refused and lost, a path is paid for and swept, and the hub hangs as it was left", async () => {
   const page = await enter("oldclimber");
-  page.setDefaultTimeout(60_000);
   await tap(page, "challenge");
   await lookInto(page, "五处修行地", "game.ui.exerciseArea.ExerciseArea");
   await choose(page, "一层一盏灯", "game.ui.challengeTower.ChallengeTower");
@@ -71,4 +70,4 @@ test("the tower is won, refused and lost, a path is paid for and swept, and the 
   await leave(page, "game.ui.exerciseAwaken.ExerciseAwaken");
   await lookInto(page, "赤目虎", "game.ui.challengeDemon.ChallengeDemon");
   await lookInto(page, "打不倒也不要紧", "game.ui.sanDaYao.ThreeBossPanelUI");
-}, 180_000);
+});

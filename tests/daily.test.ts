@@ -42,7 +42,7 @@ test("a research begins, is sped up, and strengthens the spirits", async () => {
   await tap(page, "btnConfirm");
   await untilText(page, "4/20");
   // it may come after the answer
-  await expect.poll(() => powerOf(page), { timeout: 20_000 }).toBeGreaterThan(before);
+  await expect.poll(() => powerOf(page)).toBeGreaterThan(before);
 });
 
 /** Throws the dice, walks to what waits there, and listens to what somebody has to say. */
@@ -72,7 +72,7 @@ test("the town has gifts, a hand to beat and steps to add", async () => {
   await tap(page, "rock");
   await tap(page, "btnClose0");
   await untilText(page, "8/60");
-}, 120_000);
+});
 
 /** Where the children of a part of a panel are. */
 const placesIn = (page: Page, panel: string, part: string) =>
@@ -115,4 +115,4 @@ test("a field is dug over, and moles are hit until the lanterns go out", async (
   });
   await tapAt(page, holes[((await out.jsonValue()) as { place: number }).place]);
   await tap(page, "btnClose0");
-}, 120_000);
+});

@@ -45,31 +45,26 @@ function watchDownloads(game: Page, app: string): () => string[] {
 test.each([
   ["android", "com.kestavon.games.tamsk.androidmarlux"],
   ["ios", "com.kestavon.tamsk"],
-])(
-  "%s: from a cold start into a game that is paid for, loses its connection, and rests",
-  async (app, id) => {
-    const account = `oldtraveller${Date.now()}`;
-    const { game, loseConnection } = await openFor(account);
-    const downloads = watchDownloads(game, app);
-    await game.goto(`${inject("address")}/editions/${app}/www/index.html?package=${id}&account=${account}`);
-    const tell = (event: string) => () =>
-      game.evaluate((event) => void document.dispatchEvent(new Event(event)), event);
-    await travel({ game, loseConnection, hide: tell("pause"), show: tell("resume") });
+])("%s: from a cold start into a game that is paid for, loses its connection, and rests", async (app, id) => {
+  const account = `oldtraveller${Date.now()}`;
+  const { game, loseConnection } = await openFor(account);
+  const downloads = watchDownloads(game, app);
+  await game.goto(`${inject("address")}/editions/${app}/www/index.html?package=${id}&account=${account}`);
+  const tell = (event: string) => () => game.evaluate((event) => void document.dispatchEvent(new Event(event)), event);
+  await travel({ game, loseConnection, hide: tell("pause"), show: tell("resume") });
 
-    expect(downloads()).toEqual(spoilt.all);
-    const calls = await game.evaluate(() => (globalThis as unknown as { calls: unknown[][] }).calls);
-    const told = calls.filter(([service, action]) => service === "Norvik" && action !== "getPlatformData");
-    expect(told.map(([, action, code]) => (action === "report" ? code : action))).toEqual([
-      "login",
-      "listenLogout",
-      1001,
-      1003,
-      "pay",
-      "pay",
-    ]);
-  },
-  120_000,
-);
+  expect(downloads()).toEqual(spoilt.all);
+  const calls = await game.evaluate(() => (globalThis as unknown as { calls: unknown[][] }).calls);
+  const told = calls.filter(([service, action]) => service === "Norvik" && action !== "getPlatformData");
+  expect(told.map(([, action, code]) => (action === "report" ? code : action))).toEqual([
+    "login",
+    "listenLogout",
+    1001,
+    1003,
+    "pay",
+    "pay",
+  ]);
+});
 
 test("an old app, whose page is a file, reads the files beside it", async () => {
   const { game } = await openFor("oldtraveller");

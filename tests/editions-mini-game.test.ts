@@ -41,7 +41,7 @@ async function insideRuntime(page: Page, worker: Worker): Promise<Page> {
       seen = await evaluate(look, value);
       return seen;
     };
-    await expect.poll(see, { timeout: 30_000 }).toBeTruthy();
+    await expect.poll(see).toBeTruthy();
     return { jsonValue: async () => seen };
   };
   await evaluate((innerWidth) => Object.assign(globalThis, { innerWidth }), frame.width);
@@ -95,4 +95,4 @@ test("mini-game: from a cold start into a game that is paid for, loses its conne
   );
   const fetched = requests?.flatMap((url) => /\/resource\/(.*)\?/.exec(url)?.[1] ?? []);
   expect(fetched?.filter((name) => !/^default\./.test(name)).sort()).toEqual(spoilt.all);
-}, 120_000);
+});

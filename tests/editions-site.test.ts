@@ -27,4 +27,4 @@ test("the publisher's site: from a cold start into a game that is paid for, lose
     show: look(false),
     confirmPayment: () => tap(game, "btnPay"),
   });
-}, 120_000);
+});

@@ -95,4 +95,4 @@ test("each game of the events is played to a reward", async () => {
   await tap(page, "pointsGroup");
   await tap(page, "getBtn");
   await takeRewards(page);
-}, 120_000);
+});

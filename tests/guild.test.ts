@@ -96,4 +96,4 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await tap(bert, "guildBtn");
   await tap(bert, "哪家都好");
   await goToHall(bert);
-}, 120_000);
+});

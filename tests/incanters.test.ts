@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import type { DropItemList } from "../src/uikit";
 import { enter } from "./browser";
-import { takeRewards, tap, untilText } from "./play";
+import { placeOf, takeRewards, tap, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -27,7 +27,7 @@ test("a player draws an incanter, wears it and lights a guardian's star", async 
   await tap(page, "addStarBtn");
   await tap(page, "confirmBtn");
   await untilText(page, "升星成功");
-}, 120_000);
+});
 
 test("a player fills a page of the torn book, activates an entry of the codex and opens a team's box", async () => {
   const page = await enter("oldcollector");
@@ -45,9 +45,11 @@ test("a player fills a page of the torn book, activates an entry of the codex an
   await tap(page, "btnClose");
 
   await tap(page, "阵容推荐");
+  // its light: the server has told that nobody has opened it
+  await placeOf(page, "halo", "借火小队");
   await tap(page, "boxImg", "借火小队");
   await takeRewards(page);
-}, 120_000);
+});
 
 /** What the shown list of things holds. */
 const listed = (page: Page, panel: "game.ui.reforge.ReforgeMain" | "game.ui.bagSystem.MultipleRewards") =>
@@ -66,9 +68,9 @@ test("a spirit that is taken apart leaves what was told before", async () => {
   await tap(page, "card_0");
   await tap(page, "checkBtn");
   await tap(page, "放进去");
-  await expect.poll(() => listed(page, "game.ui.reforge.ReforgeMain"), { timeout: 30_000 }).not.toEqual([]);
+  await expect.poll(() => listed(page, "game.ui.reforge.ReforgeMain")).not.toEqual([]);
   const told = await listed(page, "game.ui.reforge.ReforgeMain");
   await tap(page, "confirmBtn");
   await untilText(page, "轻触继续");
   expect(await listed(page, "game.ui.bagSystem.MultipleRewards")).toEqual(told);
-}, 120_000);
+});

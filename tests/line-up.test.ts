@@ -35,7 +35,7 @@ test("the team changes places by hand, and somebody else joins it", async () => 
   await page.mouse.down();
   await page.mouse.move(to.x, to.y, { steps: 6 });
   await page.mouse.up();
-  await expect.poll(() => shownPower(page), { timeout: 20_000 }).toMatchObject([expect.any(String), front, back]);
+  await expect.poll(() => shownPower(page)).toMatchObject([expect.any(String), front, back]);
 
   // a tap on a figure opens the list of all; the last one there is new to the team
   const { x, y } = await slotAt(page, 2);
@@ -48,10 +48,10 @@ test("the team changes places by hand, and somebody else joins it", async () => 
   });
   await page.waitForTimeout(600);
   await tap(page, "lineup");
-  await expect.poll(async () => (await shownPower(page))[0], { timeout: 20_000 }).not.toBe(power);
+  await expect.poll(async () => (await shownPower(page))[0]).not.toBe(power);
   // the number counts up to what it will be
   await page.waitForTimeout(1500);
   const [changed] = await shownPower(page);
   await tap(page, "spiritBtn");
   await untilText(page, changed);
-}, 120_000);
+});

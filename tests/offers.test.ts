@@ -55,4 +55,4 @@ test("the hub sells a pack and a fund that pays back; recharges bring gifts, and
   await tap(page, "btnClose", "一刀断雨");
   await takeRewards(page);
   expect(await page.evaluate(() => Game.Module.GetModule("game.ui.activity.FirstRechargePanel").onStage)).toBe(true);
-}, 120_000);
+});

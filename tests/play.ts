@@ -20,15 +20,19 @@ export async function logIn(page: Page, name: string): Promise<void> {
   await page.keyboard.press("Enter");
 }
 
-/** A line of the GM console about this player, once it is known who plays: `command(page, "setlevel", 5)`. */
+type Told = readonly [user: typeof MsgHead.DseUserInfo, result: typeof MsgHead.DseClientGMResult, line: string];
+
+/** Has the GM console do something to this player, once it is known who plays: `command(page, "setlevel", 5)`. */
 export async function command(page: Page, name: string, ...numbers: number[]): Promise<void> {
-  const tell = ({ id, line }: { id: number; line: string }) => {
-    const uid = "Game" in globalThis && Game.GameData.getValue({ id } as typeof MsgHead.DseUserInfo)?.info?.uid;
-    if (uid) Game.SocketC.SendString(line.replace("%", uid));
-    return !!uid;
+  const tell = ([user, result, line]: Told) => {
+    const uid = "Game" in globalThis && Game.GameData.getValue(user)?.info?.uid;
+    if (!uid) return false;
+    const done = new Promise((resolve) => Game.SocketC.Once(result, () => resolve(true)));
+    Game.SocketC.SendString(line.replace("%", uid));
+    return done;
   };
   const line = ["gm", name, "u%", ...numbers].join();
-  await page.waitForFunction(tell, { id: Number(MsgHead.DseUserInfo.id), line });
+  await page.waitForFunction(tell, [MsgHead.DseUserInfo, MsgHead.DseClientGMResult, line] as const);
 }
 
 /** Frames in which a part must stand still before it is tapped: dialogs move while they open. */
@@ -42,7 +46,7 @@ export async function placeOf(
   page: Page,
   part: string,
   words = "",
-  timeout = 30_000,
+  timeout?: number,
 ): Promise<{ x: number; y: number }> {
   const isReady = ({ id, words, frames }: { id: string; words: string; frames: number }) => {
     const says = (node: Node): boolean =>
@@ -144,7 +148,7 @@ export async function hold(page: Page, part: string, until: () => Promise<void>)
 }
 
 /** Waits until the player can read this. */
-export async function untilText(page: Page, text: string, timeout = 30_000): Promise<void> {
+export async function untilText(page: Page, text: string, timeout?: number): Promise<void> {
   const isShown = (wanted: string) => {
     const waiting: Node[] = "Game" in globalThis ? [Game.Layer] : [];
     for (const node of waiting) {

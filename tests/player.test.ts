@@ -58,7 +58,7 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
   await leave(page, "game.ui.user.UserSetup");
   await tap(page, "closeBtn");
   await untilText(page, "游历");
-}, 120_000);
+});
 
 test("a rise, a neighbour and a story each come and go", async () => {
   const page = await enter("oldplayer");
@@ -85,4 +85,4 @@ test("a rise, a neighbour and a story each come and go", async () => {
   await untilText(page, "嗷嗷");
   await tap(page, "skipBtn");
   await untilText(page, "游历");
-}, 120_000);
+});

@@ -31,4 +31,4 @@ test("in each of the eight races the player has a place and claims a gift, and o
   await tap(page, "power_reward");
   await tap(page, "btnClaim");
   await takeRewards(page);
-}, 120_000);
+});

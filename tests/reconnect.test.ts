@@ -41,4 +41,4 @@ test("a server that is killed and started again finds the player where he was", 
   await tap(page, "module_guide_getGroup");
   await takeRewards(page);
   expect(await page.evaluate(() => "isSamePage" in globalThis)).toBe(true);
-}, 120_000);
+});

@@ -25,4 +25,4 @@ test("goods are bought by the piece; a tier, a card and a daily special are paid
   await takeRewards(page);
   await tap(page, "btnVip");
   await untilText(page, "特权礼包");
-}, 120_000);
+});

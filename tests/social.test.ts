@@ -45,7 +45,7 @@ test("two players talk, make friends and write to each other", async () => {
   await takeRewards(bert);
   await tap(bert, "mailLabel");
   await untilText(bert, "糖画给你留了一只");
-}, 120_000);
+});
 
 test("a broadcast's fight is watched and ends where it began", async () => {
   const page = await openPage();
@@ -60,4 +60,4 @@ test("a broadcast's fight is watched and ends where it began", async () => {
   await untilScreen(page, "main");
   await tap(page, "systemLabel");
   await tap(page, "replyBtn");
-}, 120_000);
+});

@@ -19,7 +19,7 @@ const GIFTS: [line: string, ...numbers: number[]][] = [
 async function growing(page: Page, act: () => Promise<unknown>): Promise<void> {
   const power = await powerOf(page);
   await act();
-  await expect.poll(() => powerOf(page), { timeout: 20_000 }).toBeGreaterThan(power);
+  await expect.poll(() => powerOf(page)).toBeGreaterThan(power);
 }
 
 /** Takes a step of growth and looks at its celebration. */
@@ -79,4 +79,4 @@ test("a spirit is dressed, reads its way up, gets a star, breaks through and cha
   await tap(page, "btnClose");
   await untilAtHome(page, WOLF + 1);
   await untilText(page, String(await powerOf(page)));
-}, 120_000);
+});

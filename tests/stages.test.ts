@@ -153,7 +153,7 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
   await tap(page, "btnReset");
   await tap(page, "btnGet");
   await untilText(page, "10/10");
-}, 120_000);
+});
 
 test("who is on the road buys stamina, sends somebody to explore and collects what was found", async () => {
   const page = await enter("oldroad");
@@ -171,4 +171,4 @@ test("who is on the road buys stamina, sends somebody to explore and collects wh
   await untilText(page, "探索的队伍换好了");
   await tap(page, "btnGet");
   await takeRewards(page);
-}, 120_000);
+});

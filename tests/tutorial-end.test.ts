@@ -16,4 +16,4 @@ test("a new account with a friend is led from the line-up to the end", async () 
   await follow(page, () => false);
   // where more friends can be called
   await untilText(page, "招十位");
-}, 240_000);
+});

@@ -16,7 +16,7 @@ test("a new account is led from the first fight to its friends, and goes on wher
   expect(places).toEqual(expect.arrayContaining(["2.2", "2.4", "3.1", "3.2", "3.3", "4.2", "4.3", "4.4", "4.5"]));
   await page.reload();
   expect(await placesUntil(page, ({ chapter }) => chapter >= 6)).toEqual(["5.1", "5.2"]);
-}, 180_000);
+});
 
 /** One account from the first tap to the last takes some minutes: WHOLE_ROAD=1, =late or =reload. */
 const road = process.env.WHOLE_ROAD;

@@ -81,7 +81,7 @@ test("a newcomer takes a gift for each of the first seven days", async () => {
   }
   await untilText(page, "七份礼都收好啦");
   await untilLit(page, "见面礼", false);
-}, 120_000);
+});
 
 test("the welfare centre's icon is lit until all that waits there is taken", async () => {
   const page = await enter("oldguest");
@@ -102,7 +102,7 @@ test("the welfare centre's icon is lit until all that waits there is taken", asy
   }
   await tap(page, "btnClose");
   await untilLit(page, "福利", false);
-}, 120_000);
+});
 
 test("after a refusal a guest invests all the same, and takes back what was missed", async () => {
   const page = await enter("oldguest");
@@ -119,7 +119,7 @@ test("after a refusal a guest invests all the same, and takes back what was miss
   await touch(page, Lantern.Missed);
   await tap(page, "btnAll", "全部找回");
   await takeRewards(page);
-}, 120_000);
+});
 
 test("each of the seven days has its tasks, also when they are claimed on the last one", async () => {
   const page = await enter("oldweek");
@@ -141,4 +141,4 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await untilText(page, "招一位");
   await tap(page, "btnClose");
   await untilText(page, "招灵3次");
-}, 120_000);
+});

@@ -80,7 +80,7 @@ test("the first visit: a beast to practise on, a hall that moves, and a look rou
   await tap(page, "groupDirection");
   await tap(page, "btnExit");
   await untilScreen(page, "main");
-}, 90_000);
+});
 
 test("a hunter finds a beast, loses the line on the way, hurries there, hurts it, sees the hunt again and exchanges trophies", async () => {
   const page = await enterLand("oldhunter");
@@ -132,4 +132,4 @@ test("a hunter finds a beast, loses the line on the way, hurries there, hurts it
   await tap(page, "btnExchange", "剩余信物：");
   await takeRewards(page);
   expect(await page.evaluate(() => Game.Module.GetModule("game.scene.world.WorldMainUI").onStage)).toBe(true);
-}, 90_000);
+});

@@ -5,7 +5,7 @@ import type { Game as GameHub, PanelName } from "../src/runtime";
 import type { PractisePanelUI } from "../src/screens/arena/practise-panel-ui";
 import type { RankPanel } from "../src/screens/rankings/rank-panel";
 import { enter } from "./browser";
-import { command, leave, placeOf, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
+import { command, isShown, leave, placeOf, takeRewards, tap, tapAt, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -61,10 +61,7 @@ async function winDuel(page: Page, run: number): Promise<void> {
   for (let isWon = false; !isWon; ) {
     await tap(page, "challenge");
     await placeOf(page, "btnCity");
-    isWon = await untilText(page, `连胜 ${run}`, 1000).then(
-      () => true,
-      () => false,
-    );
+    isWon = await isShown(page, `连胜 ${run}`, 1000);
     if (!isWon) await command(page, "setseason", 1, run - 1);
     await tap(page, "btnCity");
   }
@@ -84,12 +81,8 @@ async function tabOf(page: Page, place: number): Promise<{ x: number; y: number 
 /** Looks at a board, until it says this. */
 async function chooseBoard(page: Page, place: number, says: string): Promise<void> {
   // a board that is still coming takes no taps, and moves
-  const isShown = () =>
-    untilText(page, says, 4000)
-      .then(() => true)
-      .catch(() => false);
   do await tapAt(page, await tabOf(page, place));
-  while (!(await isShown()));
+  while (!(await isShown(page, says, 4000)));
 }
 
 test("a player climbs in the arena, buys a ticket and looks through the boards", async () => {

@@ -1,6 +1,15 @@
+import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, hurry, leave, tap, untilScreen, untilText } from "./play";
+import { command, hurry, isShown, leave, tap, tapBeside, untilScreen, untilText } from "./play";
+
+/** A marker runs along the bar of the first cast, until a touch anywhere stops it. */
+async function timeCast(page: Page): Promise<void> {
+  const words = "点一下屏幕";
+  await untilText(page, words);
+  do await tapBeside(page);
+  while (await isShown(page, words, 500));
+}
 
 test("a stage is fought with a fury skill timed by hand, and leads back home", async () => {
   const page = await enter("oldfighter");
@@ -9,8 +18,7 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
   await tap(page, "btnFight");
   await untilScreen(page, "battle");
   await hurry(page, 4);
-  // the bar of the first cast; a touch anywhere stops its marker
-  await tap(page, "progress");
+  await timeCast(page);
   await hurry(page, 20);
   await tap(page, "btnCity");
   await untilScreen(page, "main");

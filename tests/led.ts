@@ -65,6 +65,9 @@ const STROKE = [
   [180, 420],
 ];
 
+/** On a busy machine a whole fight goes by before there is something to tap. */
+const PATIENCE = 120_000;
+
 /**
  * Plays a new account by the hand that points, until the tutorial has reached that place (or has ended). `onTurn` hears of
  * each sub-step at which something is done.
@@ -73,7 +76,6 @@ export async function follow(
   page: Page,
   isThere: (turn: Turn) => boolean,
   onTurn: (turn: Turn) => Promise<void> | void = () => {},
-  patience = 40_000,
 ): Promise<void> {
   let last = "";
   let since = Date.now();
@@ -88,7 +90,7 @@ export async function follow(
       last = now;
       tapped = 0;
       since = Date.now();
-    } else if (Date.now() - since > patience) throw new Error(`stuck: ${turn.shown}`);
+    } else if (Date.now() - since > PATIENCE) throw new Error(`stuck: ${turn.shown}`);
     else if (turn.does !== "waits" && tapped < (Date.now() - since) / 900) {
       if (!tapped) {
         await onTurn(turn);

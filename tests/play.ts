@@ -161,6 +161,13 @@ export async function untilText(page: Page, text: string, timeout?: number): Pro
   await page.waitForFunction(isShown, text, { timeout });
 }
 
+/** Whether the player can read this before so many milliseconds are over. */
+export const isShown = (page: Page, text: string, ms: number): Promise<boolean> =>
+  untilText(page, text, ms).then(
+    () => true,
+    () => false,
+  );
+
 /** Looks at what has come, and goes on. */
 export async function takeRewards(page: Page): Promise<void> {
   const isOpen = () => Game.Module.GetModule("game.ui.bagSystem.MultipleRewards").onStage;

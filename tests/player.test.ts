@@ -5,7 +5,7 @@ import type { OtherPlayerUI } from "../src/screens/player/other-player-ui";
 import type { UserChangeHead } from "../src/screens/player/user-change-head";
 import type { StoryDialogueUI } from "../src/screens/story/story-dialogue-ui";
 import { enter } from "./browser";
-import { command, leave, tap, tapAt, untilText, write } from "./play";
+import { command, isShown, leave, tap, tapAt, untilText, write } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -37,13 +37,8 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
 
   await tap(page, "skinBtn");
   // the cards take no tap while they move
-  for (let isShown = false; !isShown; ) {
-    await tap(page, "rightBtn");
-    isShown = await untilText(page, "守夜玄甲", 3000).then(
-      () => true,
-      () => false,
-    );
-  }
+  do await tap(page, "rightBtn");
+  while (!(await isShown(page, "守夜玄甲", 3000)));
   await tap(page, "closeBtn");
 
   await tap(page, "setupBtn");

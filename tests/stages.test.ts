@@ -5,6 +5,7 @@ import { MsgHead } from "../src/protocol/message-head";
 import { DropType } from "../src/rules/drop-type";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
+import type { StoryStageFight } from "../src/screens/stages/rewards/story-stage-fight";
 import { enter, openPage, refuseOffers } from "./browser";
 import { command, leave, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
 
@@ -56,12 +57,14 @@ async function tapScene(page: Page, place: number): Promise<void> {
 
 /** One after the other, until the next one is still far. */
 async function claimMilestones(page: Page): Promise<void> {
-  const isFar = () =>
-    untilText(page, "接着走", 2000).then(
-      () => true,
-      () => false,
-    );
-  while (!(await isFar())) {
+  const isReached = async () => {
+    const shown = await page.waitForFunction(() => {
+      const { onStage, btnGet } = Game.Module.GetModule("game.ui.missionStage.StoryStageFight") as StoryStageFight;
+      return onStage ? btnGet : null;
+    });
+    return shown.evaluate((button) => button?.visible);
+  };
+  while (await isReached()) {
     await tap(page, "领取");
     await takeRewards(page);
   }

@@ -34,7 +34,7 @@ test.runIf(road)(
       seen.add(place);
       await page.reload();
     };
-    await follow(page, () => false, reload, 60_000);
+    await follow(page, () => false, reload);
   },
   1_800_000,
 );

@@ -50,10 +50,8 @@ export default defineConfig({
           globalSetup: ["tests/serve.ts"],
           // a real browser on a busy machine: twice more before it counts
           retry: 2,
-          // long, because waiting costs nothing while all goes well
-          testTimeout: 600_000,
-          hookTimeout: 600_000,
-          expect: { poll: { timeout: 90_000 } },
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           maxWorkers: 5,
           sequence: { groupOrder: 1 },
         },

@@ -1,11 +1,15 @@
 import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
-import { afterAll, inject, onTestFinished } from "vitest";
+import { afterAll, inject, onTestFinished, vi } from "vitest";
 import type { Game as GameHub } from "../src/runtime";
 import { chromiumPath } from "../tools/chromium";
 import { logIn, untilScreen } from "./play";
 
 declare const Game: typeof GameHub;
+
+/** The longest wait for one thing: a busy machine takes its time, and patience costs nothing while all goes well. */
+const STEP = 90_000;
+vi.setConfig({ testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: STEP } } });
 
 let browser: Promise<Browser> | undefined;
 // else the run waits at its end until it has gone by itself
@@ -25,8 +29,7 @@ export async function openPage(path = "/", options: BrowserContextOptions = {}):
     ...options,
   });
   if (!path.endsWith("drawing.html")) await context.addInitScript(drawRarely);
-  // each step on a busy machine
-  context.setDefaultTimeout(90_000);
+  context.setDefaultTimeout(STEP);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {
     if (task.result?.state === "fail") {

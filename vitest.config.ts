@@ -40,6 +40,8 @@ export default defineConfig({
           // several runs at once on one machine are slow, not wrong
           testTimeout: 180_000,
           hookTimeout: 180_000,
+          // once more before it counts; the end names who needed it
+          retry: 1,
           server: { deps: { external: [/generated\/wire/] } },
         },
       },

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
 import { enter } from "./browser";
-import { command, hurry, isShown, leave, tap, tapBeside, untilScreen, untilText } from "./play";
+import { command, fightStage, hurry, isShown, leave, tap, tapBeside, untilScreen, untilText } from "./play";
 
 /** A marker runs along the bar of the first cast, until a touch anywhere stops it. */
 async function timeCast(page: Page): Promise<void> {
@@ -15,7 +15,7 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
   const page = await enter("oldfighter");
   await tap(page, "storyBtn");
   await tap(page, "ground");
-  await tap(page, "btnFight");
+  await fightStage(page);
   await untilScreen(page, "battle");
   await hurry(page, 4);
   await timeCast(page);
@@ -29,7 +29,7 @@ test("a boss speaks, falls, and leads to the next part of the story", async () =
   await command(page, "setstage", 10605);
   await tap(page, "storyBtn");
   await tap(page, "ground", "长街尽头");
-  await tap(page, "btnFight");
+  await fightStage(page);
   await untilScreen(page, "battle");
   await untilText(page, "把灯");
   await hurry(page, 6);

@@ -182,6 +182,17 @@ export async function takeRewards(page: Page): Promise<void> {
 export const powerOf = (page: Page) =>
   page.evaluate((head) => Game.GameData.getValue(head)?.info?.power ?? 0, MsgHead.DseUserInfo);
 
+/** The cards of a scene have come to rest, and take taps. */
+export async function untilCardsRest(page: Page): Promise<void> {
+  await page.waitForFunction(() => Game.Module.GetModule("game.ui.missionStage.StoryStageChooseFight").isOpen);
+}
+
+/** Begins the stage that the cards have rolled to. */
+export async function fightStage(page: Page): Promise<void> {
+  await untilCardsRest(page);
+  await tap(page, "btnFight");
+}
+
 /** Fights run faster than life, so that nobody has to watch them for a minute. */
 export function hurry(page: Page, rate: number): Promise<void> {
   return page.evaluate((wanted) => {

@@ -7,7 +7,19 @@ import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import type { StoryStageFight } from "../src/screens/stages/rewards/story-stage-fight";
 import { enter, openPage, refuseOffers } from "./browser";
-import { command, leave, logIn, takeRewards, tap, tapAt, tapBeside, untilScreen, untilText } from "./play";
+import {
+  command,
+  fightStage,
+  leave,
+  logIn,
+  takeRewards,
+  tap,
+  tapAt,
+  tapBeside,
+  untilCardsRest,
+  untilScreen,
+  untilText,
+} from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -85,16 +97,6 @@ async function leaveLevelup(page: Page): Promise<void> {
   }
 }
 
-/** The cards of a scene have come to rest. */
-async function untilCardsRest(page: Page): Promise<void> {
-  await page.waitForFunction(() => Game.Module.GetModule("game.ui.missionStage.StoryStageChooseFight").isOpen);
-}
-
-async function fight(page: Page): Promise<void> {
-  await untilCardsRest(page);
-  await tap(page, "btnFight");
-}
-
 async function winAndReturn(page: Page): Promise<void> {
   await untilScreen(page, "battle");
   await tap(page, "btnSkip");
@@ -124,12 +126,12 @@ test("a newcomer's first stages, with the way back, a star box, sweeps and new a
   await enterAsNewcomer(page);
   await tap(page, "storyBtn");
   await tapScene(page, 1);
-  await fight(page);
+  await fightStage(page);
   // the story before it
   await tap(page, "跳过");
   await winAndReturn(page);
   await untilText(page, "3/18");
-  await fight(page);
+  await fightStage(page);
   await winAndReturn(page);
   await untilText(page, "6/18");
   await untilCardsRest(page);

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
-import { enter } from "./browser";
-import { command, fightStage, hurry, isShown, leave, tap, tapBeside, untilScreen, untilText } from "./play";
+import { enter, refuseOffers } from "./browser";
+import { command, fightStage, hurry, isShown, leave, logIn, tap, tapBeside, untilScreen, untilText } from "./play";
 
 /** A marker runs along the bar of the first cast, until a touch anywhere stops it. */
 async function timeCast(page: Page): Promise<void> {
@@ -27,6 +27,11 @@ test("a stage is fought with a fury skill timed by hand, and leads back home", a
 test("a boss speaks, falls, and leads to the next part of the story", async () => {
   const page = await enter("oldhunter");
   await command(page, "setstage", 10605);
+  // else the gift for coming so far may lie over the map
+  await page.reload();
+  await logIn(page, "");
+  await untilScreen(page, "main");
+  await refuseOffers(page);
   await tap(page, "storyBtn");
   await tap(page, "ground", "长街尽头");
   await fightStage(page);

@@ -70,7 +70,7 @@ export const Game = {
     Controller.Add(OpenPanelEvent, onButtonOpen);
     Controller.Add(Socket.SocketClose, DEV.dropped, DEV);
     Controller.Add(Socket.SocketIO_ERROR, DEV.dropped, DEV);
-    Controller.Add(MaximizationEvent, DEV.RCon, DEV);
+    Controller.Add(MaximizationEvent, DEV.returned, DEV);
     Controller.Add(audio.audioEngine.ononAudioLockedInterrupted, onAudioLockedInterrupted);
     Controller.Add(HttpRequest.FileLostEvent, onFileLost);
     HttpRequest.outage.isOn = () => IsMessageInit() && !socket.Connected;

@@ -24,3 +24,14 @@ test.each([
   game.stage.step(14_000);
   expect(game.sent().map(([name]) => name)).toContain(question);
 });
+
+test("a device that slept over midnight asks when it wakes", () => {
+  const game = createTestGame({ level_function: {} });
+  Config.ServerTimer = Date.UTC(2027, 0, 2, 21) / 1000;
+  openPanel(game, ShopPanelUI);
+  game.sent();
+  // timers stood still meanwhile, and the server tells the time
+  Config.ServerTimer += 10 * 3600;
+  game.stage.step(5000);
+  expect(game.sent().filter(([name]) => name === "DceShopOpt")).toHaveLength(1);
+});

@@ -1,7 +1,8 @@
 import { type BaseControl, Dates } from "#framework";
 
-/** Ours and the server's clock may differ a little. */
-const AFTER_MIDNIGHT = 2000;
+const LOOK_MS = 1000;
+/** Seconds: ours and the server's clock may differ a little. */
+const AFTER_MIDNIGHT = 2;
 
 /** Asks for what each day brings anew, such as tries, gifts and limits: now, and at each midnight while the panel is open. */
 export function askEachDay(panel: BaseControl, ask: () => void): void {
@@ -9,12 +10,13 @@ export function askEachDay(panel: BaseControl, ask: () => void): void {
   atMidnight(panel, ask);
 }
 
-/** Does it at each midnight of the server while the panel is open. */
+/** Does it at each midnight of the server while the panel is open, or as soon as a device wakes that slept over it. */
 export function atMidnight(panel: BaseControl, act: () => void): void {
-  const now = Dates.GetServerDateLocal();
-  const left = new Date(now).setHours(24, 0, 0, 0) - now.getTime();
-  panel.after(left + AFTER_MIDNIGHT, () => {
+  const today = () => Dates.GetLocalDay(Dates.GetServerTime() - AFTER_MIDNIGHT);
+  let day = today();
+  panel.every(LOOK_MS, () => {
+    if (today() <= day) return;
+    day = today();
     act.call(panel);
-    atMidnight(panel, act);
   });
 }

@@ -44,3 +44,18 @@ test("dates follow the server's wall clock, whatever the device's zone", () => {
   Config.ServerZone = 9;
   expect(Dates.GetOffDay(lastMinute, lastMinute + 60)).toBe(0);
 });
+
+test("the server's dates hold on the days when the device changes to summer time and back", () => {
+  Config.ServerZone = 8;
+  for (const [month, day] of [
+    [2, 27],
+    [2, 28],
+    [9, 30],
+    [9, 31],
+    [1, 29],
+  ])
+    for (let hour = 4; hour < 24; hour++) {
+      const seconds = Date.UTC(2032, month, day, hour - 8) / 1000;
+      expect(Dates.Format5(seconds, true)).toBe(`${month + 1}月${day}日${hour}时`);
+    }
+});

@@ -1,8 +1,7 @@
 import { Clock } from "#engine";
 import { Config } from "../util/config";
 
-const MINUTE = 60000;
-const HOUR = 60 * MINUTE;
+const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
 const two = (value: number) => String(value).padStart(2, "0");
@@ -108,9 +107,18 @@ export function FormatTime(milliseconds: number, withSeconds = true, withMillise
   return parts.join(":");
 }
 
+/** Field by field: the device may change to summer time between the two clocks. */
 function serverWallClock(seconds: number): Date {
-  const time = seconds * 1000;
-  return new Date(time + new Date(time).getTimezoneOffset() * MINUTE + Config.ServerZone * HOUR);
+  const wall = new Date(seconds * 1000 + Config.ServerZone * HOUR);
+  return new Date(
+    wall.getUTCFullYear(),
+    wall.getUTCMonth(),
+    wall.getUTCDate(),
+    wall.getUTCHours(),
+    wall.getUTCMinutes(),
+    wall.getUTCSeconds(),
+    wall.getUTCMilliseconds(),
+  );
 }
 
 function split(seconds: number) {

@@ -3,6 +3,7 @@ import { Button, Clock } from "#engine";
 import { asActing, BaseControl, Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
+import { MaximizationEvent } from "../game-message";
 import { GetClass, send } from "../net/protobuf";
 import { Socket, socket } from "../net/socket";
 import { gameData } from "../store";
@@ -216,6 +217,18 @@ describe("the session", () => {
     TestWebSocket.last.open().deliver(...entrance);
     game.stage.step(100);
     expect(shown.floating).toEqual(["once more"]);
+  });
+
+  test("looks after the connection when the app is seen again", () => {
+    login();
+    game.receive(MsgHead.DseMainScreenReady);
+    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
+    game.sent();
+    const { server } = game;
+    Controller.SendName(MaximizationEvent);
+    expect(names()).toEqual(["DceHeartbeat"]);
+    game.stage.step(18_000);
+    expect(TestWebSocket.last).not.toBe(server);
   });
 
   test("asks once more for what panels show, without a word, until the answers are there", () => {

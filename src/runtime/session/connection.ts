@@ -150,6 +150,12 @@ export class Connection {
     else this.RCon();
   }
 
+  /** The app is seen again. A device that slept has an old time, and often a connection that only seems to stand. */
+  returned(): void {
+    if (this.isLoggedIn) this.beat();
+    this.RCon();
+  }
+
   /** Reconnects if the game was running, is in the foreground and has no connection. */
   RCon(): void {
     const now = Clock.now();

@@ -119,9 +119,13 @@ it("the page's own text field takes the typing, and its keyboard leaves the stag
   expect(await tab.evaluate(() => page.friends.getAt(0)?.name)).toBe("小明abc");
 });
 
-it("a wide window has the game upright in its middle", async () => {
-  await tab.setViewportSize({ width: 1280, height: 720 });
-  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual({ x: 460, y: 0, width: 360, height: 720 });
+it.each([
+  ["wide", 1280, 720, 360],
+  ["low", 360, 560, 315],
+])("a %s window has the game upright in its middle", async (_, width, height, wanted) => {
+  await tab.setViewportSize({ width, height });
+  const box = { x: (width - wanted) / 2, y: 0, width: wanted, height };
+  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual(box);
 });
 
 it("a text field that was touched before its first picture takes the typing too", async () => {

@@ -13,9 +13,9 @@ import { setRenderer } from "./display/renderer";
 import { STAGE_WIDTH, Stage } from "./stage";
 import type { View } from "./view";
 
-/** Height by width of the stage in windows that are wider than a phone. */
+/** Height by width of the stage in windows that lie. */
 const DESIGN_RATIO = 2;
-/** Between these the stage fills the window. */
+/** Between these the stage fills the window; in a lower one that stands it is as large as it can be. */
 const MIN_RATIO = 16 / 9;
 const MAX_RATIO = 2.4;
 
@@ -82,7 +82,7 @@ function frameIn(windowWidth: number, windowHeight: number) {
   const ratio = windowHeight / windowWidth;
   let width = windowWidth;
   let height = windowHeight;
-  if (ratio < MIN_RATIO) width = windowHeight / DESIGN_RATIO;
+  if (ratio < MIN_RATIO) width = windowHeight / (ratio > 1 ? MIN_RATIO : DESIGN_RATIO);
   else if (ratio > MAX_RATIO) height = windowWidth * MAX_RATIO;
   return { left: (windowWidth - width) / 2, top: (windowHeight - height) / 2, width, height };
 }

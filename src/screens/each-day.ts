@@ -12,11 +12,11 @@ export function askEachDay(panel: BaseControl, ask: () => void): void {
 
 /** Does it at each midnight of the server while the panel is open, or as soon as a device wakes that slept over it. */
 export function atMidnight(panel: BaseControl, act: () => void): void {
-  const today = () => Dates.GetLocalDay(Dates.GetServerTime() - AFTER_MIDNIGHT);
-  let day = today();
+  const dayAt = (delay: number) => Dates.GetLocalDay(Dates.GetServerTime() - delay);
+  let day = dayAt(0);
   panel.every(LOOK_MS, () => {
-    if (today() <= day) return;
-    day = today();
+    if (dayAt(AFTER_MIDNIGHT) <= day) return;
+    day = dayAt(0);
     act.call(panel);
   });
 }

@@ -1,5 +1,5 @@
-import { Clock, classByName, registered, Storage } from "#engine";
-import { audio, busySpinner, ObjectState, reportException, reportFailure, Scene, Scenes } from "#framework";
+import { Clock, classByName, registered, Storage, UIEvent } from "#engine";
+import { audio, busySpinner, Config, ObjectState, reportException, reportFailure, Scene, Scenes } from "#framework";
 import {
   type BattleAction,
   type BattleInfo,
@@ -102,6 +102,7 @@ export class BattleScenes extends Scene {
     this.acts = new ActionShow(this.field, this.info, [...(this.nameRow()?.BattleDialog ?? [])]);
 
     this.listen(MsgHead.DseBattleOpt, this.onReply);
+    this.listenTo(Config.getRootContainer(), UIEvent.Resize, () => this.field.fit());
     this.onTap(hud.btnExplain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     for (const button of [hud.btnAuto, hud.btnHandy]) this.onTap(button, this.switchAuto);
     for (const button of [hud.btnSkip, hud.btnSkip2, hud.btnSkipCD]) this.onTap(button, this.skip);

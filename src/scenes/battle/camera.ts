@@ -38,6 +38,12 @@ export class Camera {
     this.calm();
   }
 
+  /** The middle of the screen is at another height. */
+  centre(): void {
+    const down = middle().y - this.bg.y;
+    for (const layer of [this.bg, this.plate]) layer.y += down;
+  }
+
   /** Brings an enemy's place to the middle of the screen. */
   async pan(place: number, ms: number): Promise<void> {
     Controller.SendName(EventType.SceneMoveComplateEvent, place);

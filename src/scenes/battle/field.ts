@@ -85,14 +85,23 @@ export class Field {
   }
 
   setUp(background: string, plate: string): void {
-    const far = centred(background);
-    // it never shows an edge, however far the camera steps back or turns
-    const cover = Math.max(1, (Config.GameWidth * 1.2) / far.width, (Config.GameHeight * 1.12) / far.height) || 1;
-    Object.assign(far, { scaleX: cover, scaleY: cover });
-    this.bg.addChild(far);
+    this.bg.addChild(centred(background));
     this.ground.addChild(centred(plate));
-    Object.assign(this.own, { x: Math.floor(Config.GameWidth / 2), y: Config.GameHeight });
     this.camera.reset();
+    this.fit();
+  }
+
+  /** Windows change their height, also during a fight. */
+  fit(): void {
+    const { GameWidth: width, GameHeight: height } = Config;
+    this.hud.fit();
+    Object.assign(this.own, { x: Math.floor(width / 2), y: height });
+    this.camera.centre();
+    // it never shows an edge, however far the camera steps back or turns
+    for (const far of this.bg.children as Image[]) {
+      const cover = Math.max(1, (width * 1.2) / far.width, (height * 1.12) / far.height) || 1;
+      Object.assign(far, { scaleX: cover, scaleY: cover });
+    }
   }
 
   // ---- what flies over it

@@ -161,7 +161,7 @@ test("a new login while a second fight loads leads home, whatever the first one 
   expect(game.sent()).toEqual([]);
 });
 
-test("a fight that is skipped in the middle of a cast ends with the cards in their places", async () => {
+test("a fight that is skipped in the middle of a cast ends with the cards in their places, also in a lower window", async () => {
   const slide = vi.spyOn(Hud.prototype, "slide");
   const battleinfo = recordOf(1);
   const { actionlist, ...live } = battleinfo;
@@ -173,10 +173,12 @@ test("a fight that is skipped in the middle of a cast ends with the cards in the
   const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
   await until(() => slide.mock.lastCall?.[0]);
+  game.stage.height = 1300;
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });
   expect(await home).toBe(true);
   const [hud] = slide.mock.contexts as Hud[];
   expect(hud.downGroup.bottom).toBeGreaterThanOrEqual(0);
+  expect(hud.height).toBe(1300);
 });
 
 test("the next fight begins with everybody on their feet, and controls that work", async () => {

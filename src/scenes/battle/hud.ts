@@ -43,8 +43,7 @@ export class Hud extends skinned(Component, "ui_battle") {
 
   /** Where it all rests, also after a fight that was broken off in a cast. */
   reset(isReplay: boolean): void {
-    this.width = Config.GameWidth;
-    this.height = Config.GameHeight;
+    this.fit();
     this.slide(false, 0);
     this.rightGroup.visible = false;
     this.downBtnGroup.visible = !isReplay;
@@ -52,6 +51,11 @@ export class Hud extends skinned(Component, "ui_battle") {
     this.btnExplain.visible = !State.Guide.IsNewPlayer2 && !classByName("PlatformMinQQ");
     this.touchChildren = true;
     this.validateNow();
+  }
+
+  fit(): void {
+    this.width = Config.GameWidth;
+    this.height = Config.GameHeight;
   }
 
   card(place: number): Component {

@@ -1,6 +1,6 @@
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Armature, Clock, Component, type Node, registered, UIEvent } from "#engine";
-import { BaseControl, Controller, DragonBones, ObjectState, Scenes } from "#framework";
+import { BaseControl, Config, Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
@@ -173,7 +173,9 @@ test("a fight that is skipped in the middle of a cast ends with the cards in the
   const caster = battleinfo.attackTac?.spiritslist?.find(({ id }) => id !== "0");
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.FuryDue, id: caster?.id });
   await until(() => slide.mock.lastCall?.[0]);
-  game.stage.height = 1300;
+  const { GameHeight } = Config;
+  onTestFinished(() => void Object.assign(Config, { GameHeight }));
+  game.stage.height = Config.GameHeight = 1300;
   game.receive(MsgHead.DseBattleOpt, { opt_type: BattleOpt.Skip, battleinfo });
   expect(await home).toBe(true);
   const [hud] = slide.mock.contexts as Hud[];

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { Clock } from "#engine";
 import { type BattleAction, type DseBattleOpt, type MessageFields, messageType } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
@@ -87,6 +88,8 @@ test.each<[string, MessageFields<DseBattleOpt>[], string]>([
 
 test("a silent server is asked once more; late actions all count", async () => {
   const { pass, reply, log, loop } = fight();
+  // late rounds are shown faster, and the server has as long as ever
+  Clock.rate = 2;
   await pass();
   await reply({ opt_type: Start });
   await pass(8100);

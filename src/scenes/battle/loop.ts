@@ -1,3 +1,4 @@
+import { Clock } from "#engine";
 import { type BattleAction, type DseBattleOpt, type DseBattleStart, MsgHead } from "#protocol";
 import { BattleOpt, BattleRefusal } from "#protocol/requests/battle";
 import { Game } from "#runtime";
@@ -119,7 +120,8 @@ export class FightLoop {
         const arrival = new Promise<void>((resolve) => {
           this.arrived = resolve;
         });
-        await Promise.race([arrival, this.show.time.wait(PATIENCE)]);
+        // late rounds hurry, the server doesn't
+        await Promise.race([arrival, this.show.time.wait(PATIENCE * Clock.rate)]);
       }
       const reply = this.inbox.shift();
       // a fight that is over may say so with a code, and have its record all the same

@@ -36,8 +36,8 @@ beforeEach(() => {
 });
 
 const marks = () => {
-  const { imgNew, pieceGroup, ssrlimit, addBuff } = card.comp;
-  return Object.entries({ new: imgNew, piece: pieceGroup, limited: ssrlimit, bonus: addBuff })
+  const { imgNew, pieceGroup, ssrlimit, awakened, addBuff } = card.comp;
+  return Object.entries({ new: imgNew, piece: pieceGroup, limited: ssrlimit, awakened, bonus: addBuff })
     .filter(([, part]) => part.visible)
     .map(([name]) => name);
 };
@@ -64,12 +64,12 @@ const entries = [
 ] as CodexEntry[];
 
 test.each([
-  [0, "fox", "attack+250"],
-  [1, "awake", "defence+2.5%"],
-])("codex entry %i", (index, portrait, bonus) => {
+  [0, "fox", "attack+250", ["limited", "bonus"]],
+  [1, "awake", "defence+2.5%", ["limited", "awakened", "bonus"]],
+])("codex entry %i", (index, portrait, bonus, shown) => {
   card.illustrateData(entries, index);
   expect([card.comp.imgModel.source, card.comp.addBuff.text]).toEqual([`assets/spirits/half/${portrait}.png`, bonus]);
-  expect(marks()).toEqual(["limited", "bonus"]);
+  expect(marks()).toEqual(shown);
 });
 
 test("a codex card is activated first and read then", () => {

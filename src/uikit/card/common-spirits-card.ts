@@ -75,8 +75,9 @@ export class CommonSpiritsCard extends Component {
     const config = Spirits.getSpiritConfigData(Math.floor(entry.id / 10));
     this.cfgSpirits = config;
     const { comp } = this;
+    const isAwakened = entry.id % 10 === 1;
+    comp.awakened.visible = isAwakened;
     if (config.data) {
-      const isAwakened = entry.id % 10 === 1;
       const awakened = isAwakened && Spirits.getSpiritHalfLengthPhotoImgUrl(config.data.AwakSpiritsModelId);
       this.draw(config, awakened || config.halfLengthPhotoImg);
     }

@@ -58,7 +58,7 @@ test("a player takes a new name and face, sets the game up and redeems a code", 
 test("a rise, a neighbour and a story each come and go", async () => {
   const page = await enter("oldplayer");
   await command(page, "setlevel", 50);
-  await untilText(page, "灵怪上限");
+  await untilText(page, "灵怪可升到");
   await leave(page, "game.ui.user.UserLevelup");
 
   await page.evaluate(() => {

@@ -45,7 +45,7 @@ const counts: Record<number, Count> = {
   210: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
   302: feats.codex,
   303: feats.spirits,
-  305: fielded,
+  304: fielded,
   306: spirits(({ level }) => level >= 10),
   308: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),

@@ -148,5 +148,5 @@ export const plan: Record<number, Hook[]> = {
     { closed: rewards, step: 3, next: sevenDays, goesOn: true },
     { closed: sevenDays, step: 4 },
   ],
-  19: [{ acted: strip, step: 1 }, { opened: rewards }, { closed: rewards }],
+  19: [{ acted: strip, step: 1, stepsAside: true }, { opened: rewards }, { closed: rewards }],
 };

@@ -168,6 +168,20 @@ test("a report that was lost with the connection is made good, one that arrived 
   expect(place()).toEqual([10, 1]);
 });
 
+test("what the last step opens is the player's, however late the answer comes", () => {
+  const story = { SetValues() {}, Load() {}, setContent: (_id: number, _owner: unknown, ended: () => void) => ended() };
+  const name = "game.ui.storyDialogue.StoryDialogueUI";
+  vi.spyOn(Game.Module, "GetModule").mockReturnValue(Object.assign(view(name), story) as never);
+  const street = new Street();
+  Game.Layer.Scenelayout.addChild(street);
+  announceView(street);
+  confirm({ chapter: 18, step: 4 });
+  act(plan[19][0]);
+  for (let turn = 0; turn < 20; turn++) game.stage.step(100);
+  street.removeFromParent();
+  expect(guide.mode).toBe("aside");
+});
+
 test("a login that says it is over ends it, whatever chapter it names", () => {
   guide.isOpenMainface = true;
   confirm({ chapter: 18, step: 4 });

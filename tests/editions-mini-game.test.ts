@@ -11,7 +11,7 @@ const out = join(client.build.outDir, "editions");
 const account = `oldtraveller${Date.now()}`;
 /** A tablet's screen, and the upright part of it in which the game stands. */
 const viewport = { width: 540, height: 720 };
-const frame = { left: 90, width: 360 };
+const frame = { left: 67.5, width: 405 };
 
 /** The phone around the stand-in for the runtime: tests/editions/phone.js. */
 declare const phone: {

@@ -1,6 +1,6 @@
-import { awakenedForms, cast } from "../resources/art/cast";
+import { awakenedForms, cast, upsetForms } from "../resources/art/cast";
 
-export { awakenedForms, cast };
+export { awakenedForms, cast, upsetForms };
 
 export type Spirit = (typeof cast.spirits)[number];
 

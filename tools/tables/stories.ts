@@ -1,4 +1,4 @@
-import { cast } from "./cast";
+import { cast, upsetForms } from "./cast";
 import type { Row } from "./sheet";
 
 const MOODS = "喜怒哀惊疑汗困爱";
@@ -7,6 +7,7 @@ const faces = new Map([
   [PLAYER, "story_player"],
   ...cast.spirits.map(({ id, name }) => [name, `story_${id}`] as const),
 ]);
+const upsetFaces = new Map(upsetForms.map(({ id, name }) => [name, `story_${id}_upset`]));
 
 /** Where a mood's picture stands beside the speaker on the left and on the right. */
 const BESIDE = [
@@ -36,13 +37,14 @@ export function parseStories(text: string): Row[] {
       if (!face) throw new Error(`stories.txt: who is ${name}?`);
       left ??= name;
       const side = name === left ? 0 : 1;
+      const isUpset = mood === "哀" || mood === "惊";
       const look = mood ? MOODS.indexOf(mood) + 1 : 0;
       rows.push({
         id: rows.length + 1,
         DialogueGroup: group,
         Role_name_l: name === PLAYER ? `${name}（我）` : name,
         Role_pos: side + 1,
-        Role_res: face,
+        Role_res: (isUpset && upsetFaces.get(name)) || face,
         Bg_pic: backdrop,
         ...(look ? { look, look_locate: BESIDE[side] } : {}),
         Context_l: words,

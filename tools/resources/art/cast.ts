@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 
 export interface Mien {
   /** A face for the moment. */
-  mien?: "hurt";
+  mien?: "hurt" | "upset";
 }
 
 export interface PersonLook extends Mien {
@@ -103,6 +103,14 @@ export const awakenedForms = cast.spirits.flatMap(({ awakened, ...spirit }): Spi
   const id = spirit.id + 1;
   const look: Look = { ...spirit.look, ...awakened };
   return [{ ...spirit, id, look, model: `${spirit.model}_awakened`, head: String(id), half: `half_${id}` }];
+});
+
+const stories = readFileSync(new URL("../../../resource/tables/stories.txt", import.meta.url), "utf8");
+
+/** Whoever is sad or frightened in a conversation doesn't smile there. */
+export const upsetForms = cast.spirits.flatMap(({ look, ...spirit }): Spirit[] => {
+  const isSeen = look.body === "person" && ["哀", "惊"].some((mood) => stories.includes(`\n${spirit.name}(${mood})`));
+  return isSeen ? [{ ...spirit, look: { ...look, mien: "upset" } }] : [];
 });
 
 /** Whom players can look like, by the number of the face that they chose. */

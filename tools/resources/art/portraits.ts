@@ -1,6 +1,6 @@
 import sharp, { type Sharp } from "sharp";
 import type { Cache, Output } from "../output";
-import { awakenedForms, cast } from "./cast";
+import { awakenedForms, cast, upsetForms } from "./cast";
 import { type Figure, figure } from "./figure";
 import { lettering } from "./lettering";
 import { QUALITIES } from "./plates";
@@ -210,6 +210,12 @@ function sittings(): Sitting[] {
       ],
     }),
   );
+  const upset = upsetForms.map(
+    (sitter): Sitting => ({
+      sitter,
+      cuts: [[whole(560, 585), `assets/spirits/story_hd/story_${sitter.id}_upset.png`]],
+    }),
+  );
   const guardians = cast.guardians.map(
     (sitter): Sitting => ({
       sitter,
@@ -239,7 +245,7 @@ function sittings(): Sitting[] {
       ],
     }),
   );
-  return [...spirits, ...awakened, ...guardians, ...suits, ...bosses];
+  return [...spirits, ...awakened, ...upset, ...guardians, ...suits, ...bosses];
 }
 
 /** Cards show the half-length picture at less than half its size. */

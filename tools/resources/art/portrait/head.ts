@@ -115,6 +115,8 @@ const HATS = new Set(["hood", "starhat", "douli", "scholar", "judge"]);
 export function portraitHead(look: PersonLook): { back: string; face: string; hair: string } {
   const { behind, front } = hairOf(look.hair);
   const mood = look.mien === "hurt" ? "hurt" : (EYES[look.eyes] ?? "bright");
+  // their inner ends rise
+  const brows = look.mien === "upset" ? "sharp" : mood;
   const { skin, hairColor, iris } = look;
   const pale = Number.parseInt(hairColor.slice(1, 3), 16) > 200;
   const dark = Number.parseInt(hairColor.slice(3, 5), 16) < 72 && !pale;
@@ -140,12 +142,12 @@ export function portraitHead(look: PersonLook): { back: string; face: string; ha
     `<path d="${SKULL}" fill="url(#skin)"/><g clip-path="url(#skull)"><path d="${front}" transform="translate(4 30)" fill="${shadow}" opacity="0.55"/>` +
     `<path d="M300,640Q330,760 530,806L520,840L280,760Z" fill="${shadow}" opacity="0.35"/><path d="${ellipse(420, 634, 62, 34)}" fill="url(#blush)"/><path d="${ellipse(676, 626, 46, 32)}" fill="url(#blush)"/>` +
     `<path d="M398,626l-9,16M420,626l-9,16M442,626l-9,16M668,620l-7,14M688,620l-7,14" stroke="#e0585a" stroke-width="5" stroke-linecap="round" opacity="0.55"/></g>` +
-    brow(446, 426, 104, -1, browColor, mood) +
-    brow(640, 420, 84, 1, browColor, mood) +
+    brow(446, 426, 104, -1, browColor, brows) +
+    brow(640, 420, 84, 1, browColor, brows) +
     eye(448, 532, 144, -1, iris, mood) +
     eye(644, 527, 115, 1, iris, mood) +
     `<path d="M586,616Q600,620 596,630" fill="none" stroke="${mix(skin, "#7a2a3a", 0.75)}" stroke-width="9" stroke-linecap="round"/><path d="${ellipse(584, 600, 7, 10)}" fill="#fff" opacity="0.5"/>` +
-    `<g transform="translate(574 690) scale(0.82) translate(-574 -704)">${look.mien === "hurt" ? CRY : (MOUTHS[look.mouth] ?? MOUTHS.happy01)}</g>`;
+    `<g transform="translate(574 690) scale(0.82) translate(-574 -704)">${look.mien ? CRY : (MOUTHS[look.mouth] ?? MOUTHS.happy01)}</g>`;
   const ring = HATS.has(look.top ?? "")
     ? ""
     : `<path d="M268,424Q290,330 366,296L352,330L372,344L346,362L350,384L316,386L310,410L284,406ZM396,284Q486,256 584,276L574,306L548,322L528,304L508,336L482,312L458,340L436,314L412,334ZM622,290Q690,316 716,388L694,364L682,372L668,344L650,350L642,322L618,322Z" fill="${gloss}" opacity="0.6"/>`;

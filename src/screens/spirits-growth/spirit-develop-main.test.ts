@@ -199,5 +199,9 @@ test("the last breakthrough leads to the advance", () => {
   grow(Wolf, { breakthrough: 1 });
   developed(2);
   expect([panel.tabView, tabsOf(panel)[2]]).toEqual([4, "advance"]);
-  expect(Game.Module.Get(SpiritBreakthroughSuccess).curSpirit?.data.breakthrough).toBe(1);
+  const success = Game.Module.Get(SpiritBreakthroughSuccess);
+  expect(success.curSpirit?.data.breakthrough).toBe(1);
+  game.stage.step(1000);
+  game.stage.tap(success.spirits_property_affTxt);
+  expect(success.onStage).toBe(false);
 });

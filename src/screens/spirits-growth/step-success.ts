@@ -30,6 +30,7 @@ export abstract class StepSuccess extends withPieces(
 
   override OnLoad(): void {
     super.OnLoad();
+    this.leaveOnTap(this, this.Release);
     const spirit = this.data;
     this.curSpirit = spirit;
     this.isNewSkin = false;

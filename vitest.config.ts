@@ -52,8 +52,6 @@ export default defineConfig({
           globalSetup: ["tests/serve.ts"],
           // a real browser on a busy machine: twice more before it counts
           retry: 2,
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
           maxWorkers: 5,
           sequence: { groupOrder: 1 },
         },

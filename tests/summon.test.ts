@@ -28,7 +28,8 @@ async function call(page: Page, result: "SummonSpiritGet" | "SummonSpiritsResult
     return panel.onStage && ("evaluateGroup" in panel ? panel.evaluateGroup : panel.btnClose).visible;
   };
   while (!(await page.evaluate(isThere, result))) {
-    await page.touchscreen.tap(180, 200);
+    // above the cards, which would tell about their spirits
+    await page.touchscreen.tap(180, 30);
     await page.waitForTimeout(300);
   }
   await tap(page, "btnClose");

@@ -143,10 +143,12 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
   private showHand(bones: DragonBones, clip: string, x: number, y: number): void {
     this.handGroup.visible = true;
     for (const one of [this.bonesHand, this.bonesEffect]) one.visible = one === bones;
-    // at the foot of the screen it comes from above, and in a fight, where the hint stands below
+    // at the foot of the screen it comes from above, and in a fight, where the hint stands below; at the right edge it
+    // comes from the left
     const isAbove = this.mode === "tap" || y + HAND + SIDE > this.screen.height;
     const scaleY = isAbove && bones === this.bonesHand ? -1 : 1;
-    Object.assign(bones, { x, y, scaleY });
+    const scaleX = x + HAND + SIDE > this.screen.width ? -1 : 1;
+    Object.assign(bones, { x, y, scaleX, scaleY });
     // a switch of scenes takes the drag away
     const name = bones === this.bonesHand ? "ui_effect_newguide_strongtips" : "ui_newplayer_drag";
     if (!bones.play(clip, 0)) bones.Load(name, 1, () => bones.play(clip, 0));

@@ -5,17 +5,19 @@ import { Game } from "#runtime";
 import { Entry } from "../entry";
 
 /** How dark the street lies by the lamps that a new player has lit, and the chapters of the tutorial that light them. */
-const DARKNESS = [0.7, 0.48, 0.24, 0];
+const DARKNESS = [1, 0.7, 0.4, 0];
 const LIT_IN = [8, 12, 16];
 /** The fight of such a chapter is won by then. */
 const WON = 4;
 
-/** The night after the lamps went out: it lies over the scenery and lifts with each lamp. */
+/** The street on the night after the lamps went out: it lies over the lit one and fades with each lamp. */
 @registered("game.ui.mainFace.DarkStreet")
 export class DarkStreet extends Entry {
   OnLoad(): void {
+    const street = this.mainFace.darkness;
     // who comes back from a fight sees it lift
-    this.mainFace.darkness.alpha ||= darkness();
+    street.alpha ||= darkness();
+    if (street.alpha) street.source = "assets/ui/mian/home_dark.jpg";
     this.drawOn(this.draw, MsgHead.DseTutorialOpt);
   }
 

@@ -28,6 +28,8 @@ export class StoryStageChapter extends ChapterEntries {
   private sceneLines: (StoryStageSceneLine | undefined)[] = [];
   private light!: SceneLight;
   private drifting: Particle | undefined;
+  /** Points at the road after dark. Meanwhile nothing else on the map calls. */
+  private hand: DragonBones | undefined;
 
   /** What the tutorial points at. */
   get newPlayerGetChild(): StoryStageSceneItem | undefined {
@@ -54,8 +56,8 @@ export class StoryStageChapter extends ChapterEntries {
       openPanel("game.ui.user.CommonExplainPanel", { panelType: [this.shown.isSpecial ? 11 : 10] }),
     );
 
-    this.update();
     this.pointAtSpecial();
+    this.update();
   }
 
   update(): void {
@@ -74,6 +76,7 @@ export class StoryStageChapter extends ChapterEntries {
     this.btnRight.visible = chapterid < last;
     this.btnNormalStage.enabled = isSpecial;
     this.btnSpecialStage.enabled = !isSpecial;
+    this.specialTag.visible = this.isSpecialNew;
     this.drawEntries();
     const { light } = this;
     if (light.checkState) this.layOutScenes();
@@ -141,7 +144,7 @@ export class StoryStageChapter extends ChapterEntries {
   }
 
   private showCurrent(): void {
-    this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
+    if (!this.hand) this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
     this.isOpen = true;
     this.offerMilestone();
   }
@@ -246,15 +249,25 @@ export class StoryStageChapter extends ChapterEntries {
     return effect;
   }
 
-  /** Until the first stage after dark is won. */
+  /** Open, and nothing has been won there yet. */
+  private get isSpecialNew(): boolean {
+    const isWon = !!StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
+    return !isWon && GetEnterDetailByID(Gate.EliteStages, false);
+  }
+
   private pointAtSpecial(): void {
-    const isNew = !StoryStageSpecial.Instance.GetStageInfo(FIRST_SPECIAL)?.msg?.star;
-    if (!isNew || !GetEnterDetailByID(Gate.EliteStages, false) || !this.btnSpecialStage.enabled) return;
+    this.hand = undefined;
+    // what the map is about to unlock comes first
+    if (this.shown.isSpecial || this.campaign.CheckNew > 1 || !this.isSpecialNew) return;
     const hand = this.looping("ui_effect_moduleguide_point");
     // from the side: below it the screen ends, and above it the hand would take the taps of its neighbours
     Object.assign(hand, { x: 140, y: 40, rotation: -45 });
     this.btnSpecialStage.addChild(hand);
-    this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
+    this.hand = hand;
+    this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => {
+      hand.Release();
+      this.hand = undefined;
+    });
   }
 
   private tellGuides(): void {

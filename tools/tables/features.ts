@@ -17,7 +17,7 @@ function topBars(sheet: Row[]): Row[] {
 }
 
 function gates(sheet: Row[]): Row[] {
-  return sheet.map(({ picture, ...row }) => ({
+  return sheet.map(({ picture, use, ...row }) => ({
     ...row,
     Tips1_l: `等级达到${row.Level}级后开启${row.name}`,
     Tips2_l: `加入公会后才能使用${row.name}`,

@@ -4,12 +4,13 @@ import { range, type Source } from "./source";
 
 /** The rows of `global_options` that open the places of the line-up. */
 const PLACES = { first: 11, last: 17 };
+const newPlace = { name: "阵容新位置", picture: "lineup", use: "多带一位灵怪出战" };
 
 /** What a level opens: the pictures of the level-up window, where they lead, and what comes next. */
 function levels({ sheet, panel }: Source): Row[] {
   const places = sheet("global_options").filter(({ id }) => Number(id) >= PLACES.first && Number(id) <= PLACES.last);
   const opening = [
-    ...places.map(({ Num }): Row => ({ name: "阵容新位置", picture: "lineup", Level: Num, Panel: panel("lineup") })),
+    ...places.map(({ Num }): Row => ({ ...newPlace, Level: Num, Panel: panel("lineup") })),
     ...sheet("level_function").filter(({ picture }) => picture),
   ];
   const at = (level: number) => opening.filter(({ Level }) => Level === level);
@@ -25,6 +26,7 @@ function levels({ sheet, panel }: Source): Row[] {
       ...Object.fromEntries(views),
       nextFunction: next ?? -1,
       desc_l: opened.map(({ name }) => name).join("、"),
+      uses_l: opened.map(({ name, use }) => `${name}：${use}`).join("\n"),
     };
   });
 }

@@ -64,7 +64,8 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const stamina = (vitality: number, level: User.UserLevelData) => `${vitality}/${level.json?.vitalityLimit ?? 0}`;
     this.levelNowTxt.text = String(before.info.level);
     this.levelNextTxt.text = String(now.info.level);
-    this.vitalatyNowTxt.text = stamina(before.currency.vitality, old);
+    // what the last stages cost came off with the same news, and isn't the level's doing
+    this.vitalatyNowTxt.text = stamina(Math.min(before.currency.vitality, now.currency.vitality), old);
     this.vitalatyNextTxt.text = stamina(now.currency.vitality, now.levelData);
     this.spiritLevelNowTxt.text = String(old.spiritMaxLevel);
     this.spiritLevelNextTxt.text = String(now.levelData.spiritMaxLevel);
@@ -79,7 +80,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const nextLevel = json?.nextFunction ?? -1;
     const next = Game.ConfigData.getValue(CfgHead.level_data, nextLevel);
     this.nextOpenTxt.text = next ? Strings.Format(errorText(Notice.OpensAtLevel), nextLevel, next.desc_l) : "";
-    this.openNewTxt.text = json?.desc_l ?? "";
+    this.usesTxt.text = json?.uses_l ?? "";
     this.state = pictures.length ? "opening" : next ? "next" : "plain";
     for (const old of this.openNewGroup.removeChildren()) old.destroy();
     pictures.forEach((source, place) => {

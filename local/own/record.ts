@@ -17,7 +17,8 @@ type Purse = Record<Exclude<keyof PlayerCurrency, "gold">, number> & { gold: num
 /** Who the player is, and the money. */
 export const recordOf = kept("record", ({ account, isBeginner, world }) => ({
   name: account,
-  isNamed: !isBeginner,
+  /** Who types a name has chosen it. A number is none: it stands for what a publisher's login gives. */
+  isNamed: !/^\d+$/.test(account),
   level: isBeginner ? 1 : 45,
   exp: 0,
   /** Premium currency bought so far: it makes the VIP level. */

@@ -1,6 +1,6 @@
 import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
-import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
+import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { FightType } from "#protocol/requests/battle";
 import { Notice } from "#protocol/requests/common";
@@ -34,6 +34,8 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   private selfrank = 0;
   /** What buys tickets; known when the shop has answered. */
   private offer: Shop.ShopData | undefined;
+  /** Whom the player meant to fight before there was a name. */
+  private meant: string | undefined;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.Arena)) super.Load();
@@ -118,11 +120,22 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     }
     for (const way of this.ways) way.enabled = true;
     showLevelGuide(this);
+    this.goOn(ranklist);
   }
 
-  private challenge({ uid, rank }: Opponent): void {
+  /** The fight for which the player has just taken a name. */
+  private goOn(ranklist: RankPlayer[]): void {
+    const opponent = ranklist.find(({ uid }) => uid === this.meant);
+    this.meant = undefined;
+    if (opponent && User.User().info.ifchangename) this.challenge(opponent);
+  }
+
+  private challenge({ uid, rank }: RankPlayer): void {
     levelGuide()?.setCover(false);
-    if (!User.hasName(this)) return;
+    if (!User.hasName(this)) {
+      this.meant = uid;
+      return;
+    }
     if (!Prop.getPropItemCount(ItemId.ArenaTicket)) {
       floatError(Notice.NoArenaTicket);
       this.getTickets();

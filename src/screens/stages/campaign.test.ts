@@ -83,8 +83,7 @@ function reach(nextstageid: number): void {
 
 const map = () => Game.Module.Get(StoryStageChapter);
 const list = () => Game.Module.Get(StoryStageChooseFight);
-const icons = () =>
-  map().groupMap.children.filter((child) => "GetData" in child) as unknown as StoryStageSceneItem[];
+const icons = () => map().groupMap.children.filter((child) => "GetData" in child) as unknown as StoryStageSceneItem[];
 const tapScene = (sceneid: number) =>
   game.stage.tap(icons().find((icon) => icon.GetData().sceneid === sceneid) as never);
 const isOpen = (panel: { State: ObjectState }) => panel.State === ObjectState.Ready;

@@ -28,7 +28,7 @@ import { getInitRes, LoadingRes } from "#uikit";
 import { chooseEdition } from "./editions/choose";
 import type { Edition } from "./editions/edition";
 import { loadFeatures, setFeatures } from "./features";
-import { followScenes, showsScreen, tellInLoadingView } from "./page";
+import { followScenes, showsScreen, showTownAround, tellInLoadingView } from "./page";
 import { loss_before_guide } from "./web-api/marks";
 import { reportPageErrors } from "./web-api/page-errors";
 import "./login/login";
@@ -76,6 +76,7 @@ export class Main extends Group {
     await edition.initUserInfo("");
     console.log("TAMSK CDN =>", Path.getRoot());
     console.log("TAMSK initUserInfo => complete");
+    showTownAround();
     loss_before_guide("load_resources");
     setAssetAdapter(new AssetAdapter());
     await Promise.all([

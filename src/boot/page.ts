@@ -1,5 +1,5 @@
 import { classNameOf } from "#engine";
-import { Controller, type Notification, type Scene, Scenes } from "#framework";
+import { Controller, type Notification, Path, type Scene, Scenes } from "#framework";
 
 /** What the page around the game knows of it. */
 
@@ -16,6 +16,13 @@ export function followScenes(): void {
     const name = classNameOf(scene).replace(/^.*\./, "");
     showsScreen(name.replace(/Scenes?$/, "").toLowerCase());
   });
+}
+
+/** The town at night, for pages that show it beside the game: only a wide window fetches it. */
+export function showTownAround(): void {
+  if (!globalThis.document) return;
+  const picture = new URL(Path._getUrlVer("assets/stage/town.jpg"), document.baseURI);
+  document.documentElement.style.setProperty("--town", `url("${picture}")`);
 }
 
 const view = globalThis as {

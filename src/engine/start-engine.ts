@@ -36,24 +36,38 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   const corner = new Matrix();
   const clip = view.fillsWindow && new ClipRect(stage, stage);
 
-  view.watchSize((windowWidth, windowHeight) => {
-    const frame = frameIn(windowWidth, windowHeight);
+  const windowSize = { width: 0, height: 0 };
+  let pixelRatio = 1;
+  const fit = () => {
+    const { width, height } = windowSize;
+    pixelRatio = devicePixelRatio;
+    const frame = frameIn(width, height);
     const scale = frame.width / STAGE_WIDTH;
-    stage.height = Math.round(frame.height / scale);
-    const pixels = scale * Math.min(devicePixelRatio, maxPixelRatio);
+    // a part of a pixel too much is cut off, one too few would show
+    stage.height = Math.ceil(frame.height / scale - 0.01);
+    const pixels = scale * Math.min(pixelRatio, maxPixelRatio);
     if (clip) {
-      renderer.resize(windowWidth / scale, windowHeight / scale, pixels);
+      renderer.resize(width / scale, height / scale, pixels);
       corner.set(1, 0, 0, 1, frame.left / scale, frame.top / scale);
       clip.set({ x: 0, y: 0, width: STAGE_WIDTH, height: stage.height });
-    } else renderer.resize(STAGE_WIDTH, stage.height, pixels);
+    } else {
+      renderer.resize(STAGE_WIDTH, stage.height, pixels);
+      frame.height = (canvas.height / canvas.width) * frame.width;
+    }
     askForPicture();
     view.place(canvas, frame);
+  };
+  view.watchSize((width, height) => {
+    Object.assign(windowSize, { width, height });
+    fit();
   });
   view.listen(stage, canvas);
 
   const draw = pictures(stage, () => renderer.render({ container: stage, transform: corner }));
   const step = () => {
     requestAnimationFrame(step);
+    // a window that moves to a finer screen keeps its size
+    if (pixelRatio !== devicePixelRatio) fit();
     stage.update();
     draw();
   };
@@ -77,12 +91,14 @@ async function createRenderer(background: string, canvas?: HTMLCanvasElement): P
   }
 }
 
-/** The upright part of a window that the game fills. */
+/** The upright part of a window that the game fills. It keeps to whole pixels of the screen: between them it would blur. */
 function frameIn(windowWidth: number, windowHeight: number) {
   const ratio = windowHeight / windowWidth;
   let width = windowWidth;
   let height = windowHeight;
   if (ratio < MIN_RATIO) width = windowHeight / (ratio > 1 ? MIN_RATIO : DESIGN_RATIO);
   else if (ratio > MAX_RATIO) height = windowWidth * MAX_RATIO;
-  return { left: (windowWidth - width) / 2, top: (windowHeight - height) / 2, width, height };
+  const whole = (size: number) => Math.round(size * devicePixelRatio) / devicePixelRatio;
+  width = whole(width);
+  return { left: whole((windowWidth - width) / 2), top: whole((windowHeight - height) / 2), width, height };
 }

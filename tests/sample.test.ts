@@ -120,12 +120,25 @@ it("the page's own text field takes the typing, and its keyboard leaves the stag
 });
 
 it.each([
-  ["wide", 1280, 720, 360],
-  ["low", 360, 560, 315],
-])("a %s window has the game upright in its middle", async (_, width, height, wanted) => {
+  ["wide", 1280, 720, 460, 360],
+  // in whole pixels of the screen
+  ["low", 360, 560, 23, 315],
+])("a %s window has the game upright in its middle", async (_, width, height, x, wanted) => {
   await tab.setViewportSize({ width, height });
-  const box = { x: (width - wanted) / 2, y: 0, width: wanted, height };
-  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual(box);
+  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual({ x, y: 0, width: wanted, height });
+});
+
+it("a phone that is laid on its side keeps the game as it lies in the hand", async () => {
+  await tab.setViewportSize({ width: 720, height: 360 });
+  await expect.poll(() => tab.locator("canvas").boundingBox()).toEqual({ x: 0, y: 0, width: 720, height: 360 });
+  const { x, y } = await placeOf("tab_1");
+  await tab.touchscreen.tap(y / 2, 360 - x / 2);
+  expect(await status()).toBe("分页 好友");
+});
+
+it("a window that moves to a finer screen draws more pixels", async () => {
+  await tab.evaluate("devicePixelRatio = 2");
+  await expect.poll(() => tab.locator("canvas").getAttribute("width")).toBe("720");
 });
 
 it("a text field that was touched before its first picture takes the typing too", async () => {

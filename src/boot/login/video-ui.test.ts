@@ -9,8 +9,7 @@ test.each(["onclick", "onended", "onerror"])("a film and the word on it go toget
   const film = { style: {}, play: async () => {}, pause: vi.fn(), remove: vi.fn() } as Record<string, unknown>;
   vi.stubGlobal("document", {
     createElement: () => film,
-    querySelector: () => ({ style: {} }),
-    getElementById: () => null,
+    querySelector: () => null,
   });
   new VideoUI().Load();
   expect(Game.Layer.Uilayout.children).toHaveLength(1);

@@ -21,11 +21,10 @@ export class VideoUI {
     Game.Layer.Uilayout.addChild(this.hint);
 
     const video = document.createElement("video");
-    const { left, top, width } = (document.querySelector("#game canvas") as HTMLElement).style;
-    Object.assign(video.style, { position: "absolute", left, top, width });
+    Object.assign(video.style, { position: "absolute", left: 0, top: 0, width: "100%" });
     const end = () => this.Release();
     Object.assign(video, { src: FILM, poster: POSTER, playsInline: true, onclick: end, onended: end, onerror: end });
-    document.getElementById("game")?.append(video);
+    document.querySelector("#game canvas")?.after(video);
     this.video = video;
     video.play().catch(end);
   }

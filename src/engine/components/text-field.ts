@@ -59,8 +59,8 @@ export class TextField implements Field {
     const scale = (owner.localToGlobal(owner.width, 0).x - corner.x) / owner.width;
     const isBlock = element instanceof HTMLTextAreaElement;
     Object.assign(element.style, {
-      left: `${canvas.offsetLeft + corner.x * toPage}px`,
-      top: `${canvas.offsetTop + corner.y * toPage}px`,
+      left: `${corner.x * toPage}px`,
+      top: `${corner.y * toPage}px`,
       width: `${owner.width}px`,
       height: `${owner.height}px`,
       transform: `scale(${scale * toPage})`,

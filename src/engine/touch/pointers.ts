@@ -1,11 +1,14 @@
 import type { Stage } from "../stage";
 
-/** Passes on what fingers and the mouse do on the page. */
-export function listenToPointers(canvas: HTMLCanvasElement, stage: Stage): void {
-  const place = (event: MouseEvent): [x: number, y: number] => {
-    const { left, top, width } = canvas.getBoundingClientRect();
-    const scale = stage.width / width;
-    return [(event.clientX - left) * scale, (event.clientY - top) * scale];
+/** Passes on what fingers and the mouse do on the page, where the canvas may be turned by quarters to the right. */
+export function listenToPointers(canvas: HTMLCanvasElement, stage: Stage, quarterTurns: () => -1 | 0 | 1): void {
+  const place = ({ clientX, clientY }: MouseEvent): [x: number, y: number] => {
+    const { left, top, right, bottom, width, height } = canvas.getBoundingClientRect();
+    const turns = quarterTurns();
+    const scale = stage.width / (turns ? height : width);
+    if (turns < 0) return [(bottom - clientY) * scale, (clientX - left) * scale];
+    if (turns > 0) return [(clientY - top) * scale, (right - clientX) * scale];
+    return [(clientX - left) * scale, (clientY - top) * scale];
   };
   canvas.addEventListener("pointerdown", (event) => {
     if (event.button === 0) stage.touches.down(event.pointerId, ...place(event));

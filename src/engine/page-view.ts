@@ -13,7 +13,13 @@ export function pageView(parent: HTMLElement): View {
   const frame = document.createElement("div");
   const canvas = document.createElement("canvas");
   frame.style.position = "absolute";
-  Object.assign(canvas.style, { display: "block", width: "100%", height: "100%", touchAction: "none", userSelect: "none" });
+  Object.assign(canvas.style, {
+    display: "block",
+    width: "100%",
+    height: "100%",
+    touchAction: "none",
+    userSelect: "none",
+  });
   if (getComputedStyle(parent).position === "static") parent.style.position = "relative";
   Object.assign(parent.style, { background: "#0b0918", overflow: "hidden" });
   frame.append(canvas);

@@ -38,7 +38,7 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
 
   const windowSize = { width: 0, height: 0 };
   let pixelRatio = 1;
-  const fit = () => {
+  const adapt = () => {
     const { width, height } = windowSize;
     pixelRatio = devicePixelRatio;
     const frame = frameIn(width, height);
@@ -59,7 +59,7 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   };
   view.watchSize((width, height) => {
     Object.assign(windowSize, { width, height });
-    fit();
+    adapt();
   });
   view.listen(stage, canvas);
 
@@ -67,7 +67,7 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   const step = () => {
     requestAnimationFrame(step);
     // a window that moves to a finer screen keeps its size
-    if (pixelRatio !== devicePixelRatio) fit();
+    if (pixelRatio !== devicePixelRatio) adapt();
     stage.update();
     draw();
   };

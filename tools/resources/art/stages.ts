@@ -143,8 +143,16 @@ function hangings(): Picture[] {
     svg,
     scale: 1,
   });
+  // the lanterns' light is higher than the picture
+  const edges = gradient("edges", [
+    [0, "#fff", 0],
+    [0.14, "#fff", 1],
+    [0.84, "#fff", 1],
+    [1, "#fff", 0],
+  ]);
+  const soft = `<defs>${edges}<mask id="soft"><rect width="${WIDTH}" height="150" fill="url(#edges)"/></mask></defs>`;
   return [
-    picture("lanterns", 150, garland(-20, 6, 740, 14, 34, 7, 20)),
+    picture("lanterns", 150, `${soft}<g mask="url(#soft)">${garland(-20, 6, 740, 14, 34, 7, 20)}</g>`),
     picture("wisteria", 190, strands + leaves),
     picture(
       "blossom",

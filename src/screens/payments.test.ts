@@ -8,7 +8,7 @@ import { RebateFundMain } from "./events/rebate-fund-main";
 import { FirstRechargePanelNew } from "./offers/first-recharge-panel";
 import { HuntMasterUI } from "./offers/hunt-master-ui";
 import "./recharge/recharge-data";
-import { openPanel, told } from "./testing";
+import { answer, openPanel, told } from "./testing";
 
 const FUND = 7001;
 const HELP = 5001;
@@ -58,10 +58,25 @@ test.each([
   // other goods can be had again and again
   [TIER, true, 2],
 ])("goods %i, whose payment has begun: %s, are ordered %i times by two taps", async (id, isBegun, times) => {
-  game.receive(MsgHead.DseMainScreenReady);
+  game.receive(MsgHead.DseRechargeResult, {});
   pay.mockResolvedValue(isBegun);
   for (let i = 0; i < 2; i++) await GlobalSystem.recharge(id);
   expect(pay).toHaveBeenCalledTimes(times);
+});
+
+test("what may have been paid for already is ordered again only by who says so", async () => {
+  game.receive(MsgHead.DseRechargeResult, {});
+  pay.mockResolvedValue(true);
+  await GlobalSystem.recharge(HELP);
+  // on the way to the publisher's app the line drops
+  game.receive(MsgHead.DseMainScreenReady);
+  await GlobalSystem.recharge(HELP);
+  game.stage.step(15_100);
+  for (const isWanted of [false, true]) {
+    await GlobalSystem.recharge(HELP);
+    await answer(game, isWanted);
+  }
+  expect(pay).toHaveBeenCalledTimes(2);
 });
 
 test("an order that nobody answers holds back the next one for a while only", () => {

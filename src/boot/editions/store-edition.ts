@@ -97,9 +97,9 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
     throw new Error(`${path}: ${code}`);
   }
 
-  override async pay(id: string): Promise<void> {
+  override async pay(id: string): Promise<boolean> {
     const offer = this.lockPay ? undefined : findOffer(id);
-    if (!offer) return;
+    if (!offer) return false;
     this.lockPay = true;
     busySpinner()?.playLoading();
     const order = await signOrder(this, offer, this.signPath);
@@ -110,6 +110,7 @@ export abstract class StoreEdition extends PlatformRuntimeBase {
     setTimeout(() => {
       this.lockPay = false;
     }, 2000);
+    return !!order;
   }
 
   /** In the order in which the plugin takes them. */

@@ -15,7 +15,7 @@ test.each([
   ["btnCancel", [], ["付款已取消"]],
 ] as const)("%s at the till: only what was paid for reaches the server", async (choice, paid, words) => {
   const game = createTestGame({ recharge_data: { 5001: { id: 5001, name_l: "help", amount: 30, channelid: 1 } } });
-  game.receive(MsgHead.DseMainScreenReady);
+  game.receive(MsgHead.DseRechargeResult, {});
   const web: string[] = [];
   vi.stubGlobal("fetch", async (address: string) => {
     const { pathname, searchParams } = new URL(address, "http://web/");

@@ -1,6 +1,6 @@
 import { GravityParticles, type Texture } from "#engine";
 import { Config, Console, Load, PlatformType, platform, UIValueType } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { RechargeKind } from "#protocol/requests/recharge";
 import { configData } from "../config/game-config-data";
@@ -84,34 +84,46 @@ function offerRecharge({ shortage, offer, rechargeTab }: Currency, onNo: () => v
   confirm({ text: errorText(offer), yesLabel: displayText("common.confirm_goto"), yes: openRecharge, no: onNo });
 }
 
-/** As long as this, nobody knows whether a payment that was begun will bring anything. */
+/** So soon after its order, a payment is surely on its way. */
 const PAYING = 15_000;
 const currenciesForMoney: readonly number[] = [RechargeKind.Cash, RechargeKind.RechargeCash];
-/** One order is made at a time, and what can be had only once isn't ordered again while it may be on its way. */
+/** One order is made at a time. */
 let isOrdering = false;
-const onTheirWay = new Set<number>();
-for (const news of [MsgHead.DseRechargeResult, MsgHead.DseMainScreenReady]) onMessage(news, () => onTheirWay.clear());
+/**
+ * When things were ordered that can be had only once. Few tills tell how a payment has ended, and the goods may take long:
+ * later on, only the player knows whether he has paid.
+ */
+const orders = new Map<number, number>();
+onMessage(MsgHead.DseRechargeResult, () => orders.clear());
 
 /** Starts the payment of a row of `recharge_data`. */
 export async function recharge(id: number | string): Promise<void> {
   const row = configData.getValue(CfgHead.recharge_data, id);
-  if (!row) console.error("no recharge has the id", id);
-  else if (onTheirWay.has(row.id)) floatText(displayText("recharge.pending"));
-  else if (!isOrdering) {
-    isOrdering = true;
-    if (!currenciesForMoney.includes(row.type)) onTheirWay.add(row.id);
-    // a web server that never answers doesn't end all purchases
-    const patience = setTimeout(() => {
-      isOrdering = false;
-    }, PAYING);
-    try {
-      const isBegun = await edition().pay?.(String(row.id), 1, row.amount, String(row.channelid));
-      if (isBegun === false) onTheirWay.delete(row.id);
-    } finally {
-      clearTimeout(patience);
-      isOrdering = false;
-      setTimeout(() => onTheirWay.delete(row.id), PAYING);
-    }
+  if (!row) {
+    console.error("no recharge has the id", id);
+    return;
+  }
+  const orderedAt = orders.get(row.id);
+  if (orderedAt === undefined) await order(row);
+  else if (Date.now() - orderedAt < PAYING) floatText(displayText("recharge.pending"));
+  else confirm({ text: displayText("recharge.payAgain"), yes: () => order(row) });
+}
+
+async function order({ id, type, amount, channelid }: TableRow<"recharge_data">): Promise<void> {
+  if (isOrdering) return;
+  isOrdering = true;
+  const isForOnce = !currenciesForMoney.includes(type);
+  if (isForOnce) orders.set(id, Date.now());
+  // a web server that never answers doesn't end all purchases
+  const patience = setTimeout(() => {
+    isOrdering = false;
+  }, PAYING);
+  try {
+    const isBegun = await edition().pay?.(String(id), 1, amount, String(channelid));
+    if (isBegun === false) orders.delete(id);
+  } finally {
+    clearTimeout(patience);
+    isOrdering = false;
   }
 }
 

@@ -61,6 +61,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     this.onTap(this.btnReward, () => openPanel("game.ui.practise.YanWuRewardPanel", { data: this.selfrank }));
     this.onTap(this.btnShop, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [3] }));
     this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [6] }));
+    this.addBtn.enabled = !!this.offer;
     this.onTap(this.addBtn, this.getTickets);
     this.listen(MsgHead.DseArenaOpt, this.answered);
     this.listen(MsgHead.DseShopOpt, this.bought);
@@ -167,6 +168,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       Shop.setyigouArr(buylist);
       const row = Game.ConfigData.getTableArray(CfgHead.shop_data).find(({ itemId }) => itemId === ItemId.ArenaTicket);
       this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, ItemId.ArenaTicket, 1) };
+      this.addBtn.enabled = !!this.offer;
     }
     const isTicket = !res && shopid === TICKET_OFFER && droplist?.drops.length === 1;
     // the shop may lie above, and tells it

@@ -30,6 +30,7 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
     }
     for (const [place, cell] of this.cells.entries()) this.onTap(cell, () => this.claim(place + 1));
     this.onTap(this.btnClaim, () => this.claim(this.days.indexOf(GiftState.Waiting) + 1));
+    this.btnClaim.enabled = false;
     this.giveLife();
     this.listen(MsgHead.DseNewplayerSevendayOpt, this.answered);
     atMidnight(this, this.ask);

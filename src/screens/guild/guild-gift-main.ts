@@ -73,6 +73,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     const { level } = User.User().info;
     const forVip = privilege(Privilege.OpenAllGifts);
     toggle(this.receiveBtn, !!forVip || level >= OPEN_ALL_LEVEL);
+    this.receiveBtn.enabled = this.confirmBtn.enabled = false;
     this.listen(MsgHead.DseGuildGift, this.answered);
     this.onTap(this.confirmBtn, () => ask(Gift.Tidy));
     this.onTap(this.receiveBtn, () => ask(Gift.OpenAll));

@@ -44,10 +44,10 @@ test("money is given once a tap, and only as much as there is", async () => {
   const panel = openPanel(game, GuildDonationMain);
   const page = panel.partGroup.getChildAt(0) as GuildDonationMagatamaPart;
   const state = (times: number) => [1, 2, 3].map((id) => ({ id, times: id === 1 ? times : 0 }));
-  // a price is seen from the beginning; who has given is not known yet
-  expect([page.useNumTxt_3.text, page.emptyTxt.visible]).toEqual(["200", false]);
+  // a price is seen from the beginning; who has given, and what may be given, is not known yet
+  expect([page.useNumTxt_3.text, page.emptyTxt.visible, page.btnBgImg_1.alpha < 1]).toEqual(["200", false, true]);
   game.receive(MsgHead.DseGuildDonate, { type: 1, moneydonatelist: state(0) });
-  expect([page.curNumTxt_1.text, panel.redpoint_magatama.visible]).toEqual(["5/5", true]);
+  expect([page.curNumTxt_1.text, panel.redpoint_magatama.visible, page.btnBgImg_1.alpha]).toEqual(["5/5", true, 1]);
   game.sent();
   // 200 are more than the player has
   for (const button of [page.btnBgImg_1, page.btnBgImg_1, page.btnBgImg_3]) game.stage.tap(button);

@@ -32,6 +32,7 @@ export class ModuleGuidePanelUI extends skinned(Dialog, "ui_module_guide") {
       const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
       if (chapter) this.claim(ModuleGuide.ClaimChapter, chapter);
     });
+    this.getBtn.enabled = false;
     this.listen(MsgHead.DseModuleGuide, this.answered);
     this.onReturn(this.ask);
     this.draw();

@@ -59,6 +59,7 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.AWAKEN);
+    this.btnBuyTimes.enabled = false;
     this.onTap(this.btnBuyTimes, this.buy);
   }
 
@@ -69,6 +70,7 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
 
   protected override draw(reply: DseDugeonOpt): void {
     this.dataMsg = reply;
+    this.btnBuyTimes.enabled = true;
     super.draw(reply);
   }
 

@@ -24,6 +24,8 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
       [reputation.text, currency.text] = gains(row);
       price.text = String(row.Count);
       item.SetData(Drop.getDropItem(row.type, row.Item, row.Count));
+      // until the server has told what may be given
+      button.alpha = SPENT;
       this.onTap(button, () => this.give(row));
     }
     this.listen(MsgHead.DseGuildDonate, this.answered);

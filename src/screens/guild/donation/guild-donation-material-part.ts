@@ -29,7 +29,10 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     this.wanted = [];
     this.emptyTxt.visible = false;
     showLamp(this.donationImg, Guild.getMyGuild()?.data.level ?? 1);
-    for (const [place, { button }] of this.places().entries()) this.onTap(button, () => this.give(place));
+    for (const [place, { button }] of this.places().entries()) {
+      button.alpha = SPENT;
+      this.onTap(button, () => this.give(place));
+    }
     this.listen(MsgHead.DseGuildDonate, this.answered);
     this.listen(MsgHead.DseItemChange, this.countOwned);
     askEachDay(this, () => askOrLeave(this, MsgHead.DseGuildDonate, ask));

@@ -53,6 +53,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.onTap(this.btnSummon2, () => this.draw(Summon.Ten));
     this.onTap(this.btnSummonYu, this.wish);
     this.onTap(this.btnSpirit, this.showFeatured);
+    this.btnUp.enabled = this.btnDown.enabled = false;
     this.onTap(this.btnUp, () => this.step(-1));
     this.onTap(this.btnDown, () => this.step(1));
     this.onTap(this.xianyuBtn, () => this.toggle(this.xianyuTip));

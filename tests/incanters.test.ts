@@ -32,7 +32,7 @@ test("a player draws an incanter, wears it and lights a guardian's star", async 
 test("a player fills a page of the torn book, activates an entry of the codex and opens a team's box", async () => {
   const page = await enter("oldcollector");
   await open(page, "groupZhenling");
-  await tap(page, "轻触，把这片残页贴回去");
+  await tap(page, "轻触，贴回这片残页");
   await tap(page, "claimBtn");
   await takeRewards(page);
   await tap(page, "btnClose");

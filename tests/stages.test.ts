@@ -80,7 +80,7 @@ async function claimMilestones(page: Page): Promise<void> {
     await tap(page, "领取");
     await takeRewards(page);
   }
-  await tap(page, "接着走");
+  await tap(page, "知道了");
 }
 
 /** The sweeps of a newcomer bring new levels, which are celebrated. */

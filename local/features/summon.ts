@@ -40,10 +40,12 @@ function isFree(player: Player, pool: number): boolean {
 }
 
 function payFor(player: Player, pool: number, mode: number): void {
+  const { world } = player;
   const costs = row("summon_expend_data", pool) ?? refuse(Refusal.Invalid);
   if (mode === Summon.One && isFree(player, pool)) {
     const used = (freeToday(player).pools[pool]?.used ?? 0) + 1;
-    freeToday(player).pools[pool] = { used, next: player.world.now() + FREE_PAUSE };
+    const next = used < costs.freeSummonNumebei ? world.now() + FREE_PAUSE : world.midnight(1);
+    freeToday(player).pools[pool] = { used, next };
     return;
   }
   const column = mode === Summon.One ? "onceConsume" : "timesConsume";
@@ -55,11 +57,15 @@ function payFor(player: Player, pool: number, mode: number): void {
 
 function drawOne(player: Player, pool: number): Thing {
   const { luck } = summonOf(player);
-  luck[pool] ??= { dry: 0 };
-  const grade = nextGrade(row("summon_rate", pool) ?? refuse(Refusal.Invalid), luck[pool]);
+  const rates = row("summon_rate", pool) ?? refuse(Refusal.Invalid);
   const [friend, ...others] = spiritsOf(player).list;
   // nobody sets out alone: the first to answer is somebody new
-  if (!others.length) return thing(DropType.Spirit, anySpirit([Math.max(grade, COMPANION)], friend.tid));
+  if (!others.length) {
+    return thing(DropType.Spirit, anySpirit([Math.max(nextGrade(rates, { dry: 0 }), COMPANION)], friend.tid));
+  }
+  // a pool keeps its promise with the first draw that follows
+  luck[pool] ??= { dry: rates.sureAfter };
+  const grade = nextGrade(rates, luck[pool]);
   const isLimited = pool === Pool.Limited;
   if (!grade) return thing(DropType.SpiritPiece, isLimited ? FEATURED : anySpirit([1, 2, 3]), 3 + randomBelow(5));
   return thing(DropType.Spirit, isLimited && grade === 5 ? FEATURED : anySpirit([grade]));

@@ -30,9 +30,9 @@ const visit = (name: string, battleid: string) => ({
 
 export const mailboxOf = kept("mail", ({ world, uid, isBeginner }) => {
   const letter = { createtime: String(world.now()), name: "", paramlist: [], isget: false, isread: false };
-  const content = "灯油、火折子和一句“别怕”，都在匣子里了。";
-  const reward = [thing(2, 0, 200), thing(1, 1215, 1)];
-  const news = "长街今晚照常点灯。路过的请慢些走，小灯灵还不会看路。";
+  const content = "书、招灵纸和一句“别怕”，都在信封里了。";
+  const reward = [thing(2, 0, 200), thing(4, 0, 10_000), thing(1, 1003, 5), thing(1, 1014, 3)];
+  const news = "街上的灯还没点齐，街坊们轮流提着小油灯守夜。路过的请慢些走。";
   const mails: Mail[] = [
     { ...letter, id: "1", box: MailBox.Rewards, title: "欢迎来到灵灯镇", content, reward },
     { ...letter, id: "2", box: MailBox.Notices, title: "长街告示", content: news, reward: [] },

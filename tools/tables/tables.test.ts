@@ -211,7 +211,7 @@ test("everything that can be owned has a use", () => {
     spirit_star_data: ["costId"],
     spirit_star_item: ["id"],
     suit_exchange: ["costitemid"],
-    summon_expend_data: ["onceConsumeIdFirst"],
+    summon_expend_data: ["onceConsumeIdFirst", "onceConsumeIdSecond"],
   };
   const taken = Object.entries(prices).flatMap(([table, columns]) =>
     rows(table).flatMap((row) => columns.flatMap((column) => row[column])),

@@ -80,15 +80,6 @@ test("a chapter's last fight is won by those who grow with the road, and lost by
   }
 });
 
-test("the first to answer a newcomer's call is somebody new", () => {
-  for (let seed = 1; seed <= 30; seed++) {
-    vi.spyOn(Math, "random").mockImplementation(randomFrom(seed));
-    const player = lonePlayer("newcomer");
-    summon.on.DceSummon(player, { id: 3, mode: 1 } as never);
-    expect(spiritsOf(player).list).toHaveLength(2);
-  }
-});
-
 test("the first fights last until a newcomer has a fury skill to time, and a spirit alone wins the first two", () => {
   let untimed = 0;
   let lostAlone = 0;

@@ -11,7 +11,8 @@ import { row } from "../game/tables";
 import { tryToGain } from "../own/answers";
 import { dataOf, equipmentOf, type Piece, pieceInfo, pieceOf, wornAt } from "../own/equipment";
 import { recordOf } from "../own/record";
-import { lineUpOf, spiritInfo, spiritOf } from "../own/spirits";
+import { lineUpOf, spiritOf } from "../own/spirits";
+import { spiritInfo } from "../own/strength";
 import { did } from "../own/tally";
 import { pay, type Thing, thing } from "../own/things";
 

@@ -9,7 +9,8 @@ import { row, rows } from "../game/tables";
 import { hasFound } from "../own/collection";
 import { recordOf } from "../own/record";
 import { rise, stepPrice } from "../own/spirit-growth";
-import { ratesOf, reformOf, type Spirit, spiritInfo, spiritOf, spiritsOf } from "../own/spirits";
+import { ratesOf, reformOf, type Spirit, spiritOf, spiritsOf } from "../own/spirits";
+import { spiritInfo } from "../own/strength";
 import { did } from "../own/tally";
 import { owned, pay, type Thing, thing } from "../own/things";
 

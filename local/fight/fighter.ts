@@ -18,6 +18,8 @@ export interface Strength {
   skill: number;
   furySkill: number;
   chances: Partial<Record<number, number>>;
+  /** What reforms add to its usual skill, in ten-thousandths. */
+  practice?: number;
   /** A passive skill that is awake: its stat, and what it adds in ten-thousandths. */
   passive?: { stat: number; value: number };
   /** What its incanters do, by the number of the event, and how likely. */

@@ -1,7 +1,8 @@
 import type { Player } from "../game/player";
 import { row } from "../game/tables";
 import { incantersOf } from "../own/incanters";
-import { lineUpOf, placeOf, powerOf, type Spirit, spiritInfo, spiritsOf } from "../own/spirits";
+import { lineUpOf, placeOf, type Spirit, spiritsOf } from "../own/spirits";
+import { powerOf, statsOf } from "../own/strength";
 import type { Team } from "./fight";
 import type { Strength } from "./fighter";
 
@@ -31,11 +32,11 @@ export function teamOf(player: Player): Team {
 
 function strengthOf(player: Player, spirit: Spirit): Strength {
   const { tid, upgraded, breakthrough, reformed, skin, star } = spirit;
-  const { attack, defence, maxhp, speed } = spiritInfo(player, spirit);
   const data = row("spirits_data", tid);
   const look = { spiritsid: tid, upgrade: upgraded, break: breakthrough, reformed, skin, star };
   const skills = { skill: data?.NormalSkill ?? 0, furySkill: data?.FurySkill ?? 0 };
-  const strength: Strength = { attack, defence, maxhp, speed, ...skills, chances: {}, look };
+  const practice = row("spirits_reform_skill", tid)?.EnemyDamage[reformed - 1];
+  const strength: Strength = { ...statsOf(player, spirit), ...skills, practice, look };
   const isAwake = breakthrough >= AWAKE || !!upgraded;
   return { ...awaken(strength, isAwake ? data?.PassiveSkill : 0), charm: charmOf(player, tid) };
 }
@@ -47,7 +48,7 @@ function awaken(strength: Strength, passiveSkill = 0): Strength {
   const share = shares[stat as keyof typeof shares];
   const raised = share
     ? { [share]: Math.round(strength[share] * (1 + value / 10000)) }
-    : { chances: { ...strength.chances, [stat]: value } };
+    : { chances: { ...strength.chances, [stat]: (strength.chances[stat] ?? 0) + value } };
   return { ...strength, ...raised, passive: { stat, value } };
 }
 

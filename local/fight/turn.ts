@@ -4,6 +4,8 @@ import { Effect, kindEffects } from "./effects";
 import { Chance, type Fighter, FURY } from "./fighter";
 
 const HIT = 0.95;
+/** However nimble somebody is, so many strikes hit. */
+const LEAST_HIT = 0.4;
 const CRIT = 0.1;
 const CRIT_DAMAGE = 1.5;
 /** How hard the fights are fought: equal teams need about eight rounds. */
@@ -59,7 +61,8 @@ export class Turn {
     const { fighter, skill, grade } = this;
     const isFury = fighter.isFurious;
     fighter.gainFury(isFury ? -FURY : FURY_FOR_STRIKING);
-    const power = ((isFury ? TIMING[grade] : 1) * fighter.attack * skill.Power) / 10000;
+    const practice = 1 + (fighter.strength.practice ?? 0) / 10000;
+    const power = ((isFury ? TIMING[grade] : practice) * fighter.attack * skill.Power) / 10000;
     const { friends, enemies } = this.targets();
     for (const friend of friends) this.support(friend, power);
     const damage = enemies.reduce((sum, enemy) => sum + this.strike(enemy, power), 0);
@@ -120,7 +123,7 @@ export class Turn {
   private strike(enemy: Fighter, power: number): number {
     const { fighter, random, gift } = this;
     const aim = HIT + fighter.chance(Chance.Hit) - enemy.chance(Chance.Dodge) - fighter.held(Effect.HitDown) / 100;
-    if (random() >= aim) {
+    if (random() >= Math.max(LEAST_HIT, aim)) {
       enemy.statistics.evaded++;
       this.lists.targetlist.push({ id: enemy.id, hit: false });
       this.charm(enemy, "dodge", enemy);

@@ -11,7 +11,7 @@ import { kept, type Player } from "../game/player";
 import { row, rows } from "../game/tables";
 import { card, personByUid } from "../people/people";
 import { strengthOf } from "../people/resident";
-import { powerOf } from "./spirits";
+import { powerOf } from "./strength";
 
 /** Two days without a contest lie between the seasons. */
 const PAUSE = 2;

@@ -1,4 +1,6 @@
 import { kept, type Player } from "../game/player";
+import { row } from "../game/tables";
+import type { Bonus } from "./bonus";
 import { spiritsOf } from "./spirits";
 
 /** The codex: entries are 10 × spirit, one more for its awakened look. */
@@ -19,3 +21,10 @@ export function codex(player: Player): ReturnType<typeof codexOf> {
 }
 
 export const hasFound = (player: Player, tid: number) => codex(player).found.includes(10 * tid);
+
+/** What the activated entries give to all spirits. */
+export const codexBonuses = (player: Player): Bonus[] =>
+  codexOf(player).active.flatMap((entry): Bonus[] => {
+    const page = row("spirit_collect_data", entry);
+    return page ? [[page.collectbuff, page.collectbuffvalue]] : [];
+  });

@@ -4,6 +4,7 @@ import { MILESTONES, mainValue, refinedQuality } from "#rules/equipment/sums";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
+import { type Bonus, bonuses } from "./bonus";
 
 export interface Piece {
   oid: string;
@@ -76,26 +77,9 @@ export const pieceInfo = (piece: Piece): EquipmentInfo => ({ ...piece, prop_valu
 
 export const wornAt = (player: Player, place: number) => equipmentOf(player).pieces.filter(({ pos }) => pos === place);
 
-/** Attack, defence and hit points from the gear of a place in the line-up. */
-export function equipmentValues(player: Player, place: number): number[] {
-  const values = [0, 0, 0];
-  for (const piece of wornAt(player, place)) {
-    const { upgradeType, Type } = dataOf(piece);
-    const growth = row("equip_refining_growth", piece.refineLevle)?.[`percentage_${shownQuality(piece) - 1}`];
-    // the stats of gear are 1 attack, 3 defence, 5 hit points
-    values[(upgradeType - 1) / 2] += Math.floor(statOf(piece) * (1 + (growth?.[Type - 1] ?? 0) / 10000));
-  }
-  return values;
-}
-
-/** By how much refined pieces and sets raise attack, defence and hit points as a whole, in hundredths of a percent. */
-export function equipmentShares(player: Player, place: number): number[] {
+/** What the gear of a place in the line-up gives: each piece, its refinement, and the sets. */
+export function equipmentBonuses(player: Player, place: number): Bonus[] {
   const worn = wornAt(player, place);
-  const refined = worn.flatMap((piece) => {
-    const { additiveType, additiveValue } = dataOf(piece);
-    const reached = MILESTONES.filter((level) => piece.refineLevle >= level).length;
-    return additiveType.slice(0, reached).map((stat, i) => [stat, additiveValue[i]]);
-  });
   const sets = worn.map((piece) => dataOf(piece).equipsets).filter(Boolean);
   const together = [...new Set(sets)].flatMap((set) => {
     const count = sets.filter((other) => other === set).length;
@@ -103,9 +87,15 @@ export function equipmentShares(player: Player, place: number): number[] {
       .filter((tier) => count >= tier)
       .flatMap((tier) => pairs(row("equip_suit_attribute", set)?.[`setseffect${tier - 2}`]));
   });
-  const raise = (wanted: number) =>
-    [...refined, ...together].reduce((sum, [stat, value]) => (stat === wanted ? sum + value : sum), 0);
-  return [2, 4, 6].map(raise);
+  return [...worn.flatMap(pieceBonuses), ...together];
 }
 
-const pairs = (list: number[] = []) => list.flatMap((stat, i) => (i % 2 ? [] : [[stat, list[i + 1]]]));
+function pieceBonuses(piece: Piece): Bonus[] {
+  const { upgradeType, Type, additiveType, additiveValue } = dataOf(piece);
+  const growth = row("equip_refining_growth", piece.refineLevle)?.[`percentage_${shownQuality(piece) - 1}`];
+  const value = Math.floor(statOf(piece) * (1 + (growth?.[Type - 1] ?? 0) / 10000));
+  const reached = MILESTONES.filter((level) => piece.refineLevle >= level).length;
+  return [[upgradeType, value], ...bonuses(additiveType.slice(0, reached), additiveValue)];
+}
+
+const pairs = (list: number[] = []) => list.flatMap((stat, i): Bonus[] => (i % 2 ? [] : [[stat, list[i + 1]]]));

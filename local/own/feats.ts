@@ -6,8 +6,9 @@ import { equipmentOf, type Piece } from "./equipment";
 import { guardiansOf } from "./guardians";
 import { recordOf } from "./record";
 import { researchOf } from "./research";
-import { powerOf, type Spirit, spiritsOf } from "./spirits";
+import { type Spirit, spiritsOf } from "./spirits";
 import { stagesOf } from "./stages";
+import { powerOf } from "./strength";
 import { towerOf } from "./tower";
 
 export type Count = (player: Player) => number;

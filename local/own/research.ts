@@ -2,7 +2,8 @@ import type { MessageFields, MessageTypes } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
-import { row, rows } from "../game/tables";
+import { row } from "../game/tables";
+import type { Bonus } from "./bonus";
 
 /** Research levels, and the one that runs. */
 export const researchOf = kept("institute", ({ isBeginner }) => ({
@@ -63,9 +64,9 @@ export function speedUp(player: Player, seconds: number, take: () => void): void
   research.endsAt -= seconds;
 }
 
-/** What research adds to a value of all spirits, by its number in `buff_depict`. */
-export function researchBuff(player: Player, buff: number): number {
-  const { levels } = researchOf(player);
-  const studies = rows("study_data").filter(({ Type, DevelopBuffType }) => Type === 1 && DevelopBuffType === buff);
-  return studies.reduce((sum, { id, DevelopBuffValue }) => sum + (DevelopBuffValue[levels[id] ?? 0] ?? 0), 0);
-}
+/** What research gives to all spirits. */
+export const researchBonuses = (player: Player): Bonus[] =>
+  Object.entries(researchOf(player).levels).flatMap(([id, level]): Bonus[] => {
+    const { Type = 0, DevelopBuffType = 0, DevelopBuffValue = [] } = row("study_data", id) ?? {};
+    return Type === 1 ? [[DevelopBuffType, DevelopBuffValue[level]]] : [];
+  });

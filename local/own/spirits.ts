@@ -1,12 +1,7 @@
-import type { DseSingleSpiritInfo } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
-import { kept, type Player, workedOut } from "../game/player";
+import { kept, type Player } from "../game/player";
 import { refuse } from "../game/refusal";
 import { row } from "../game/tables";
-import { equipmentShares, equipmentValues } from "./equipment";
-import { guardiansOf } from "./guardians";
-import { openSlots } from "./incanters";
-import { researchBuff } from "./research";
 
 export interface Spirit {
   tid: number;
@@ -76,93 +71,6 @@ export function placeOf(player: Player, tid: number): number {
   return Number(place);
 }
 
-/** Attack, defence and health in `buff_depict`, as values and as shares. */
-const VALUES = [1, 3, 5];
-const SHARES = [2, 4, 6];
-const SPEED = 7;
-
-/** The spirit as its player's client knows it: with all that its growth, gear and guardian give. */
-export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo {
-  const { tid, awakened } = spirit;
-  const data = row("spirits_data", tid) ?? refuse(Refusal.Invalid);
-  const rates = ratesOf(spirit);
-  const place = placeOf(player, tid);
-  const gear = place ? equipmentValues(player, place) : [0, 0, 0];
-  const guardian = place ? guardianValues(player) : [0, 0, 0];
-  const shares = place ? equipmentShares(player, place) : [0, 0, 0];
-  const values = ownValues(spirit).map((value, i) =>
-    Math.floor(
-      (value + gear[i] + guardian[i] + researchBuff(player, VALUES[i])) *
-        (1 + (shares[i] + researchBuff(player, SHARES[i])) / 10000),
-    ),
-  );
-  const growth = ownValues(newSpirit(tid)).reduce((sum, initial, i) => sum + values[i] / initial, 0) / values.length;
-  return {
-    ...spirit,
-    isCaptain: false,
-    talent: talentOf(spirit),
-    attack: values[0],
-    defence: values[1],
-    maxhp: values[2],
-    speed: Math.floor(data.Speed + rates.SpeedRate * (1 + data.SpeedCoe / 10000)) + researchBuff(player, SPEED),
-    power: Math.round(data.InitialPower * growth),
-    skin_unlocked: awakened ? [data.SpiritsModelId, data.AwakSpiritsModelId] : [data.SpiritsModelId],
-    incanterlimit: openSlots(player),
-  };
-}
-
 /** What the spirit's stage of growth gives, and what the next one costs. */
 export const ratesOf = ({ awakened, upgraded, breakthrough }: Spirit) =>
   row("break_rate", 1000 + 100 * awakened + 10 * upgraded + breakthrough) ?? refuse(Refusal.Invalid);
-
-function talentOf({ tid, upgraded }: Spirit): number {
-  const talents = String(row("spirits_data", tid)?.Talent).split("|").map(Number);
-  return talents[upgraded] ?? talents[0];
-}
-
-/** Attack, defence and health without what the spirit wears. */
-function ownValues(spirit: Spirit): number[] {
-  const data = row("spirits_data", spirit.tid) ?? refuse(Refusal.Invalid);
-  const rates = ratesOf(spirit);
-  const talent = row("talent", talentOf(spirit));
-  const stars = row("spirit_star_data", spirit.star)?.buffNumber ?? [0, 0, 0];
-  const levels = grownLevels(spirit);
-  const value = (initial: number, rate: number, plus = 0) =>
-    Math.floor((initial * (1 + rates.InitialRate / 10000) + (levels * rate) / 100) * (1 + plus / 10000));
-  return [
-    value(data.InitialATK, rates.ATKRate, talent?.AttackPlus) + stars[0],
-    value(data.InitialDEF, rates.DEFRate, talent?.DefensePlus) + stars[1],
-    value(data.InitialHP, rates.HPRate, talent?.BloodPlus) + stars[2],
-  ];
-}
-
-/** Levels gained, each with the power of the reform it was gained after. */
-function grownLevels({ level, reformed }: Spirit): number {
-  if (reformed === 0) return level - 1;
-  let levels = 0;
-  for (let step = 0; step <= reformed; step++) {
-    const { Level = 0, Power = 1 } = row("spirits_reform", step) ?? {};
-    levels += (step === reformed ? level : step === 0 ? Level - 1 : Level) * Power;
-  }
-  return levels;
-}
-
-function guardianValues(player: Player): number[] {
-  const { owned, fighting } = guardiansOf(player);
-  const data = row("guardian_data", fighting);
-  if (!data) return [0, 0, 0];
-  const star = owned[fighting] ?? 0;
-  const grown = (basic: number, growth: number[]) => (star ? growth[star - 1] : basic);
-  return [
-    grown(data.BasicValue_1, data.Attribute_Growth_1),
-    grown(data.BasicValue_2, data.Attribute_Growth_2),
-    grown(data.BasicValue_3, data.Attribute_Growth_3),
-  ];
-}
-
-/** Strength of the line-up. */
-export const powerOf = workedOut((player) => {
-  const fielded = new Set(Object.values(lineUpOf(player).places));
-  const fighters = spiritsOf(player).list.filter(({ tid }) => fielded.has(tid));
-  return fighters.reduce((sum, spirit) => sum + spiritInfo(player, spirit).power, 0);
-});

@@ -1,7 +1,8 @@
 import { Player } from "../game/player";
 import type { World } from "../game/world";
 import { outfit } from "../own/equipment";
-import { FROM_THE_FRONT, newSpirit, powerOf } from "../own/spirits";
+import { FROM_THE_FRONT, newSpirit } from "../own/spirits";
+import { powerOf } from "../own/strength";
 
 export interface Resident {
   name: string;
@@ -19,6 +20,8 @@ const boughtForVip = [0, 60, 300, 1000, 2000, 5000, 10000, 20000, 40000];
 
 /** What somebody owns beside the spirits: nothing at first, and in the end as much as the best players. */
 const belongings = (mastery: number) => ({
+  // the best keep those that long players have
+  ...(mastery < 0.6 && { incanters: { list: [] } }),
   equipment: outfit(
     FROM_THE_FRONT.slice(0, Math.round(mastery * 3)),
     Math.min(4, 1 + Math.floor(mastery * 4)),
@@ -46,7 +49,9 @@ export function resident(world: World, uid: string, who: Resident, parts: Record
   const places = Object.fromEntries(spirits.map((tid, i) => [FROM_THE_FRONT[i], tid]));
   const record = { name, level, bought: boughtForVip[vip], head, frame };
   const owned = mastery === undefined ? {} : belongings(mastery);
-  const own = { record, spirits: { list }, "line-up": { places }, ...owned, ...parts };
+  const known = spirits.slice(0, Math.round((mastery ?? 1) * spirits.length));
+  const codex = { active: known.map((tid) => 10 * tid) };
+  const own = { record, spirits: { list }, "line-up": { places }, codex, ...owned, ...parts };
   const player = new Player(world, name, uid, own, false);
   strengths.set(player, 0);
   return player;

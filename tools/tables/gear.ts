@@ -32,7 +32,7 @@ function equipmentRows(series: Row[]): Row[] {
         upgradeValue: Math.round(step * worth),
         upgradeType: stat,
         additiveType: [stat + 1, 10, stat + 1, 9],
-        additiveValue: [200, 200, 400, 300].map((value) => value * quality),
+        additiveValue: [200, 100, 400, 50].map((value) => value * quality),
         equipsets: one.set ?? 0,
         synthetic: quality >= 4 ? 20 * (quality - 3) : 0,
         ResolveReturn: [5, 15, 40, 120, 400, 1200][quality - 1],
@@ -56,6 +56,7 @@ const INCANTER_TYPES = ["天", "地", "风", "雷", "水", "火", "山", "泽"];
 /** The stat of each type's level, and of its refinement. */
 const INCANTER_STATS = [1, 3, 5, 7, 8, 9, 10, 11];
 const REFINED_STATS = [2, 4, 6, 7, 8, 9, 10, 11];
+const REFINED_VALUES = [150, 150, 150, 3, 60, 60, 60, 60];
 const INCANTER_LEVELS = 50;
 
 function incanters(suits: Row[], { drops }: Source): Tables {
@@ -80,7 +81,7 @@ function incanters(suits: Row[], { drops }: Source): Tables {
   const grown = range(1, 6).flatMap((group) =>
     range(1, INCANTER_LEVELS).map((level): Row => {
       const values = INCANTER_STATS.map((stat, i) => {
-        const first = ({ 1: 12, 3: 6, 5: 90, 7: 1 } as Record<number, number>)[stat] ?? 20;
+        const first = ({ 1: 12, 3: 6, 5: 90, 7: 1 } as Record<number, number>)[stat] ?? 8;
         return [`startBuff_${i + 1}`, Math.round(first * group * (1 + level * 0.6))];
       });
       return { id: group * 1000 + level, ...Object.fromEntries(values) };
@@ -110,7 +111,7 @@ function incanters(suits: Row[], { drops }: Source): Tables {
         name_l: name,
         levelMax: -1,
         remouldType: REFINED_STATS[i],
-        remouldValue: range(1, 10).map((step) => step * (REFINED_STATS[i] === 7 ? 3 : 150)),
+        remouldValue: range(1, 10).map((step) => step * REFINED_VALUES[i]),
         remouldCostPoint: range(0, 9).map((step) => 20 + step * 20),
       })),
     ),

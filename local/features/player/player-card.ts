@@ -4,7 +4,8 @@ import { equipmentOf, pieceInfo } from "../../own/equipment";
 import { guardiansOf } from "../../own/guardians";
 import { incantersOf } from "../../own/incanters";
 import { recordOf } from "../../own/record";
-import { lineUpOf, spiritInfo, spiritsOf } from "../../own/spirits";
+import { lineUpOf, spiritsOf } from "../../own/spirits";
+import { spiritInfo } from "../../own/strength";
 import { guildOf, NO_GUILD } from "../../people/guilds";
 import { card, personByUid } from "../../people/people";
 

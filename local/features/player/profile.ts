@@ -11,7 +11,8 @@ import { chatsLeft } from "../../own/chat-allowance";
 import { skipDay } from "../../own/events";
 import { looksOf } from "../../own/looks";
 import { recordOf, vipLevel } from "../../own/record";
-import { powerOf, spiritsOf } from "../../own/spirits";
+import { spiritsOf } from "../../own/spirits";
+import { powerOf } from "../../own/strength";
 import { pay, thing } from "../../own/things";
 import { personByName } from "../../people/people";
 

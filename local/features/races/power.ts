@@ -3,7 +3,7 @@ import type { Feature } from "../../game/feature";
 import { rows } from "../../game/tables";
 import { answer } from "../../own/answers";
 import { EventGifts } from "../../own/events";
-import { powerOf } from "../../own/spirits";
+import { powerOf } from "../../own/strength";
 import { effort, Race } from "../../people/race";
 import { strengthOf } from "../../people/resident";
 

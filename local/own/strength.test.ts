@@ -57,7 +57,7 @@ const incanter = (tid: number, level = 1) => ({ oid: String(tid), tid, level, re
 const wolf = newSpirit(31000);
 
 test.each<[string, Player["stored"], Partial<Record<string, number>>]>([
-  ["a page of the codex", { codex: { active: [310000] } }, { attack: 40 }],
+  ["a page of the codex", { codex: { active: [310000] } }, { attack: 20 }],
   ["a page for luck", { codex: { active: [312001] } }, { 8: 60 }],
   ["research", { institute: { levels: { 1001: 3 } } }, { attack: 70 }],
   ["a bond", { spirits: { list: [{ ...wolf, fate: [30200] }] } }, { attack: 15 }],

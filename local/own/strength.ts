@@ -70,8 +70,8 @@ export function spiritInfo(player: Player, spirit: Spirit): DseSingleSpiritInfo 
   const initial = grownValues(newSpirit(tid));
   const growth = [stats.attack, stats.defence, stats.maxhp].reduce((sum, value, i) => sum + value / initial[i] / 3, 0);
   const luck = CHANCES.reduce((sum, stat) => sum + chances[stat] / 10000, 0);
-  // speed and luck count for half as much as the rest
-  const edge = (1 + stats.speed / data.Speed + luck) / 2;
+  // speed and luck win fights, too, but fewer
+  const edge = 1 + (stats.speed / data.Speed - 1 + luck) / 4;
   return {
     ...spirit,
     ...stats,

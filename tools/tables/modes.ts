@@ -11,9 +11,11 @@ const opponents = (n: number) =>
 
 const powerOf = (ids: number[]) =>
   ids.reduce((sum, id) => sum + Number(initialValues(spiritOf(id)).InitialPower), 0) / ids.length;
-/** Whoever happens to stand there: no floor is a wall because of its cast. In ten-thousandths. */
+/** In ten-thousandths of a well-kept spirit of the same level. */
+const FLOOR_STRENGTH = 11_500;
+/** Whoever happens to stand there: no floor is a wall because of its cast. */
 const evenRate = (npcList: number[]) =>
-  Math.round((10_000 * powerOf(spirits)) / powerOf(npcList.map((npc) => npc - 100_000)));
+  Math.round((FLOOR_STRENGTH * powerOf(spirits)) / powerOf(npcList.map((npc) => npc - 100_000)));
 
 /** Teams of one level win every second fight against each other, and four of five against one that is four levels lower. */
 const EASE = 4;

@@ -198,7 +198,7 @@ function codexPages({ id, grade }: Spirit, place: number, isAwakening: boolean):
     grade,
     order: 1000 - place * 2 - form,
     collectbuff: form ? [2, 4, 6, 8][place % 4] : [1, 3, 5][place % 3],
-    collectbuffvalue: form ? 20 * grade : [10, 6, 90][place % 3] * grade,
+    collectbuffvalue: form ? 20 * grade : [5, 2, 40][place % 3] * grade,
     SkinsID: id + form,
     hdpic: `hd_${id + form}`,
     OffsetSpirits: [0, 0, 1],

@@ -1,4 +1,5 @@
 import type { Game as GameHub, PanelName } from "../../src/runtime";
+import { countAlive } from "../alive";
 import { cpuTimeOf } from "../cpu-time";
 import { onPhone } from "../phone";
 import type { Bench } from "../run";
@@ -21,7 +22,7 @@ const PANELS = [
 const AGAIN = 3;
 const HALF = Math.floor(AGAIN / 2);
 
-/** What the main thread needs from the tap on a way into a panel to the panel's first picture. */
+/** What the main thread needs from the tap on a way into a panel to the panel's first picture, and what stays unpacked. */
 const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     const cpuTime = await cpuTimeOf(tab);
@@ -40,10 +41,14 @@ const bench: Bench = (context) =>
       for (let i = 0; i < AGAIN; i++) again.push(await open(name));
       times.push({ name: name.split(".").pop() ?? "", first, warm: again.sort((a, b) => a - b)[HALF] });
     }
-    return times.flatMap(({ name, first, warm }) => [
-      { name: `${name} opens for the first time`, value: first, limit: 100 },
-      { name: `${name} opens again`, value: warm, limit: 50 },
-    ]);
+    const [unpacked] = await countAlive(tab, ["ImageBitmap.prototype"]);
+    return [
+      { name: "pictures unpacked outside the graphics card", value: unpacked, unit: "", limit: 5 },
+      ...times.flatMap(({ name, first, warm }) => [
+        { name: `${name} opens for the first time`, value: first, limit: 100 },
+        { name: `${name} opens again`, value: warm, limit: 50 },
+      ]),
+    ];
   });
 
 export default bench;

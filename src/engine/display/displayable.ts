@@ -198,6 +198,9 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     // ---- place in the tree
 
+    /** Comes before its listeners hear of it. */
+    stageEntered(): void {}
+
     get onStage(): boolean {
       return this.stage !== null;
     }
@@ -421,6 +424,7 @@ function adopted(parent: Node, child: Node): void {
 function enterStage(node: Node, stage: Stage): void {
   if (node.stage === stage) return;
   node.stage = stage;
+  node.stageEntered();
   node.emit(UIEvent.AddedToStage);
   for (const child of node.children.slice() as Node[]) {
     if (node.stage !== stage) return;

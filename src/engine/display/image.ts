@@ -5,6 +5,7 @@ import { getAsset } from "../resources/asset-adapter";
 import { Resources } from "../resources/resources";
 import { Textures } from "../resources/textures";
 import { displayable } from "./displayable";
+import { uploadPicture } from "./renderer";
 
 export type ImageSource = string | Texture | null;
 export type FillMode = "scale" | "repeat" | "contain";
@@ -65,11 +66,16 @@ export class Image extends displayable(Sprite) {
     const before = this.counted;
     if (texture) Textures.use(texture);
     this.counted = texture;
+    if (texture && this.stage) uploadPicture(texture);
     this.texture = texture ?? Texture.EMPTY;
     this.updatePipe();
     this.invalidate();
     if (before) Textures.drop(before);
     if (this.wanted) this.tellLoaded();
+  }
+
+  override stageEntered(): void {
+    if (this.counted) uploadPicture(this.counted);
   }
 
   /** Later, so that whoever sets the source can still listen; also when there is no picture: somebody may wait. */

@@ -36,8 +36,8 @@ export function takeSnapshot(target: Container, area?: Rectangle, scale = 1): Te
 }
 
 /**
- * Sends a loaded picture to the GPU now. Else that happens when it is first seen, and a large one holds up its frame.
- * Frames of one sheet go together.
+ * Brings a loaded picture to the GPU, which may have given it up meanwhile: then the next frame waits for it. Frames of
+ * one sheet go together.
  */
 export function uploadPicture(picture: string | Texture): void {
   const texture = typeof picture === "string" ? Resources.getTexture(picture) : picture;

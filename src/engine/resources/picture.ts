@@ -3,22 +3,88 @@ import {
   ExtensionType,
   extensions,
   type GLTextureUploader,
+  type GlTexture,
   glUploadImageResource,
   ImageSource,
   Texture,
   TextureSource,
 } from "pixi.js";
+import { awaitPicture } from "../display/changes";
+import { uploadPicture } from "../display/renderer";
 
 /** Makes a texture of a picture file: its bytes, or Base64 text. */
 export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Promise<Texture> {
   const bytes = typeof data === "string" ? bytesOfBase64(data) : new Uint8Array(data as ArrayBuffer);
-  const resource = await pixelsOf(bytes);
   const resolution = pixelsPerUnit(bytes);
-  const source = new ImageSource({ resource, resolution, alphaMode: "premultiply-alpha-on-upload" });
+  const source = await sourceOf(bytes, resolution);
   if (resolution > 1) smoothWhenSmall(source);
-  if ("close" in resource) source.uploadMethodId = inStrips.id;
-  return new Texture({ source });
+  const texture = new Texture({ source });
+  uploadPicture(texture);
+  return texture;
 }
+
+async function sourceOf(bytes: Uint8Array, resolution: number): Promise<ImageSource> {
+  if (typeof createImageBitmap !== "function") return new ImageSource({ resource: await imageOf(bytes), resolution });
+  const file = new Blob([bytes as Uint8Array<ArrayBuffer>]);
+  return new PackedSource(file, await createImageBitmap(file), resolution);
+}
+
+/**
+ * Only the graphics card keeps the pixels, and only of what is seen: PixiJS takes back what it hasn't drawn for a
+ * minute. The file is some thirty times smaller, and is unpacked again for the next look.
+ */
+class PackedSource extends ImageSource {
+  private isComing = false;
+
+  constructor(
+    private readonly file: Blob,
+    resource: ImageBitmap,
+    resolution: number,
+  ) {
+    super({ resource, resolution });
+    // PixiJS would keep them in there
+    this.options.resource = undefined;
+    this.uploadMethodId = fromFile.id;
+  }
+
+  unpack(): void {
+    if (this.isComing) return;
+    this.isComing = true;
+    const unpacked = createImageBitmap(this.file).then(
+      (pixels) => {
+        this.isComing = false;
+        if (this.destroyed) return pixels.close();
+        this.resource = pixels;
+        this.update();
+      },
+      () => {
+        this.isComing = false;
+        // there was no memory for it: the next frame that shows it tries again
+        this.unload();
+      },
+    );
+    awaitPicture(unpacked);
+  }
+}
+
+const fromFile: GLTextureUploader & { extension: object } = {
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: "packed" },
+  id: "packed",
+  upload(source, texture, gl, version) {
+    const pixels = source.resource as ImageBitmap | null;
+    if (!pixels) {
+      const { target, internalFormat, format, type } = texture;
+      gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
+      (source as PackedSource).unpack();
+      return;
+    }
+    if (version === 1) glUploadImageResource.upload(source, texture, gl, version);
+    else uploadInStrips(pixels, texture, gl as WebGL2RenderingContext);
+    source.resource = null;
+    pixels.close();
+  },
+};
+extensions.add(fromFile);
 
 /** In pixels. */
 const STRIP = 2 ** 17;
@@ -27,30 +93,17 @@ const STRIP = 2 ** 17;
  * The browser copies a picture on its way to the graphics card. For a large one it takes fresh memory each time, which
  * costs far more than the copying; for strips the same piece serves again.
  */
-const inStrips: GLTextureUploader & { extension: object } = {
-  extension: { type: ExtensionType.TextureUploaderWebGL, name: "strips" },
-  id: "strips",
-  upload(source, texture, gl, version) {
-    const { pixelWidth: width, pixelHeight: height } = source;
-    const rows = Math.max(1, Math.floor(STRIP / width));
-    if (version === 1 || rows >= height) {
-      glUploadImageResource.upload(source, texture, gl, version);
-      return;
-    }
-    const { target, internalFormat, format, type } = texture;
-    const gl2 = gl as WebGL2RenderingContext;
-    const picture = source.resource as ImageBitmap;
-    gl2.texImage2D(target, 0, internalFormat, width, height, 0, format, type, null);
-    for (let y = 0; y < height; y += rows) {
-      gl2.pixelStorei(gl2.UNPACK_SKIP_ROWS, y);
-      gl2.texSubImage2D(target, 0, 0, y, width, Math.min(rows, height - y), format, type, picture);
-    }
-    gl2.pixelStorei(gl2.UNPACK_SKIP_ROWS, 0);
-    texture.width = width;
-    texture.height = height;
-  },
-};
-extensions.add(inStrips);
+function uploadInStrips(picture: ImageBitmap, texture: GlTexture, gl: WebGL2RenderingContext): void {
+  const { target, internalFormat, format, type } = texture;
+  const { width, height } = picture;
+  const rows = Math.max(1, Math.floor(STRIP / width));
+  gl.texImage2D(target, 0, internalFormat, width, height, 0, format, type, null);
+  for (let y = 0; y < height; y += rows) {
+    gl.pixelStorei(gl.UNPACK_SKIP_ROWS, y);
+    gl.texSubImage2D(target, 0, 0, y, width, Math.min(rows, height - y), format, type, picture);
+  }
+  gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
+}
 
 /**
  * What is drawn for sharp screens would flicker in a small window. One half-size copy does: smaller ones mix the
@@ -87,8 +140,7 @@ function bytesOfBase64(text: string): Uint8Array {
   return Uint8Array.from(atob(text.replace(/^data:[^,]*,/, "")), (char) => char.charCodeAt(0));
 }
 
-async function pixelsOf(bytes: Uint8Array): Promise<ImageBitmap | HTMLImageElement> {
-  if (typeof createImageBitmap === "function") return createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+async function imageOf(bytes: Uint8Array): Promise<HTMLImageElement> {
   const image = DOMAdapter.get().createImage() as HTMLImageElement;
   await new Promise((resolve, reject) => {
     Object.assign(image, { onload: resolve, onerror: reject });

@@ -1,6 +1,6 @@
 import type { Texture } from "pixi.js";
 import { Group } from "../display/group";
-import { UIEvent } from "../events";
+import { uploadPicture } from "../display/renderer";
 import { Textures } from "../resources/textures";
 import { AnimationPlayer } from "./animation";
 import type { AnimationData, ArmatureData } from "./armature-data";
@@ -51,7 +51,6 @@ export class Armature extends Group {
     for (const slot of this.slots) this.addChild(slot.sprite);
     this.animation = new AnimationPlayer(this);
     this.placeAll();
-    this.on(UIEvent.AddedToStage, this.animation.show, this.animation);
   }
 
   get frameRate(): number {
@@ -65,6 +64,11 @@ export class Armature extends Group {
   /** Off the stage and while hidden only time and events go on. */
   get isShown(): boolean {
     return this.stage !== null && this.visible;
+  }
+
+  override stageEntered(): void {
+    for (const page of this.pages) uploadPicture(page);
+    this.animation.show();
   }
 
   /** The pose without animation. */

@@ -28,7 +28,7 @@ export interface Expected {
 }
 
 startEngine({ view: pageView(document.body), background: NOTHING }).then(async (stage) =>
-  draw(stage, await largeFile()),
+  draw(stage, await largeFile(), await largeFile()),
 );
 
 /** Red, and green in its last quarter. */
@@ -42,7 +42,7 @@ function largeFile(): Promise<Texture> {
   return decodePicture(canvas.toDataURL());
 }
 
-function draw(stage: Stage, large: Texture): void {
+function draw(stage: Stage, large: Texture, unseen: Texture): void {
   const expected: Expected[] = [];
 
   function show(name: string, node: Node, ...points: Point[]): void {
@@ -81,6 +81,8 @@ function draw(stage: Stage, large: Texture): void {
     [40, 65, GREEN],
     [75, 75, GREEN],
   );
+  const cameBack = Object.assign(new Image(unseen), { width: 80, height: 80 });
+  show("picture that came back", cameBack, [40, 5, RED], [40, 65, GREEN]);
   show(
     "nine slices",
     Object.assign(new Image(framed), { grid: "10,10,10,10", width: 90, height: 90 }),
@@ -156,6 +158,8 @@ function draw(stage: Stage, large: Texture): void {
   requestAnimationFrame(() => {
     greyGroup.addChild(picture({ x: 85, width: 10 }));
     greyNoMore.grey = false;
+    // as PixiJS does with what it hasn't drawn for a minute
+    unseen.source.unload();
     requestAnimationFrame(() => requestAnimationFrame(() => Object.assign(window, { expected })));
   });
 }

@@ -4,7 +4,7 @@ import type { Component } from "../src/engine";
 import { MsgHead } from "../src/protocol/message-head";
 import type { Game as GameHub } from "../src/runtime";
 import { enter } from "./browser";
-import { command, hurry, placeOf, takeRewards, tap, untilScreen, untilText } from "./play";
+import { command, hurry, placeOf, takeRewards, tap, tapBeside, untilScreen, untilText } from "./play";
 
 declare const Game: typeof GameHub;
 
@@ -33,8 +33,11 @@ async function fill(page: Page, field: string, value: number): Promise<void> {
 /** Looks at a place for the hall; false where there is no room. */
 async function isRoomAt(page: Page, x: number, y: number): Promise<boolean> {
   await page.touchscreen.tap(x, y);
-  // a neighbour who runs past takes the tap
-  if (!(await placeOf(page, "btnMove", "", 5000).catch(() => null))) return false;
+  // a beast or a neighbour who runs past takes the tap, and tells of itself
+  if (!(await placeOf(page, "btnMove", "", 3000).catch(() => null))) {
+    await tapBeside(page);
+    return false;
+  }
   await tap(page, "btnMove");
   await placeOf(page, "labelPrice");
   const hasRoom = await page.evaluate(() => {
@@ -47,23 +50,18 @@ async function isRoomAt(page: Page, x: number, y: number): Promise<boolean> {
 
 test("the first visit: a beast to practise on, a hall that moves, and a look round", async () => {
   const page = await enterLand("oldsettler", false);
-  // the beast of the lesson has lost a little already
-  await tap(page, "body", "80%");
+  // the beast of the lesson has lost a little already, as others may have; it stands in the middle of the screen
+  await placeOf(page, "body", "80%");
+  // while something still loads, the spinner takes the taps
+  do await page.touchscreen.tap(180, 340);
+  while (!(await placeOf(page, "btnKill", "", 5000).catch(() => null)));
   await tap(page, "btnKill");
   await untilText(page, "队伍回来了");
 
-  let hasRoom = false;
-  for (const [x, y] of [
-    [230, 190],
-    [120, 250],
-    [260, 470],
-    [90, 420],
-    [180, 240],
-  ]) {
-    hasRoom = await isRoomAt(page, x, y);
-    if (hasRoom) break;
-  }
-  expect(hasRoom).toBe(true);
+  // the land is full of life: one place after the other, all over the screen
+  let places = 0;
+  while (!(await isRoomAt(page, 60 + ((places * 90) % 210), 120 + ((places * 130) % 490))))
+    expect(++places).toBeLessThan(30);
   await tap(page, "btnConfirm", "搬家");
   await tap(page, "btnConfirm", "搬家符");
   const moved = (head: typeof MsgHead.DseGuildBigEarthUpdateGuild) =>

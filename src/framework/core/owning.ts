@@ -181,7 +181,8 @@ export function owning<B extends AnyClass<object>>(Base: B) {
           if (isKnown || isForAnother(request, message)) return;
           isKnown = !isRefusal(message);
           const refusal = `refusal ${key}`;
-          if (isKnown || this.belongings?.has(refusal)) return;
+          // somebody else may have closed the panel for it
+          if (isKnown || !this.belongings || this.belongings.has(refusal)) return;
           this.own(() => {}, refusal);
           ears.push(this.after(REFUSED_REST, again));
         }),

@@ -13,6 +13,7 @@ const BY_HAND = "battle_handful";
 /** When the stars of the title's clip land. */
 const FIRST_STAR_MS = 300;
 const STAR_GAP_MS = 300;
+const MOST_STARS = 3;
 /** How long a number runs up to what has been won. */
 const COUNT_MS = 900;
 const POP_MS = 260;
@@ -52,7 +53,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.setTouchEnabled(false);
     const { lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn } = this;
     for (const part of [lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn]) toggle(part, false);
-    this.best.visible = false;
+    this.best.visible = this.starTip.visible = false;
     this.onTap(this.btnCity, this.onBtnCity);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
     this.draw(result);
@@ -89,6 +90,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
   }
 
   private landStars(stars: number): void {
+    this.starTip.visible = stars < MOST_STARS;
     this.addFigure(TITLE, -100).play(`star_0${stars}`, 1);
     for (let star = 0; star < stars; star++)
       this.after(FIRST_STAR_MS + star * STAR_GAP_MS, () => {

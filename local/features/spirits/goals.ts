@@ -7,7 +7,7 @@ import { refuse } from "../../game/refusal";
 import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { tryToGain } from "../../own/answers";
-import { mayUse } from "../../own/record";
+import { mayUse, recordOf } from "../../own/record";
 import { lineUpOf, type Spirit, spiritsOf } from "../../own/spirits";
 import { gift, type Thing } from "../../own/things";
 
@@ -16,10 +16,14 @@ const OPEN = 3;
 
 const claimsOf = kept("spirit-goals", () => ({ claimed: [] as number[] }));
 
+/** A goal is told of when spirits can soon be raised so far. */
+const AHEAD = 5;
+
 /** The first one asks for a breakthrough. */
 const openGoals = (player: Player) =>
   rows("spirit_target")
     .filter(({ id }) => mayUse(player, Gate.Breakthroughs) && !claimsOf(player).claimed.includes(id))
+    .filter(({ conditionNumber: [level] }) => level <= recordOf(player).level + AHEAD)
     .slice(0, OPEN);
 
 function valueFor(spirit: Spirit, condition: TargetCondition): number {

@@ -17,8 +17,8 @@ const gifts: Record<number, Option> = {
 
 /** One after the other, so that a newcomer isn't met by all of them at once. */
 const FROM_LEVEL: Record<number, number> = {
-  [PlatActivity.Shortcut]: 5,
-  [PlatActivity.Share]: 7,
+  [PlatActivity.Shortcut]: 11,
+  [PlatActivity.Share]: 16,
   [PlatActivity.Subscription]: 13,
   [PlatActivity.RealName]: 17,
   [PlatActivity.Download]: 21,

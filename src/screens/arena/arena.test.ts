@@ -174,7 +174,7 @@ test.each([
   enter({ level: 40, ifchangename });
   // later than the fights of the tests before
   game.stage.step(10_000);
-  for (let answers = 0; answers < 2; answers++) answer({ uid: PLAYER, name: "anna", rank: 4 }, own);
+  for (let answers = 0; answers < 2; answers++) answer(own);
   expect(game.sent()).toEqual(sent);
   busySpinner()?.stopLoading();
   panel.Release();

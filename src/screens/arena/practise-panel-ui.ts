@@ -35,7 +35,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   /** What buys tickets; known when the shop has answered. */
   private offer: Shop.ShopData | undefined;
   /** Whom the player meant to fight before there was a name. */
-  private meant: string | undefined;
+  private meant: RankPlayer | undefined;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.Arena)) super.Load();
@@ -121,20 +121,21 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     }
     for (const way of this.ways) way.enabled = true;
     showLevelGuide(this);
-    this.goOn(ranklist);
+    this.goOn();
   }
 
-  /** The fight for which the player has just taken a name. */
-  private goOn(ranklist: RankPlayer[]): void {
-    const opponent = ranklist.find(({ uid }) => uid === this.meant);
+  /** The fight for which the player has just taken a name; the list may show others by now. */
+  private goOn(): void {
+    const { meant } = this;
     this.meant = undefined;
-    if (opponent && User.User().info.ifchangename) this.challenge(opponent);
+    if (meant && User.User().info.ifchangename) this.challenge(meant);
   }
 
-  private challenge({ uid, rank }: RankPlayer): void {
+  private challenge(opponent: RankPlayer): void {
+    const { uid, rank } = opponent;
     levelGuide()?.setCover(false);
     if (!User.hasName(this)) {
-      this.meant = uid;
+      this.meant = opponent;
       return;
     }
     if (!Prop.getPropItemCount(ItemId.ArenaTicket)) {

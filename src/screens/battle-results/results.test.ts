@@ -107,6 +107,17 @@ test("rewards run up to what has been won, and touches count from then on", asyn
   expect(panel.stage).toBeNull();
 });
 
+test.each([
+  [2, true],
+  [3, false],
+])("a victory with %i stars tells what brings more: %s", async (star, isTold) => {
+  const panel = openPanel(game, Results, {
+    data: [outcomeOf(1, star, "10105", { settle: { ...settle(true), star } as never })],
+  });
+  await game.stage.wait(1100);
+  expect(panel.starTip.visible).toBe(isTold);
+});
+
 test("who taps through the closing story doesn't tap away the result", async () => {
   let endStory = () => {};
   class Story extends BaseControl {

@@ -28,8 +28,6 @@ export class StoryStageChapter extends ChapterEntries {
   private sceneLines: (StoryStageSceneLine | undefined)[] = [];
   private light!: SceneLight;
   private drifting: Particle | undefined;
-  /** Points at the road after dark. Meanwhile nothing else on the map calls. */
-  private hand: DragonBones | undefined;
 
   /** What the tutorial points at. */
   get newPlayerGetChild(): StoryStageSceneItem | undefined {

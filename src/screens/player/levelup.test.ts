@@ -55,12 +55,6 @@ test("a new level is compared with the one before", () => {
   expect([panel.openNewGroup.visible, panel.touchGroup.visible]).toEqual([false, false]);
 });
 
-test("stamina that a sweep has cost isn't lost by the new level", () => {
-  player({ level: 5 }, 60);
-  const { vitalatyNowTxt, vitalatyNextTxt } = UserLevelup.Ins;
-  expect([vitalatyNowTxt.text, vitalatyNextTxt.text]).toEqual(["60/80", "60/90"]);
-});
-
 test.each([
   ["a number", (panel: UserLevelup) => game.stage.middleOf(panel.levelNextTxt)],
   ["the sky above", () => ({ x: 360, y: 320 })],

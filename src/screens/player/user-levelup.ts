@@ -64,8 +64,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
     const stamina = (vitality: number, level: User.UserLevelData) => `${vitality}/${level.json?.vitalityLimit ?? 0}`;
     this.levelNowTxt.text = String(before.info.level);
     this.levelNextTxt.text = String(now.info.level);
-    // what the last stages cost came off with the same news, and isn't the level's doing
-    this.vitalatyNowTxt.text = stamina(Math.min(before.currency.vitality, now.currency.vitality), old);
+    this.vitalatyNowTxt.text = stamina(before.currency.vitality, old);
     this.vitalatyNextTxt.text = stamina(now.currency.vitality, now.levelData);
     this.spiritLevelNowTxt.text = String(old.spiritMaxLevel);
     this.spiritLevelNextTxt.text = String(now.levelData.spiritMaxLevel);

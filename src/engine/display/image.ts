@@ -8,7 +8,8 @@ import { displayable } from "./displayable";
 import { uploadPicture } from "./renderer";
 
 export type ImageSource = string | Texture | null;
-export type FillMode = "scale" | "repeat" | "contain";
+/** "contain" and "cover" keep the shape of the picture: all of it is seen, or all of the size is filled. */
+export type FillMode = "scale" | "repeat" | "contain" | "cover";
 
 /**
  * A picture. It fills its layout size, which is that of the picture unless something else was set. One PixiJS object
@@ -147,8 +148,9 @@ export class Image extends displayable(Sprite) {
     let { width, height } = this.box;
     let x = 0;
     let y = 0;
-    if (this.mode === "contain" && orig.width && orig.height) {
-      const scale = Math.min(width / orig.width, height / orig.height);
+    if ((this.mode === "contain" || this.mode === "cover") && orig.width && orig.height) {
+      const choose = this.mode === "cover" ? Math.max : Math.min;
+      const scale = choose(width / orig.width, height / orig.height);
       x = (width - orig.width * scale) / 2;
       y = (height - orig.height * scale) / 2;
       width = orig.width * scale;

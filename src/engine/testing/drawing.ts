@@ -99,6 +99,13 @@ function draw(stage: Stage, large: Texture, unseen: Texture): void {
     [60, 60, GREEN],
   );
 
+  show(
+    "cover",
+    Object.assign(new Image(framed), { fillMode: "cover", width: 80, height: 40, y: 20 }),
+    [5, 40, RED],
+    [40, 22, GREEN],
+  );
+
   show("grey picture", picture({ grey: true }), [40, 40, GOLD_IN_GREY]);
   show("grey nine slices", picture({ grey: true, grid: [10, 10, 10, 10], width: 90 }), [85, 40, GOLD_IN_GREY]);
   show("grey shape", Object.assign(square(), { grey: true }), [40, 40, GOLD_IN_GREY]);

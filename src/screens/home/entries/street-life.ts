@@ -1,8 +1,11 @@
-import { Ease, type Node, registered, Tween } from "#engine";
+import { Ease, type Node, registered, Tween, UIEvent } from "#engine";
 import { Entry } from "../entry";
 
 /** How far the sky lanterns rise, in the picture's own measure. */
 const STREET = 800;
+
+/** So much of it lies below the screen. */
+const FOOT = 90;
 
 /** What moves in the scenery: lanterns in the wind, others on their way up, clouds and petals. */
 @registered("game.ui.mainFace.StreetLife")
@@ -10,6 +13,8 @@ export class StreetLife extends Entry {
   private moves: Tween[] = [];
 
   OnLoad(): void {
+    this.listenTo(this.mainFace, UIEvent.Resize, this.fit);
+    this.fit();
     if (this.moves.length) return;
     const { lanterns, skyLanterns, clouds } = this.mainFace;
     this.moves = [
@@ -17,6 +22,12 @@ export class StreetLife extends Entry {
       ...skyLanterns.children.map((lantern, index) => rise(lantern as Node, index)),
       ...clouds.children.map((cloud, index) => drift(cloud as Node, index)),
     ];
+  }
+
+  /** On long phones, too, the street reaches up to the sky. */
+  private fit(): void {
+    const { street, height } = this.mainFace;
+    street.scaleX = street.scaleY = Math.max(1.09, (height + FOOT) / street.height);
   }
 
   override SetEnabled(enabled: boolean): void {

@@ -17,7 +17,7 @@ const SHARES = [2, 4, 6];
 const SPEED = 7;
 const CHANCES = [8, 9, 10, 11];
 
-/** All that panels promise to a spirit beside its own growth. Whoever isn't fielded wears nothing. */
+/** All that panels promise to a spirit beside its own growth. Whoever isn't fielded wears nothing, and has no guardian. */
 function bonusesOf(player: Player, spirit: Spirit): Bonus[] {
   const { tid, fate } = spirit;
   const { Type, FateID, FateBuff, FateValue } = row("spirits_data", tid) ?? refuse(Refusal.Invalid);
@@ -26,10 +26,9 @@ function bonusesOf(player: Player, spirit: Spirit): Bonus[] {
     ...bonusesForAll(player),
     ...breakBonuses(spirit, false),
     ...bonuses(FateBuff, FateValue).filter((_, i) => fate.includes(FateID[i])),
-    ...(place
-      ? [equipmentBonuses(player, place), incanterBonuses(player, place), guardianBonuses(player, Type)]
-      : []
-    ).flat(),
+    ...(place ? equipmentBonuses(player, place) : []),
+    ...(place ? incanterBonuses(player, place) : []),
+    ...(place ? guardianBonuses(player, Type) : []),
   ];
 }
 

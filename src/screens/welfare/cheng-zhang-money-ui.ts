@@ -20,6 +20,10 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.reward_1, RewardRow, { btnClaim: this.act });
+    this.btnChallenge.label = text(
+      "fuliCenter.join",
+      Game.ConfigData.getValue(CfgHead.recharge_data, Offer.Fund)?.amount,
+    );
     this.onTap(this.btnChallenge, () => GlobalSystem.recharge(Offer.Fund));
     whenGranted(this, DailyActivityOpt.FundBought, () => {
       floatError(0);

@@ -26,6 +26,16 @@ test.each([
   client.close();
 });
 
+test("one tap strengthens as far as it goes", async () => {
+  const client = await servers.connect();
+  await client.logIn("oldsmith");
+  const strengthen = async () =>
+    last(await client.ask("DceOnekeyEquipmentOpt", { type: 2, pos: 1 }), "DseOnekeyEquipmentOpt").res;
+  expect(await strengthen()).toBe(0);
+  expect(await strengthen()).toBeGreaterThan(0);
+  client.close();
+});
+
 test("a refinement costs what the table says, whether it succeeds or not", async () => {
   const client = await servers.connect();
   const entered = await client.logIn("oldrefiner");

@@ -6,11 +6,14 @@ import { text } from "#runtime";
 import { countDown, fillCells } from "#uikit";
 import { atMidnight } from "./each-day";
 
-/** A gift for something done: `go` leads to where it is done, `waiting` has no such way; `missed` and `later` belong to other days. */
+/**
+ * A gift for something done: `go` leads to where it is done, `waiting` has no such way, and a tap on what is `locked` tells
+ * who may have it; `missed` and `later` belong to other days.
+ */
 export interface Reward {
   /** What a claim names. */
   id: number;
-  state: "go" | "waiting" | "claim" | "claimed" | "missed" | "later";
+  state: "go" | "waiting" | "locked" | "claim" | "claimed" | "missed" | "later";
   task: string;
   progress?: string;
   gift: number;

@@ -134,8 +134,9 @@ function drawSmall(entry: Entry, event: HubEvent): void {
 }
 
 function drawWide(entry: WideEntry, event: HubEvent): void {
-  const { ground, host } = event.row;
+  const { ground, host, about_l } = event.row;
   drawEntry(entry, event);
+  entry.about.text = about_l ?? "";
   entry.ground.source = `assets/stage/${ground}.jpg`;
   entry.host.source = `assets/spirits/half/half_${host}.png`;
   entry.remaintime.color = endsToday(event) ? HURRY_LIGHT : LIGHT;

@@ -56,16 +56,16 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
     const { channel, rechargenum, hasrecharge, freelist, rechargelist } = this.news;
     const tiers = Game.ConfigData.getTableArray(CfgHead.all_welfare).filter(({ severgroup }) => severgroup === channel);
     const taken = this.isFree ? freelist : rechargelist;
+    const isOpen = this.isFree || hasrecharge;
     const rewards = tiers.map(
       ({ id, neednum, Giftid1, Giftid2 }): Reward => ({
         id,
-        state: taken.includes(id) ? "claimed" : neednum <= rechargenum ? "claim" : "waiting",
+        state: taken.includes(id) ? "claimed" : neednum <= rechargenum ? (isOpen ? "claim" : "locked") : "waiting",
         task: text(this.isFree ? "activity.quanfufuli1" : "activity.quanfufuli3", neednum),
         gift: this.isFree ? Giftid1 : Giftid2,
       }),
     );
     // to those who can't have them, all that are left are the same
-    const isOpen = this.isFree || hasrecharge;
     const left = rewards.filter(({ state }) => state !== "claimed");
     this.itemGroup.items = [...(isOpen ? inOrder(left, "claim", "waiting") : left), ...inOrder(rewards, "claimed")];
     this.descLabel.text = text("activity.quanfufuli2") + rechargenum;

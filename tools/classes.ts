@@ -45,7 +45,8 @@ export type PanelName =
   | Extract<keyof ClassMap, \`game.\${string}\`>
 ${coming.join("").trimEnd()};
 
-export type PanelPath = readonly [name: PanelName, tab?: string | number];
+/** The goal is what a spirit is to reach on that page; whoever hasn't yet is shown. */
+export type PanelPath = readonly [name: PanelName, tab?: string | number, goal?: string | number];
 `;
   await writeIfChanged(target, text);
 }

@@ -1,4 +1,4 @@
-import { DropType, Prop, type SpiritData, Spirits } from "#rules";
+import { DropType, Equip, Prop, type SpiritData, Spirits } from "#rules";
 import { floatText, Game, type PanelPath, text } from "#runtime";
 import { Button } from "#uikit";
 
@@ -6,21 +6,41 @@ import { Button } from "#uikit";
 const PINE_CONES = [1038, 1039, 1040];
 
 const GROWTH = "game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain";
-/** Who can grow at once, by the growth screen's tabs. */
-const canGrow: Record<number, (spirit: SpiritData) => boolean> = {
-  1: Spirits.satisfyTheConditionLevelup,
-  2: Spirits.satisfyTheConditionStar,
-  3: Spirits.satisfyTheConditionBreakthrough,
-  4: Spirits.satisfyTheConditionUpgraded,
+const TEAM = "game.ui.spiritsSystem.SpiritsMain";
+const GEAR = 12;
+
+/** By the growth screen's tabs: how far a spirit has come there, and whether it can go on at once. */
+const growth: Record<number, [reached: (spirit: SpiritData) => number, canGrow: (spirit: SpiritData) => boolean]> = {
+  1: [({ data }) => 100 * data.reformed + data.level, Spirits.satisfyTheConditionLevelup],
+  2: [({ data }) => data.star, Spirits.satisfyTheConditionStar],
+  3: [({ data }) => 10 * data.upgraded + data.breakthrough, Spirits.satisfyTheConditionBreakthrough],
+  4: [({ data }) => 10 * data.upgraded + data.breakthrough, Spirits.satisfyTheConditionUpgraded],
 };
+
+/** Whoever lacks least until the goal, and without one whoever has come least far; first those who can go on at once. */
+function nextToGrow(tab: number, goal: number): SpiritData | undefined {
+  const [reached, canGrow] = growth[tab] ?? growth[1];
+  const way = (spirit: SpiritData) => Math.abs(goal - reached(spirit));
+  return Spirits.getTeamSpiritArray()
+    .filter((spirit) => !goal || reached(spirit) < goal)
+    .sort((a, b) => Number(canGrow(b)) - Number(canGrow(a)) || way(a) - way(b))[0];
+}
+
+/** Growth and gear will open with a spirit for whom there is something to do. */
+export function chooseSpirit([panel, tab, goal]: PanelPath): void {
+  if (panel === GROWTH)
+    Game.Module.GetModule(GROWTH).data = nextToGrow(Number(tab), Number(goal ?? 0))?.data.tid ?? null;
+  else if (panel === TEAM && Number(tab) === GEAR)
+    Game.Module.GetModule(TEAM).index = (Spirits.getTeamSpiritArray().find(Equip.SingleSpiritsAreDotZUI)?.pos ?? 0) - 1;
+}
 
 /** The way from a task to where it can be done. */
 export function goTo(way: PanelPath | undefined): boolean {
-  const [panel, tab] = way ?? [];
-  if (!panel) {
+  if (!way?.[0]) {
     floatText(text("task.nojump"));
     return false;
   }
+  const [panel, tab] = way;
   if (
     panel === "game.ui.songGuo.SongGuoPanel" &&
     !PINE_CONES.some((id) => Prop.getCacheItem(DropType.Item, id).count)
@@ -28,8 +48,7 @@ export function goTo(way: PanelPath | undefined): boolean {
     floatText(text("task.songguo"));
     return false;
   }
-  if (panel === GROWTH)
-    Game.Module.GetModule(GROWTH).data = Spirits.getTeamSpiritArray().find(canGrow[Number(tab)])?.data.tid ?? null;
+  chooseSpirit(way);
   Button.gotoPanel(panel, tab);
   return true;
 }

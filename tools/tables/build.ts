@@ -46,10 +46,10 @@ export function buildTables(): Tables {
       ?.map((row) => [row.name, row.class]),
   );
   const panel = (text: string): Value[] => {
-    const [name, tab] = text.split("/");
+    const [name, ...more] = text.split("/");
     const panelClass = name.startsWith("game.") ? name : panels.get(name);
     if (!panelClass) throw new Error(`there is no panel "${name}"`);
-    return tab ? [panelClass, tab] : [panelClass];
+    return [panelClass, ...more];
   };
   const kinds: Kinds = {
     panel,

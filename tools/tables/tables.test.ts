@@ -134,7 +134,7 @@ describe("nobody is asked for what isn't open yet", () => {
       const needed = [number(tables.modul_guide_chapter[number(task, "chapter")], "Level"), gateOf(task.Jumpto)];
       if (task.Task_type === 2) needed.push(places[number(task, "Task_goalN") - 1]);
       if (task.Task_type === 5) needed.push(number(task, "Task_goalX"));
-      return Math.max(...needed) > level;
+      return Math.max(...needed) > Math.max(level, Number(task.Level ?? 0));
     });
     expect(tooEarly.map(({ Remarks_l }) => Remarks_l)).toEqual([]);
   });

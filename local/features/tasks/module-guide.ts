@@ -37,15 +37,15 @@ const counts: Record<number, Count> = {
   108: (player) => Math.max(0, tallyOf(player).summoned - 1),
   109: fielded,
   111: bestLevel,
+  200: fielded,
   202: done("explored"),
-  204: fielded,
   205: spirits(({ level }) => level >= 6),
   207: feats.enhanced,
   208: (player) => friendsOf(player).friends.length,
   210: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
+  300: fielded,
   302: feats.codex,
   303: feats.spirits,
-  304: fielded,
   306: spirits(({ level }) => level >= 10),
   308: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),
@@ -65,8 +65,10 @@ const countOf = (player: Player, { id, stage }: TableRow<"modul_guide_task">) =>
 
 function tasks(player: Player) {
   const { chapter, claimed } = guideOf(player);
+  const isEarly = ({ Level = 0 }: TableRow<"modul_guide_task">) => Number(recordOf(player).level < Level);
   return rows("modul_guide_task")
     .filter((task) => task.chapter === chapter)
+    .sort((a, b) => isEarly(a) - isEarly(b))
     .map((task) => {
       const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
       const count = countOf(player, task);

@@ -109,7 +109,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
         Object.assign(panel, { dataType: 2 }),
       );
     } else if (OPENS_ABOVE.includes(id)) {
-      Button.gotoPanel(...Panel);
+      Button.gotoPanel(Panel[0], Panel[1]);
       this.Release();
     } else this.leaveFor(...Panel);
   }

@@ -49,6 +49,7 @@ beforeEach(() => {
     modul_guide_task: {
       1: { Remarks_l: "buy a lamp", Jumpto: ["game.ui.shop.ShopPanelUI", "2"] },
       2: { Remarks_l: "light it" },
+      3: { Remarks_l: "three lamps", Progress: 1, Task_goalN: 3 },
     },
     study_data: { 3: { id: 3, Name_l: "灯油" } },
     first_recharge: {},
@@ -108,8 +109,11 @@ test("the strip leads to the task, claims its reward and then the chapter's", ()
   expect(act()).toEqual([]);
   expect(opened).toEqual([["game.ui.shop.ShopPanelUI", "2"]]);
 
+  game.receive(MsgHead.DseModuleGuide, { type: 1, chapter: 1, state: 1, tasklist: [{ id: 3, state: 0, count: 2 }] });
+  expect([face.taskname.text, face.taskcount.text]).toEqual(["three lamps", "2/3"]);
+
   guide([0, 1]);
-  expect(face.taskname.text).toBe("light it");
+  expect([face.taskname.text, face.taskcount.text]).toEqual(["light it", ""]);
   expect([act(), act()]).toEqual([[["DceModuleGuide", { type: 2, param: 2 }]], []]);
 
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();

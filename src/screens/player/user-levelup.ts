@@ -16,6 +16,7 @@ import {
   surround,
   tutorial,
 } from "#uikit";
+import { goTo } from "../go-to";
 import { RisePopup } from "./rise-popup";
 
 const PICTURE_SIZE = 140;
@@ -167,7 +168,7 @@ export class UserLevelup extends skinned(RisePopup, "ui_user_levelup") {
 function jump(path: PanelPath): void {
   if (tutorial()) return;
   const scene = Scenes.getCurScene();
-  if (!State.Guide.IsLevelGuide) Button.gotoPanel(...path);
+  if (!State.Guide.IsLevelGuide) goTo(path);
   // the guide leads there
   else if (scene) announceView(scene);
 }

@@ -4,8 +4,9 @@ import { TaskState } from "#protocol/requests/common";
 import { EventGroup, SpiritContract } from "#protocol/requests/events";
 import { Activity, ActivityRegistry, Drop, Spirits, User } from "#rules";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
-import { Button, CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
+import { CommonTop, EffectPlayer, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
+import { goTo } from "../go-to";
 import { paysIn } from "../questions";
 import { TASK_STATES } from "../reward-row";
 
@@ -89,7 +90,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
   private act({ row, state }: Task): void {
     if (state === "claim") this.ask(SpiritContract.Claim, row.id);
     else {
-      Button.gotoPanel(row.jump[0], row.jump[1]);
+      goTo(row.jump);
       this.Release();
     }
   }

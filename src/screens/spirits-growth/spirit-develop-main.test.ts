@@ -83,9 +83,9 @@ test("the tabs follow the spirit and how far it has come", () => {
   expect(tabsOf(open(4))).toEqual(["level", "star", "advance", "looks"]);
 });
 
-test("a task leads to the first spirit that can grow there", () => {
-  const shown = (tab: number) => {
-    goTo(["game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain", tab]);
+test("a task leads to a spirit that can grow there, and has not come as far as it asks", () => {
+  const shown = (tab: number, goal?: number) => {
+    goTo(["game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain", tab, goal]);
     const panel = Game.Module.GetModule("game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain");
     const tid = panel.curSpirit?.data.tid;
     panel.Release();
@@ -94,6 +94,11 @@ test("a task leads to the first spirit that can grow there", () => {
   expect(shown(3)).toBe(Wolf);
   grow(Wolf, { breakthrough: 1 });
   expect([shown(3), shown(4)]).toEqual([Crane, Wolf]);
+  grow(Wolf, { level: 3 });
+  expect([shown(1), shown(1, 4), shown(1, 3)]).toEqual([Crane, Wolf, Crane]);
+  // nobody can go on without books
+  game.receive(MsgHead.DseStorageList, { type: 1, items: [] });
+  expect([shown(1, 4), shown(1, 3)]).toEqual([Wolf, Crane]);
 });
 
 test("an item that is held is used again after each answer, and no more once it is let go", () => {

@@ -3,8 +3,10 @@ import { registered } from "#engine";
 import { CfgHead, type DseModuleGuide, type ModuleGuideTask, MsgHead } from "#protocol";
 import { ModuleGuide } from "#protocol/requests/tasks";
 import { Drop } from "#rules";
-import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send, text } from "#runtime";
+import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send } from "#runtime";
 import { BagManager, Button, guideActed, sendGuided } from "#uikit";
+import { goTo } from "../../go-to";
+import { goalOf } from "../../guide-task";
 import { Entry } from "../entry";
 
 enum ModuleGuideState {
@@ -94,14 +96,16 @@ export class ModuleGuideStrip extends Entry {
     this.mainFace.chapterlock.text = this.mainFace.chapter.text = title;
   }
 
-  private showTask({ id, state }: ModuleGuideTask): void {
+  private showTask({ id, count, state }: ModuleGuideTask): void {
     const row = Game.ConfigData.getValue(CfgHead.modul_guide_task, id);
-    const { taskname, gettip, gfittip } = this.mainFace;
+    const { taskname, taskcount, gettip, gfittip } = this.mainFace;
     this.taskId = id;
     this.state = state;
     gettip.visible = state === ModuleGuideState.TaskDone;
     gfittip.visible = !gettip.visible;
     taskname.text = row?.Remarks_l ?? "";
+    const goal = row ? goalOf(row) : 1;
+    taskcount.text = goal > 1 && gfittip.visible ? `${count}/${goal}` : "";
     this.showRewards(row?.Reward ?? 0);
     if (state !== ModuleGuideState.Task) return;
     this.target = row?.Jumpto;
@@ -148,12 +152,7 @@ export class ModuleGuideStrip extends Entry {
 
   private goToTarget(): void {
     guideActed(this);
-    const [panel, tab] = this.target ?? [];
-    if (!panel) {
-      floatText(text("task.nojump"));
-      return;
-    }
-    Button.gotoPanel(panel, tab);
+    goTo(this.target);
   }
 }
 

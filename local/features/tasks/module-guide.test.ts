@@ -1,0 +1,23 @@
+import { beforeAll, expect, test } from "vitest";
+import type { DseModuleGuide } from "#protocol";
+import { ModuleGuide } from "#protocol/requests/tasks";
+import { refreshTables, row } from "../../game/tables";
+import { recordOf } from "../../own/record";
+import { lonePlayer } from "../../testing/player";
+import guide from "./module-guide";
+
+beforeAll(refreshTables);
+
+test("a place of the line-up is asked for first once it is open, and last before", () => {
+  const player = lonePlayer("newcomer", { "module-guide": { chapter: 3, claimed: [] } });
+  const order = (level: number) => {
+    recordOf(player).level = level;
+    let tasks: (string | undefined)[] = [];
+    player.send = (_name, fields) => {
+      tasks = (fields as DseModuleGuide).tasklist.map(({ id }) => row("modul_guide_task", id)?.Remarks_l);
+    };
+    guide.on.DceModuleGuide(player, { type: ModuleGuide.State } as never);
+    return tasks;
+  };
+  expect([order(9).at(-1), order(10)[0]]).toEqual(["让5位灵怪上阵", "让5位灵怪上阵"]);
+});

@@ -2,7 +2,7 @@ import { skinned } from "#engine";
 import { Console, Dates, HTMLParser, Strings } from "#framework";
 import { CfgHead, type DseReformInfo, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
-import { Skill, type SpiritData, Spirits, User } from "#rules";
+import { Prop, Skill, type SpiritData, Spirits, User } from "#rules";
 import { percentText } from "#rules/buff-value";
 import { Game, GlobalSystem, Purse, text } from "#runtime";
 import { SpiritsManager, SpiritsUtils } from "#uikit";
@@ -29,8 +29,7 @@ export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup
     this.tipGroup.visible = isAtCap;
     this.reformskill.visible = isAtCap && !!next;
     SpiritsUtils.showHideElementArray([this.reformExplainTxt_4], !!next);
-    const isHeldBack = !isAtCap && !Spirits.getIsLevelup(this.spirit);
-    this.hintTxt.text = text(isHeldBack ? "spirit.levelHeldBack" : "spirit.feedHint", User.User().info.level);
+    this.showHint();
     const skills = Game.ConfigData.getValue(CfgHead.spirits_reform_skill, data.tid);
     if (!isAtCap || !next || !skills) {
       if (isAtCap && !next) this.reformExplainTxt_3.text = text("spirit.reformedAll", config.data.Name_l);
@@ -49,6 +48,15 @@ export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup
     SpiritsUtils.refreshSpiritsSkillItem(this.skillComp, skill);
     this.skillNameTxt.runs = skill.skillName_lStr;
     this.damageUpTxt.text = `+${bonus}`;
+  }
+
+  /** How to go on, or what is in the way. */
+  protected showHint(): void {
+    const { spirit } = this;
+    const isHeldBack = !Spirits.getIsReformed(spirit) && !Spirits.getIsLevelup(spirit);
+    const hasBooks = Prop.getSpiritLevelupPropArray().some(({ count }) => count > 0);
+    const hint = isHeldBack ? "spirit.levelHeldBack" : hasBooks ? "spirit.feedHint" : "spirit.nothingToRead";
+    this.hintTxt.text = text(hint, User.User().info.level);
   }
 
   /** The one reform that runs, if it is this spirit's, and the seconds that it still takes. */

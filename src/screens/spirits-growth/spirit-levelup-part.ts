@@ -104,6 +104,7 @@ export class SpiritLevelupPart extends ReformPart {
 
   private refreshItems(): void {
     for (const [place, drop] of Prop.getSpiritLevelupPropArray().entries()) this.itemArray[place]?.show(drop);
+    if (this.curSpirit) this.showHint();
   }
 
   // ---- feeding: an item that is held is used again and again

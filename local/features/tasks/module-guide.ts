@@ -47,7 +47,7 @@ const counts: Record<number, Count> = {
   302: feats.codex,
   303: feats.spirits,
   306: spirits(({ level }) => level >= 10),
-  308: done("arenaFights"),
+  309: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),
   406: spirits(({ star }) => star > 0),
   502: spirits(({ level }) => level >= 16),

@@ -1,7 +1,19 @@
 import type { Page } from "playwright-core";
 import { test } from "vitest";
-import { enter, refuseOffers } from "./browser";
-import { command, fightStage, hurry, isShown, leave, logIn, tap, tapBeside, untilScreen, untilText } from "./play";
+import { enter } from "./browser";
+import {
+  command,
+  fightStage,
+  hurry,
+  isShown,
+  leave,
+  logIn,
+  refuseOffers,
+  tap,
+  tapBeside,
+  untilScreen,
+  untilText,
+} from "./play";
 
 /** A marker runs along the bar of the first cast, until a touch anywhere stops it. */
 async function timeCast(page: Page): Promise<void> {

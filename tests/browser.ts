@@ -1,11 +1,8 @@
 import { mkdirSync } from "node:fs";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { afterAll, inject, onTestFinished, vi } from "vitest";
-import type { Game as GameHub } from "../src/runtime";
 import { chromiumPath } from "../tools/chromium";
-import { logIn, untilScreen } from "./play";
-
-declare const Game: typeof GameHub;
+import { logIn, refuseOffers, untilScreen } from "./play";
 
 /** The longest wait for one thing: a busy machine takes its time, and patience costs nothing while all goes well. */
 const STEP = 90_000;
@@ -73,9 +70,3 @@ export async function enter(name: string): Promise<Page> {
   await refuseOffers(page);
   return page;
 }
-
-/** The offer that waits for players who come home from a fight would take the journey's taps. */
-export const refuseOffers = (page: Page) =>
-  page.evaluate(() => {
-    Game.Module.GetModule("game.ui.activity.TimeGiftMain").constructor.prototype.Load = () => {};
-  });

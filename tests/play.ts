@@ -193,6 +193,12 @@ export async function fightStage(page: Page): Promise<void> {
   await tap(page, "btnFight");
 }
 
+/** The offer that waits for players who come home from a fight would take the journey's taps. */
+export const refuseOffers = (page: Page) =>
+  page.evaluate(() => {
+    Game.Module.GetModule("game.ui.activity.TimeGiftMain").constructor.prototype.Load = () => {};
+  });
+
 /** Fights run faster than life, so that nobody has to watch them for a minute. */
 export function hurry(page: Page, rate: number): Promise<void> {
   return page.evaluate((wanted) => {

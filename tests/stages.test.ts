@@ -6,12 +6,13 @@ import { DropType } from "../src/rules/drop-type";
 import type { Game as GameHub } from "../src/runtime";
 import type { StoryStageChapter } from "../src/screens/stages/map/story-stage-chapter";
 import type { StoryStageFight } from "../src/screens/stages/rewards/story-stage-fight";
-import { enter, openPage, refuseOffers } from "./browser";
+import { enter, openPage } from "./browser";
 import {
   command,
   fightStage,
   leave,
   logIn,
+  refuseOffers,
   takeRewards,
   tap,
   tapAt,

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import type { Game as GameHub } from "../../src/runtime";
-import { hurry, placeOf, untilScreen } from "../../tests/play";
+import { hurry, placeOf, refuseOffers, untilScreen } from "../../tests/play";
 import { leftBy } from "../alive";
 import { onPhone } from "../phone";
 import type { Bench } from "../run";
@@ -29,6 +29,8 @@ const bench: Bench = (context) =>
   onPhone(context, async (tab) => {
     // few pixels: the software GPU would only add waiting
     await tab.setViewportSize({ width: 120, height: 240 });
+    // else it would open once, and count as left behind
+    await refuseOffers(tab);
     for (const rival of RIVALS) await fight(tab, rival);
     return leftBy("a fight", tab, FIGHTS, (n) => fight(tab, RIVALS[n % RIVALS.length]));
   });

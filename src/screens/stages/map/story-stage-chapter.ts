@@ -8,6 +8,7 @@ import { StoryStage, StoryStageSpecial } from "#rules";
 import { floatError, Game, openPanel, text } from "#runtime";
 import { announceView, guideOpened, Particle } from "#uikit";
 import { GetEnterDetail, GetEnterDetailByID } from "../../feature-gate";
+import { shower } from "../../shower";
 import { hasNewMilestone } from "../milestones";
 import { StoryStageChooseFight } from "../story-stage-choose-fight";
 import { StoryStageModel, View } from "../story-stage-model";
@@ -183,6 +184,8 @@ export class StoryStageChapter extends ChapterEntries {
       const last = this.sceneItems[this.defaultIndex];
       last.once(UIEvent.Complete, () => this.after(PAUSE, this.goToNext));
       last.HideEffect(this.light);
+      this.titleTxt.text = text("missionStage.chapterLit");
+      shower(this, last, "assets/common/star.png", 24, { width: 340, rise: 140, fall: 700 });
       this.after(PAUSE, () => this.offerNews(hasReward));
     });
   }

@@ -6,8 +6,8 @@ export const taskState = (isClaimed: boolean, isDone: boolean): TaskState =>
 export const giftState = (isTaken: boolean, isThere: boolean): GiftState =>
   isTaken ? GiftState.Taken : isThere ? GiftState.Waiting : GiftState.Coming;
 
-/** For lists that clients show as they come: nobody has to look for what can be claimed. */
-export const claimableFirst = <T extends { state: TaskState }>(tasks: T[]): T[] => [
-  ...tasks.filter(({ state }) => state === TaskState.Done),
-  ...tasks.filter(({ state }) => state !== TaskState.Done),
-];
+const SHOWN = [TaskState.Done, TaskState.Running, TaskState.Claimed];
+
+/** For lists that clients show as they come: nobody has to look for what can be claimed, or what is still to do. */
+export const claimableFirst = <T extends { state: TaskState }>(tasks: T[]): T[] =>
+  tasks.toSorted((a, b) => SHOWN.indexOf(a.state) - SHOWN.indexOf(b.state));

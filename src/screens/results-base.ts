@@ -3,22 +3,14 @@ import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, Scenes,
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
-import { floatText, Game, GameDot, openPanel, type PanelName, text } from "#runtime";
-import { countUp, Dot, DotKind, type ItemGrid, Panel, playSound, toggle } from "#uikit";
+import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
+import { countUp, type ItemGrid, Panel, playSound, toggle } from "#uikit";
 import { chooseSpirit } from "./go-to";
 
 const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
 const WORDS = ["", "xiansheng", "shengli", "wansheng"];
 const BY_HAND = "battle_handful";
-const GROWTH = "game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain";
-/** Advice that helps at once while its red dot is lit, the cheapest first. */
-const AT_ONCE: [dot: number, target: string[]][] = [
-  [GameDot.ACTIVE_TIP_TYPE.ACTIVE_TIP_SOLDIER, ["lineup", "game.ui.spiritsSystem.SpiritsLineup"]],
-  [GameDot.enumClient.spiritEquip, ["equip", "game.ui.spiritsSystem.SpiritsMain", "12"]],
-  [GameDot.enumClient.spiritLevelup, ["levelup", GROWTH, "1"]],
-  [GameDot.enumClient.spiritBreakthrough, ["break", GROWTH, "3"]],
-];
 /** When the stars of the title's clip land. */
 const FIRST_STAR_MS = 300;
 const STAR_GAP_MS = 300;
@@ -170,7 +162,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   // ---- after a defeat
 
-  /** What can be done at once, then what else helps a player of this level. */
+  /** What helps a player of this level. */
   protected drawLose(): void {
     toggle(this.lose, true);
     const { level } = User.User().info;
@@ -181,12 +173,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       console.warn("error results.drawLose.item = null");
       return;
     }
-    const now = AT_ONCE.filter(([dot]) => Dot.GetDotState(DotKind.Function, dot).dot).map(([, target]) => target);
-    const others = [advice.Target1, advice.Target2, advice.Target3].filter(
-      ([key]) => !now.some(([known]) => known === key),
-    );
-    const targets = [...now, ...others];
-    for (const [i, button] of this.advices.entries()) this.advise(button, targets[i]);
+    for (const [i, button] of this.advices.entries()) this.advise(button, advice[`Target${i + 1}`]);
   }
 
   protected advise(button: Button, target: readonly string[]): void {

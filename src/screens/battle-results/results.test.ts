@@ -3,9 +3,7 @@ import { type Component, registerClass } from "#engine";
 import { BaseControl } from "#framework";
 import { type BattleInfo, MsgHead, messageType } from "#protocol";
 import type { FightOutcome } from "#rules";
-import { GameDot } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
-import { Dot, DotKind } from "#uikit";
 import type { ResultsBase } from "../results-base";
 import { openPanel, told } from "../testing";
 import { ResuiTower } from "./resui-tower";
@@ -172,20 +170,6 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
   expect(told()).toEqual(["已换成手动。光走到中间时点一下，打得更重", "下一场，光走到中间时点一下，打得更重"]);
   game.stage.tap(panel.increaseWay1);
   expect(battle.goHome).toHaveBeenCalledOnce();
-});
-
-test("advice that helps at once comes first: a free place before all else", () => {
-  const advice = (...dots: number[]) => {
-    for (const dot of dots) Dot.SetDotState(DotKind.Function, dot, true);
-    const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
-    for (const dot of dots) Dot.SetDotState(DotKind.Function, dot, false);
-    return [panel.increaseWay1, panel.increaseWay2, panel.increaseWay3].map(({ name }) => name.split("|")[0]);
-  };
-  const { ACTIVE_TIP_SOLDIER: room } = GameDot.ACTIVE_TIP_TYPE;
-  const { spiritEquip, spiritBreakthrough } = GameDot.enumClient;
-  expect(advice()).toEqual(["star", "equip", "battle_handful"]);
-  expect(advice(spiritEquip)).toEqual(["equip", "star", "battle_handful"]);
-  expect(advice(spiritBreakthrough, room)).toEqual(["lineup", "break", "star"]);
 });
 
 test.each([

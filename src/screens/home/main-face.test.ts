@@ -50,6 +50,7 @@ beforeEach(() => {
       1: { Remarks_l: "buy a lamp", Jumpto: ["game.ui.shop.ShopPanelUI", "2"] },
       2: { Remarks_l: "light it" },
       3: { Remarks_l: "three lamps", Progress: 1, Task_goalN: 3 },
+      4: { Remarks_l: "a lamp of level 5", Progress: 2, Task_goalN: 1, Task_goalX: 5 },
     },
     study_data: { 3: { id: 3, Name_l: "灯油" } },
     first_recharge: {},
@@ -109,8 +110,11 @@ test("the strip leads to the task, claims its reward and then the chapter's", ()
   expect(act()).toEqual([]);
   expect(opened).toEqual([["game.ui.shop.ShopPanelUI", "2"]]);
 
-  game.receive(MsgHead.DseModuleGuide, { type: 1, chapter: 1, state: 1, tasklist: [{ id: 3, state: 0, count: 2 }] });
-  expect([face.taskname.text, face.taskcount.text]).toEqual(["three lamps", "2/3"]);
+  const shownCount = (id: number) => {
+    game.receive(MsgHead.DseModuleGuide, { type: 1, chapter: 1, state: 1, tasklist: [{ id, state: 0, count: 2 }] });
+    return face.taskcount.text;
+  };
+  expect([3, 4].map(shownCount)).toEqual(["2/3", ""]);
 
   guide([0, 1]);
   expect([face.taskname.text, face.taskcount.text]).toEqual(["light it", ""]);

@@ -1,8 +1,7 @@
 import { type Image, ItemRenderer, type Label, registered, skinned } from "#engine";
-import { CfgHead, type ModuleGuideTask } from "#protocol";
+import { CfgHead, type ModuleGuideTask, type TableRow } from "#protocol";
 import { Drop } from "#rules";
 import { Game } from "#runtime";
-import { goalOf } from "../guide-task";
 
 const STATES = ["undone", "done", "claimed"] as const;
 
@@ -27,4 +26,9 @@ export class ModuleGuideItemUI extends skinned(ItemRenderer<ModuleGuideTask>, "u
       amount.text = `X${reward?.count}`;
     }
   }
+}
+
+/** -1 is done or not; the others say in which column the goal stands. */
+function goalOf({ Progress, Task_goalN, Task_goalX, Task_goalY }: TableRow<"modul_guide_task">): number {
+  return { 1: Task_goalN, 2: Task_goalX, 3: Task_goalY }[Progress] ?? 1;
 }

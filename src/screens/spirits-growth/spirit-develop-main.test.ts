@@ -5,7 +5,6 @@ import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { goTo } from "../go-to";
 import { answer, openPanel, told } from "../testing";
-import type { SpiritBreakthroughPart } from "./spirit-breakthrough-part";
 import { SpiritBreakthroughSuccess } from "./spirit-breakthrough-success";
 import { SpiritDevelopMain } from "./spirit-develop-main";
 import type { SpiritLevelupPart } from "./spirit-levelup-part";
@@ -147,15 +146,6 @@ test("a thing that isn't there leads to where it can be had", () => {
   game.receive(MsgHead.DseStorageList, { type: 1, items: [] });
   game.receive(MsgHead.DseItemChange, {});
   expect(part.hintTxt.text).toContain("书都读完了");
-  expect(missing).toHaveBeenCalledWith(expect.stringContaining("GetResourceMain"));
-});
-
-test("what a breakthrough lacks leads to where it can be had", () => {
-  game.receive(MsgHead.DseUserInfo, { info: { level: 30 }, currency: { gold: "49" } });
-  const part = open(3).curPart as SpiritBreakthroughPart;
-  const missing = vi.spyOn(console, "info").mockImplementation(() => {});
-  expect(part.breakthroughBtn.visible).toBe(false);
-  game.stage.tap(part.findBtn);
   expect(missing).toHaveBeenCalledWith(expect.stringContaining("GetResourceMain"));
 });
 

@@ -2,7 +2,7 @@ import { type Node, withPieces } from "#engine";
 import { Component, skinned } from "#framework";
 import { type DseChangeSpiritSkin, MsgHead } from "#protocol";
 import type { SpiritDevelop } from "#protocol/requests/spirits";
-import { type DropDescriptor, DropType, Prop, type SpiritData, Spirits, User } from "#rules";
+import { type DropDescriptor, Prop, type SpiritData, Spirits, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import { SpiritsManager } from "#uikit";
 import { countRuns } from "./count-runs";
@@ -26,8 +26,9 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
   override init(): void {
     super.init();
     this.onTap(this.breakthroughBtn, this.takeStep);
-    this.onTap(this.piecegetBtn, this.findPieces);
-    this.onTap(this.findBtn, this.findMissing);
+    this.onTap(this.piecegetBtn, () => {
+      openPanel("game.ui.spiritsSystem.GetSpiritDebrisMain", { data: this.curSpirit?.data.tid });
+    });
     const recount = () => this.curSpirit && this.refreshItemDataGroup(this.curSpirit);
     this.listen(MsgHead.DseItemChange, recount);
     this.listen(MsgHead.DseUserInfo, recount);
@@ -37,18 +38,6 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
   private takeStep(): void {
     const { tid } = this.curSpirit?.data ?? {};
     if (tid) this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, this.action));
-  }
-
-  private findPieces(): void {
-    openPanel("game.ui.spiritsSystem.GetSpiritDebrisMain", { data: this.curSpirit?.data.tid });
-  }
-
-  /** Leads to where the first of the things comes from that there aren't enough of. */
-  private findMissing(): void {
-    const costs = this.curSpirit ? Prop.getSpiritBreakthroughPropArray(this.curSpirit) : [];
-    const missing = costs.find(({ count, data: needed }) => count < needed);
-    if (missing?.type === DropType.SpiritPiece) this.findPieces();
-    else if (missing) openPanel("game.ui.equip.GetResourceMain", { data: [missing.type, missing.id, missing.data] });
   }
 
   private skinChanged({ code, tid }: DseChangeSpiritSkin): void {
@@ -89,7 +78,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     this.breaklimits.visible = isTooEarly;
     this.costGroup.visible = hasNext;
     this.breakthroughBtn.visible = this.redpoint.visible = canPay;
-    this.findBtn.visible = !canPay && !isTooEarly;
+    this.shortTxt.visible = !canPay && !isTooEarly;
     const next: Node[] = [this.addAffTxt, this.addDefTxt, this.addHpTxt, this.addSpdTxt];
     const arrows: Node[] = [this.atkarrow, this.defarrow, this.hparrow, this.hparrow0];
     for (const part of [...next, ...arrows]) part.visible = hasNext;

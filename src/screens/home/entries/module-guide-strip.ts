@@ -6,7 +6,6 @@ import { Drop } from "#rules";
 import { floatError, floatText, Game, keepWhenRefused, type PanelPath, send } from "#runtime";
 import { BagManager, Button, guideActed, sendGuided } from "#uikit";
 import { goTo } from "../../go-to";
-import { goalOf } from "../../guide-task";
 import { Entry } from "../entry";
 
 enum ModuleGuideState {
@@ -104,7 +103,8 @@ export class ModuleGuideStrip extends Entry {
     gettip.visible = state === ModuleGuideState.TaskDone;
     gfittip.visible = !gettip.visible;
     taskname.text = row?.Remarks_l ?? "";
-    const goal = row ? goalOf(row) : 1;
+    // other tasks count levels, which would read as so many spirits
+    const goal = row?.Progress === 1 ? row.Task_goalN : 1;
     taskcount.text = goal > 1 && gfittip.visible ? `${count}/${goal}` : "";
     this.showRewards(row?.Reward ?? 0);
     if (state !== ModuleGuideState.Task) return;

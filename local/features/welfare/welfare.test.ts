@@ -127,7 +127,7 @@ test("what is really done counts for the goals of the seven days, and its day's 
   for (let i = 0; i < 3; i++) await client.ask("DceSummon", { id: 1, mode: Summon.One });
   expect(await goal(1101)).toMatchObject({ count: 3, state: 1 });
   const claimed = await ask(SevenDayGoals.ClaimTask, 1, 101);
-  expect([claimed.res, claimed.activeness, claimed.missiondata[0].state]).toEqual([0, 2, 2]);
+  expect([claimed.res, claimed.activeness, claimed.missiondata.at(-1)?.state]).toEqual([0, 2, 2]);
   expect((await ask(SevenDayGoals.ClaimTask, 2, 201)).res).toBe(Refusal.TooSoon);
   expect((await ask(SevenDayGoals.OpenBox, 1, 1)).res).toBe(Refusal.ConditionMissing);
   client.close();

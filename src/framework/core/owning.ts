@@ -33,12 +33,10 @@ export const RequestLost = "RequestLost";
 /** What a request asks for. Its answer repeats it; a refusal may hold nothing but its code. */
 type Operation = Partial<Record<"type" | "optype" | "opttype" | "action" | "res" | "code", number>>;
 const OPERATION = ["type", "optype", "opttype", "action"] as const;
-const isRefusal = ({ res, code }: Operation) => !!(res || code);
 const isForAnother = (request: Operation | undefined, answer: Operation) =>
-  OPERATION.some((name) => request?.[name] && answer[name] !== request[name] && (answer[name] || !isRefusal(answer)));
-
-/** A server that has refused a question may have been busy. */
-const REFUSED_REST = 3000;
+  OPERATION.some(
+    (name) => request?.[name] && answer[name] !== request[name] && (answer[name] || !(answer.res || answer.code)),
+  );
 
 interface Looker {
   askOnceMore(answer: MessageEntry, request: object, ask: () => void): void;
@@ -164,32 +162,25 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     }
 
     /**
-     * Asks once more after a new login, unless the answer has come before and is still true; and a little after the first
-     * refusal. The same question takes the place of the last one.
+     * Asks once more after a new login, unless the answer has come before and is still true. The same question takes the
+     * place of the last one.
      */
     askOnceMore(answer: MessageEntry, request: object, ask: () => void): void {
       const key = `question ${answer.id} ${JSON.stringify(request)}`;
       this.belongings?.get(key)?.();
       let isKnown = false;
-      const again = () => {
-        if (isKnown) return;
-        end();
-        asLooking(this, ask);
-      };
       const ears = [
         this.listen(answer, (message) => {
-          if (isKnown || isForAnother(request, message)) return;
-          isKnown = !isRefusal(message);
-          const refusal = `refusal ${key}`;
-          // somebody else may have closed the panel for it
-          if (isKnown || !this.belongings || this.belongings.has(refusal)) return;
-          this.own(() => {}, refusal);
-          ears.push(this.after(REFUSED_REST, again));
+          isKnown ||= !isForAnother(request, message);
         }),
         this.listen(RequestLost, () => {
           isKnown = false;
         }),
-        this.listen(MainScreenReady, again),
+        this.listen(MainScreenReady, () => {
+          if (isKnown) return;
+          end();
+          asLooking(this, ask);
+        }),
       ];
       const end = this.own(() => {
         for (const stop of ears) stop();

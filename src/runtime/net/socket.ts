@@ -78,7 +78,7 @@ export class Socket {
     this.web.send(frame.toBytes());
   }
 
-  /** What a panel only looks at is asked for once more after a drop or a refusal. Of all else the player has to hear. */
+  /** What a panel only looks at is asked for once more after a drop. Of all else the player has to hear. */
   private remember(id: number, answer: MessageHead | undefined, message: object): void {
     const asker = whoLooks();
     this.isAsking = true;

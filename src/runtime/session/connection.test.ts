@@ -239,8 +239,6 @@ describe("the session", () => {
         this.tabButtons([new Button(), new Button()], (tab) => send(MsgHead.DceMailOpt, { type: 1, mailtype: tab }))(1);
       }
     }
-    const asked = () =>
-      TestWebSocket.last.sent().flatMap((one) => (/RankList|Mail/.test(String(one[0])) ? [one[1]] : []));
     const comeBack = () => {
       TestWebSocket.last.close();
       game.stage.step(3000);
@@ -248,7 +246,7 @@ describe("the session", () => {
       server.deliver(serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady));
       game.stage.step(100);
       server.deliver(serverFrame(MsgHead.DseHeartbeat, { time: 1000 }));
-      return asked();
+      return server.sent().flatMap((one) => (/RankList|Mail/.test(String(one[0])) ? [one[1]] : []));
     };
     login();
     game.receive(MsgHead.DseMainScreenReady);
@@ -258,15 +256,7 @@ describe("the session", () => {
     expect([comeBack(), comeBack()]).toEqual(
       Array(2).fill([{ type: 1 }, { type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }]),
     );
-    // a busy server is asked again a little later, but not for ever
-    const refused = () => {
-      TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { res: 3 }));
-      game.stage.step(3100);
-      return asked();
-    };
-    const mails = [0, 1].map((mailtype) => ({ type: 1, mailtype }));
-    expect([refused(), refused(), comeBack()]).toEqual([mails, [], [{ type: 1 }, ...mails]]);
-    TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { type: 1 }));
+    TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { res: 3 }));
     game.stage.step(100);
     expect([comeBack(), shown.floating]).toEqual([[{ type: 1 }], []]);
     TestWebSocket.last.deliver(serverFrame(MsgHead.DseRankList, { type: 1 }));

@@ -172,10 +172,6 @@ test.each([
 ])("what can't be shown closes, though the refusal doesn't say what it refuses", (type, head) => {
   const panel = openPanel<BaseControl>(game, type);
   const page = panel instanceof GuildDonationMain ? panel.partGroup.getChildAt(0) : panel;
-  game.sent();
   game.receive(head, { res: 7 });
   expect([!!page.stage, told()]).toEqual([false, ["不行"]]);
-  // nobody asks again for what is closed
-  game.stage.step(5000);
-  expect(game.sent()).toEqual([]);
 });

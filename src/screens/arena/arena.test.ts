@@ -109,8 +109,6 @@ test("an answer of another kind, and a refusal, leave the list alone", async () 
   expect([ConfirmUI.Ins.tipsContent.text, rowsOf(panel).length]).toEqual(["演武场类型异常type=2", 1]);
 });
 
-const fight = ["DceBattleStart", { type: 5, targetID: PLAYER, selfRank: 9, targetRank: 4 }];
-
 test("a fight names both ranks, and experienced players skip it at once", () => {
   const setSkip = vi.spyOn(Scenes, "setBattleSkip");
   hold([TICKET, 2]);
@@ -120,7 +118,7 @@ test("a fight names both ranks, and experienced players skip it at once", () => 
     enter({ level });
     game.stage.step(3000);
     game.stage.tap(rowsOf(panel)[0].fight);
-    expect(game.sent()).toEqual([fight]);
+    expect(game.sent()).toEqual([["DceBattleStart", { type: 5, targetID: PLAYER, selfRank: 9, targetRank: 4 }]]);
     expect([setSkip.mock.lastCall, setRank.mock.lastCall]).toEqual([skip, [4, 9]]);
     // the fight was refused
     busySpinner()?.stopLoading();
@@ -156,12 +154,8 @@ test("bought tickets are counted, and told of when no shop does it", () => {
   expect(told()).toEqual(["sold out", "no cash"]);
 });
 
-test.each([
-  { ends: "with a name", ifchangename: true, sent: [fight] },
-  { ends: "without one", ifchangename: false, sent: [] },
-])("who has no name yet takes one before the first fight; back in the arena $ends", async ({ ifchangename, sent }) => {
+test("who has no name yet gets one before the first fight, and is back in the arena", async () => {
   enter({ level: 40, ifchangename: false });
-  hold([TICKET, 2]);
   const panel = openArena();
   answer({ uid: PLAYER, name: "anna", rank: 4 }, own);
   game.stage.tap(rowsOf(panel)[0].fight);
@@ -170,13 +164,6 @@ test.each([
   expect([panel.onStage, naming.onStage, game.sent()]).toEqual([false, true, []]);
   naming.Release();
   expect(panel.onStage).toBe(true);
-  game.sent();
-  enter({ level: 40, ifchangename });
-  // later than the fights of the tests before
-  game.stage.step(10_000);
-  for (let answers = 0; answers < 2; answers++) answer(own);
-  expect(game.sent()).toEqual(sent);
-  busySpinner()?.stopLoading();
   panel.Release();
   naming.Load();
   naming.Release();

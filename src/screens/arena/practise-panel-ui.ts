@@ -1,6 +1,6 @@
 import { registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
-import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead, type RankPlayer } from "#protocol";
+import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { FightType } from "#protocol/requests/battle";
 import { Notice } from "#protocol/requests/common";
@@ -34,8 +34,6 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
   private selfrank = 0;
   /** What buys tickets; known when the shop has answered. */
   private offer: Shop.ShopData | undefined;
-  /** Whom the player meant to fight before there was a name. */
-  private meant: RankPlayer | undefined;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.Arena)) super.Load();
@@ -121,23 +119,11 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     }
     for (const way of this.ways) way.enabled = true;
     showLevelGuide(this);
-    this.goOn();
   }
 
-  /** The fight for which the player has just taken a name; the list may show others by now. */
-  private goOn(): void {
-    const { meant } = this;
-    this.meant = undefined;
-    if (meant && User.User().info.ifchangename) this.challenge(meant);
-  }
-
-  private challenge(opponent: RankPlayer): void {
-    const { uid, rank } = opponent;
+  private challenge({ uid, rank }: Opponent): void {
     levelGuide()?.setCover(false);
-    if (!User.hasName(this)) {
-      this.meant = opponent;
-      return;
-    }
+    if (!User.hasName(this)) return;
     if (!Prop.getPropItemCount(ItemId.ArenaTicket)) {
       floatError(Notice.NoArenaTicket);
       this.getTickets();

@@ -7,7 +7,6 @@ import { Game } from "#runtime";
 import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { StoryStageChapter } from "./map/story-stage-chapter";
-import type { StoryStageSceneItem } from "./map/story-stage-scene-item";
 import { MissionStageFace } from "./mission-stage-face";
 import { claimBox } from "./rewards/star-boxes";
 import { StoryStageFight } from "./rewards/story-stage-fight";
@@ -83,7 +82,8 @@ function reach(nextstageid: number): void {
 
 const map = () => Game.Module.Get(StoryStageChapter);
 const list = () => Game.Module.Get(StoryStageChooseFight);
-const icons = () => map().groupMap.children.filter((child) => "GetData" in child) as unknown as StoryStageSceneItem[];
+const icons = () =>
+  map().groupMap.children.filter((child) => "GetData" in child) as unknown as { GetData(): { sceneid: number } }[];
 const tapScene = (sceneid: number) =>
   game.stage.tap(icons().find((icon) => icon.GetData().sceneid === sceneid) as never);
 const isOpen = (panel: { State: ObjectState }) => panel.State === ObjectState.Ready;
@@ -225,27 +225,25 @@ test("the ways to other chapters", () => {
   expect([map().titleTxt.text, map().btnLeft.visible]).toEqual(["chapter 1", false]);
 });
 
-test("from its level on the road after dark calls alone, until the first look", () => {
-  const calling = () => ({
-    hand: map().btnSpecialStage.children.some((child) => child instanceof DragonBones),
-    tag: map().specialTag.visible,
-    lantern: icons().some(({ effectGroup }) => effectGroup.children.length > 0),
-  });
+test("a hand points at the road after dark from its level on, until the first look", () => {
+  const calls = () => {
+    const { btnSpecialStage, specialTag } = map();
+    return [btnSpecialStage.children.some((child) => child instanceof DragonBones), specialTag.visible];
+  };
   const openAt = (level: number) => {
     game.receive(MsgHead.DseUserInfo, { info: { level } });
     map().Release();
     openPanel(game, MissionStageFace, { panelType: [1] });
     game.stage.step(500);
-    return calling();
+    return calls();
   };
   reach(20301);
-  expect(openAt(9)).toEqual({ hand: false, tag: false, lantern: true });
-  expect(openAt(10)).toEqual({ hand: true, tag: true, lantern: false });
+  expect([openAt(9), openAt(10)]).toEqual([
+    [false, false],
+    [true, true],
+  ]);
   game.stage.tap(map().btnSpecialStage);
-  expect(calling().hand).toBe(false);
-  // a lantern that was just reached comes first
-  reach(20401);
-  expect(openAt(10)).toEqual({ hand: false, tag: true, lantern: true });
+  expect(calls()).toEqual([false, true]);
 });
 
 /** The server has told of the second chapter only, and is asked for the first. */

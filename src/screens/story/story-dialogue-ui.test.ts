@@ -77,7 +77,7 @@ test("taps that hurry a question don't go past it", () => {
   game.stage.step(50);
   for (let taps = 0; taps < 3; taps++) game.stage.tap(360, 300);
   expect([shown(), panel.optionGroup.visible, ended.mock.calls.length]).toEqual(["听谁的？", true, 0]);
-  game.stage.step(3000);
+  game.stage.step(1000);
   game.stage.tap(panel.continue);
   expect(ended).toHaveBeenCalledOnce();
 });

@@ -19,8 +19,8 @@ interface Conversation {
 const TYPING_TIME = 50;
 /** The kind of mark that the login web server keeps apart for stories. */
 const STORY_MARK = 1;
-/** Who taps through a talk doesn't tap past a question before it has been read. */
-const QUESTION_TIME = 3000;
+/** Who taps through a talk doesn't tap past a question that has just come. */
+const QUESTION_TIME = 1000;
 
 const portraitOf = ({ Role_res }: TableRow<"story_data">) => `assets/spirits/story_hd/${Role_res}.png`;
 

@@ -1,5 +1,5 @@
 import { type Node, skinned, UIEvent } from "#engine";
-import { Dates, type DragonBones, State } from "#framework";
+import { Dates, State } from "#framework";
 import { type DseStageExplore, type DseStageFightRewardOpt, type ExploreData, MsgHead } from "#protocol";
 import { GiftState } from "#protocol/requests/common";
 import { StageExplore, StageFightRewardOpt } from "#protocol/requests/stages";
@@ -24,8 +24,6 @@ let isFirstSecret = true;
 export abstract class ChapterEntries extends skinned(CampaignPage<ChapterRecord>, "ui_story_stage_chapter") {
   /** Takes taps: no chapter is on its way, and nothing is being unlocked. */
   isOpen = false;
-  /** Points at the road after dark. Meanwhile nothing else on the map calls. */
-  protected hand: DragonBones | undefined;
   private exploreData: ExploreData | undefined;
 
   protected get campaign() {
@@ -105,7 +103,7 @@ export abstract class ChapterEntries extends skinned(CampaignPage<ChapterRecord>
     const current = currentMilestone();
     this.stagefightG.visible = !!current && !this.shown.isSpecial;
     this.milestoneDot.visible = current?.state === GiftState.Waiting;
-    this.secretGlow.visible = isFirstSecret && !this.hand;
+    this.secretGlow.visible = isFirstSecret;
   }
 
   /** One that the server has told of by itself, or that an unlock ends with. */

@@ -55,8 +55,8 @@ export class StoryStageChapter extends ChapterEntries {
       openPanel("game.ui.user.CommonExplainPanel", { panelType: [this.shown.isSpecial ? 11 : 10] }),
     );
 
-    this.pointAtSpecial();
     this.update();
+    this.pointAtSpecial();
   }
 
   update(): void {
@@ -70,6 +70,7 @@ export class StoryStageChapter extends ChapterEntries {
     this.drawAir(cfg?.air);
     this.night.visible = isSpecial;
     this.titleTxt.text = cfg?.name_l ?? "";
+    this.litTxt.visible = false;
     const last = this.campaign.GetConfigMaxChapter();
     this.btnLeft.visible = chapterid > 1;
     this.btnRight.visible = chapterid < last;
@@ -143,7 +144,7 @@ export class StoryStageChapter extends ChapterEntries {
   }
 
   private showCurrent(): void {
-    if (!this.hand) this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
+    this.sceneItems[this.newestIndex]?.ShowCurrEffect(this.light);
     this.isOpen = true;
     this.offerMilestone();
   }
@@ -184,7 +185,7 @@ export class StoryStageChapter extends ChapterEntries {
       const last = this.sceneItems[this.defaultIndex];
       last.once(UIEvent.Complete, () => this.after(PAUSE, this.goToNext));
       last.HideEffect(this.light);
-      this.titleTxt.text = text("missionStage.chapterLit");
+      this.litTxt.visible = true;
       shower(this, last, "assets/common/star.png", 24, { width: 340, rise: 140, fall: 700 });
       this.after(PAUSE, () => this.offerNews(hasReward));
     });
@@ -257,18 +258,12 @@ export class StoryStageChapter extends ChapterEntries {
   }
 
   private pointAtSpecial(): void {
-    this.hand = undefined;
-    // what the map is about to unlock comes first
-    if (this.shown.isSpecial || this.campaign.CheckNew > 1 || !this.isSpecialNew) return;
+    if (this.shown.isSpecial || !this.isSpecialNew) return;
     const hand = this.looping("ui_effect_moduleguide_point");
     // from the side: below it the screen ends, and above it the hand would take the taps of its neighbours
     Object.assign(hand, { x: 140, y: 40, rotation: -45 });
     this.btnSpecialStage.addChild(hand);
-    this.hand = hand;
-    this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => {
-      hand.Release();
-      this.hand = undefined;
-    });
+    this.listenTo(this.btnSpecialStage, UIEvent.Tap, () => hand.Release());
   }
 
   private tellGuides(): void {

@@ -145,9 +145,9 @@ export abstract class GuideOverlay extends skinned(BaseControl, "ui_newplayer_gu
     for (const one of [this.bonesHand, this.bonesEffect]) one.visible = one === bones;
     // at the foot of the screen it comes from above, and in a fight, where the hint stands below; at the right edge it
     // comes from the left
-    const isAbove = this.mode === "tap" || y + HAND + SIDE > this.screen.height;
-    const scaleY = isAbove && bones === this.bonesHand ? -1 : 1;
-    const scaleX = x + HAND + SIDE > this.screen.width ? -1 : 1;
+    const isHand = bones === this.bonesHand;
+    const scaleX = isHand && x + HAND + SIDE > this.screen.width ? -1 : 1;
+    const scaleY = isHand && (this.mode === "tap" || y + HAND + SIDE > this.screen.height) ? -1 : 1;
     Object.assign(bones, { x, y, scaleX, scaleY });
     // a switch of scenes takes the drag away
     const name = bones === this.bonesHand ? "ui_effect_newguide_strongtips" : "ui_newplayer_drag";

@@ -14,15 +14,16 @@ const WON = 4;
 @registered("game.ui.mainFace.DarkStreet")
 export class DarkStreet extends Entry {
   OnLoad(): void {
-    const street = this.mainFace.darkness;
     // who comes back from a fight sees it lift
-    street.alpha ||= darkness();
-    if (street.alpha) street.source = "assets/ui/mian/home_dark.jpg";
+    this.mainFace.darkness.alpha ||= darkness();
     this.drawOn(this.draw, MsgHead.DseTutorialOpt);
   }
 
   private draw(): void {
-    this.tween(this.mainFace.darkness).wait(500).to({ alpha: darkness() }, 1500);
+    const street = this.mainFace.darkness;
+    const alpha = darkness();
+    if (alpha) street.source = "assets/ui/mian/home_dark.jpg";
+    this.tween(street).wait(500).to({ alpha }, 1500);
   }
 }
 

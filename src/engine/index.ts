@@ -16,7 +16,7 @@ export * from "./components/toggle";
 export type { Node } from "./display/displayable";
 export * from "./display/group";
 export * from "./display/image";
-export { uploadPicture } from "./display/renderer";
+export { keepPicture } from "./display/renderer";
 export * from "./display/shape";
 export * from "./events";
 export * from "./failure";

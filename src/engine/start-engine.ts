@@ -8,6 +8,7 @@ import "pixi.js/unsafe-eval";
 import { Matrix, type Renderer, WebGLRenderer } from "pixi.js";
 import { askForPicture, pictures } from "./display/changes";
 import { ClipRect } from "./display/clip-rect";
+import { bringAllPictures } from "./display/displayable";
 import { installGreyShader } from "./display/grey";
 import { setRenderer } from "./display/renderer";
 import { STAGE_WIDTH, Stage } from "./stage";
@@ -31,6 +32,7 @@ export async function startEngine({ view, background = "#17132e", maxPixelRatio 
   const renderer = await createRenderer(background, view.canvas);
   const stage = new Stage();
   setRenderer(renderer);
+  keepPictures(renderer, stage);
   const canvas = renderer.canvas as HTMLCanvasElement;
   stage.view = view;
   const corner = new Matrix();
@@ -89,6 +91,15 @@ async function createRenderer(background: string, canvas?: HTMLCanvasElement): P
     await renderer.init(options);
     return renderer as Renderer;
   }
+}
+
+/** PixiJS takes back what it hasn't drawn for a minute. What is on the stage stays: a hidden tab comes back at once. */
+function keepPictures({ gc }: Renderer, stage: Stage): void {
+  const collect = gc.run.bind(gc);
+  gc.run = () => {
+    bringAllPictures(stage);
+    collect();
+  };
 }
 
 /** The upright part of a window that the game fills. It keeps to whole pixels of the screen: between them it would blur. */

@@ -1,5 +1,6 @@
 import { Container, Sprite } from "pixi.js";
 import { displayable } from "../display/displayable";
+import { uploadPicture } from "../display/renderer";
 import type { Box } from "../layout/box";
 import { registerClass } from "../registry";
 import { getFont } from "../resources/asset-adapter";
@@ -61,6 +62,10 @@ export class BitmapLabel extends displayable(Container) {
     this.place();
   }
 
+  override bringPictures(): void {
+    if (this.bitmapFont) uploadPicture(this.bitmapFont.texture);
+  }
+
   override measure(box: Box): void {
     box.naturalWidth = this.textWidth;
     box.naturalHeight = this.bitmapFont?.lineHeight ?? 0;
@@ -86,6 +91,7 @@ export class BitmapLabel extends displayable(Container) {
     const before = this.bitmapFont;
     this.bitmapFont = font;
     if (font) Textures.use(font.texture);
+    if (this.stage) this.bringPictures();
     this.build();
     if (before) Textures.drop(before.texture);
   }

@@ -198,8 +198,8 @@ export function displayable<B extends ContainerClass>(Base: B) {
 
     // ---- place in the tree
 
-    /** Comes before its listeners hear of it. */
-    stageEntered(): void {}
+    /** Sends what the object shows to the GPU: when it comes to the stage, and now and then while it is there. */
+    bringPictures(): void {}
 
     get onStage(): boolean {
       return this.stage !== null;
@@ -424,12 +424,18 @@ function adopted(parent: Node, child: Node): void {
 function enterStage(node: Node, stage: Stage): void {
   if (node.stage === stage) return;
   node.stage = stage;
-  node.stageEntered();
+  node.bringPictures();
   node.emit(UIEvent.AddedToStage);
   for (const child of node.children.slice() as Node[]) {
     if (node.stage !== stage) return;
     if (child.parent === node && child.box) enterStage(child, stage);
   }
+}
+
+/** The pictures of an object and of all below it, hidden ones too. */
+export function bringAllPictures(node: Node): void {
+  node.bringPictures();
+  for (const child of node.children as Node[]) if (child.box) bringAllPictures(child);
 }
 
 function leaveStage(node: Node): void {

@@ -67,7 +67,7 @@ export class Image extends displayable(Sprite) {
     const before = this.counted;
     if (texture) Textures.use(texture);
     this.counted = texture;
-    if (texture && this.stage) uploadPicture(texture);
+    if (this.stage) this.bringPictures();
     this.texture = texture ?? Texture.EMPTY;
     this.updatePipe();
     this.invalidate();
@@ -75,7 +75,7 @@ export class Image extends displayable(Sprite) {
     if (this.wanted) this.tellLoaded();
   }
 
-  override stageEntered(): void {
+  override bringPictures(): void {
     if (this.counted) uploadPicture(this.counted);
   }
 

@@ -39,7 +39,14 @@ export function takeSnapshot(target: Container, area?: Rectangle, scale = 1): Te
  * Brings a loaded picture to the GPU, which may have given it up meanwhile: then the next frame waits for it. Frames of
  * one sheet go together.
  */
-export function uploadPicture(picture: string | Texture): void {
-  const texture = typeof picture === "string" ? Resources.getTexture(picture) : picture;
-  if (texture && Textures.alive(texture)) renderer?.texture.initSource(texture.source);
+export function uploadPicture(texture: Texture): void {
+  if (Textures.alive(texture)) renderer?.texture.initSource(texture.source);
+}
+
+/** For what nobody may have to wait for: a loaded picture stays on the GPU until it's released, seen or not. */
+export function keepPicture(name: string): void {
+  const texture = Resources.getTexture(name);
+  if (!texture) return;
+  texture.source.autoGarbageCollect = false;
+  uploadPicture(texture);
 }

@@ -1,6 +1,7 @@
 import { Sprite, type Texture } from "pixi.js";
 import { Clock, TICK } from "../clock";
 import { Group } from "../display/group";
+import { uploadPicture } from "../display/renderer";
 import { UIEvent } from "../events";
 import { Textures } from "../resources/textures";
 import { type ParticleConfig, readParticleConfig } from "./plist";
@@ -60,6 +61,7 @@ export class GravityParticles extends Group {
     Textures.use(texture);
     if (this.texture) Textures.drop(this.texture);
     this.texture = texture;
+    if (this.stage) this.bringPictures();
     for (const particle of this.spare) particle.texture = texture;
     this.config = readParticleConfig(plist);
     this.blendMode = this.config.blendFuncDestination === 1 ? "add" : "inherit";
@@ -80,6 +82,10 @@ export class GravityParticles extends Group {
 
   get particleCount(): number {
     return this.living.length;
+  }
+
+  override bringPictures(): void {
+    if (this.texture) uploadPicture(this.texture);
   }
 
   override measure(): void {}

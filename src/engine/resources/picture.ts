@@ -25,9 +25,13 @@ export async function decodePicture(data: ArrayBuffer | Uint8Array | string): Pr
 
 async function sourceOf(bytes: Uint8Array, resolution: number): Promise<ImageSource> {
   if (typeof createImageBitmap !== "function") return new ImageSource({ resource: await imageOf(bytes), resolution });
-  const file = new Blob([bytes as Uint8Array<ArrayBuffer>]);
-  return new PackedSource(file, await createImageBitmap(file), resolution);
+  return new PackedSource(bytes, await unpacked(bytes), resolution);
 }
+
+const unpacked = (bytes: Uint8Array) => createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+
+/** Until another try to unpack a picture for which there was no memory. */
+const PAUSE = 1000;
 
 /**
  * Only the graphics card keeps the pixels, and only of what is seen: PixiJS takes back what it hasn't drawn for a
@@ -37,7 +41,7 @@ class PackedSource extends ImageSource {
   private isComing = false;
 
   constructor(
-    private readonly file: Blob,
+    private readonly bytes: Uint8Array,
     resource: ImageBitmap,
     resolution: number,
   ) {
@@ -50,7 +54,7 @@ class PackedSource extends ImageSource {
   unpack(): void {
     if (this.isComing) return;
     this.isComing = true;
-    const unpacked = createImageBitmap(this.file).then(
+    const arrival = unpacked(this.bytes).then(
       (pixels) => {
         this.isComing = false;
         if (this.destroyed) return pixels.close();
@@ -59,11 +63,10 @@ class PackedSource extends ImageSource {
       },
       () => {
         this.isComing = false;
-        // there was no memory for it: the next frame that shows it tries again
-        this.unload();
+        setTimeout(() => this.unload(), PAUSE);
       },
     );
-    awaitPicture(unpacked);
+    awaitPicture(arrival);
   }
 }
 

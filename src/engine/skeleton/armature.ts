@@ -1,6 +1,7 @@
 import type { Texture } from "pixi.js";
 import { Group } from "../display/group";
 import { uploadPicture } from "../display/renderer";
+import { UIEvent } from "../events";
 import { Textures } from "../resources/textures";
 import { AnimationPlayer } from "./animation";
 import type { AnimationData, ArmatureData } from "./armature-data";
@@ -51,6 +52,7 @@ export class Armature extends Group {
     for (const slot of this.slots) this.addChild(slot.sprite);
     this.animation = new AnimationPlayer(this);
     this.placeAll();
+    this.on(UIEvent.AddedToStage, this.animation.show, this.animation);
   }
 
   get frameRate(): number {
@@ -66,9 +68,8 @@ export class Armature extends Group {
     return this.stage !== null && this.visible;
   }
 
-  override stageEntered(): void {
+  override bringPictures(): void {
     for (const page of this.pages) uploadPicture(page);
-    this.animation.show();
   }
 
   /** The pose without animation. */

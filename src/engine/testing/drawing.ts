@@ -1,4 +1,4 @@
-import { ColorMatrixFilter, Rectangle, type Texture } from "pixi.js";
+import { ColorMatrixFilter, GCSystem, Rectangle, type Texture } from "pixi.js";
 import { Label } from "../components/label";
 import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
@@ -27,8 +27,12 @@ export interface Expected {
   color: string;
 }
 
+// a minute in the life of players
+const MINUTE = 200;
+Object.assign(GCSystem.defaultOptions, { gcMaxUnusedTime: MINUTE, gcFrequency: MINUTE / 2 });
+
 startEngine({ view: pageView(document.body), background: NOTHING }).then(async (stage) =>
-  draw(stage, await largeFile(), await largeFile()),
+  draw(stage, await largeFile(), await largeFile(), await largeFile()),
 );
 
 /** Red, and green in its last quarter. */
@@ -42,7 +46,7 @@ function largeFile(): Promise<Texture> {
   return decodePicture(canvas.toDataURL());
 }
 
-function draw(stage: Stage, large: Texture, unseen: Texture): void {
+function draw(stage: Stage, large: Texture, away: Texture, hidden: Texture): void {
   const expected: Expected[] = [];
 
   function show(name: string, node: Node, ...points: Point[]): void {
@@ -81,8 +85,11 @@ function draw(stage: Stage, large: Texture, unseen: Texture): void {
     [40, 65, GREEN],
     [75, 75, GREEN],
   );
-  const cameBack = Object.assign(new Image(unseen), { width: 80, height: 80 });
-  show("picture that came back", cameBack, [40, 5, RED], [40, 65, GREEN]);
+  const cameBack = Object.assign(new Image(away), { width: 80, height: 80 });
+  const visitor = new Group();
+  show("picture that came back", visitor, [40, 5, RED], [40, 65, GREEN]);
+  const hiddenPicture = Object.assign(new Image(hidden), { width: 80, height: 80, visible: false });
+  show("picture that was hidden", hiddenPicture, [40, 5, RED], [40, 65, GREEN]);
   show(
     "nine slices",
     Object.assign(new Image(framed), { grid: "10,10,10,10", width: 90, height: 90 }),
@@ -165,8 +172,12 @@ function draw(stage: Stage, large: Texture, unseen: Texture): void {
   requestAnimationFrame(() => {
     greyGroup.addChild(picture({ x: 85, width: 10 }));
     greyNoMore.grey = false;
-    // as PixiJS does with what it hasn't drawn for a minute
-    unseen.source.unload();
-    requestAnimationFrame(() => requestAnimationFrame(() => Object.assign(window, { expected })));
   });
+  setTimeout(() => {
+    visitor.addChild(cameBack);
+    // what is on the stage doesn't have to be unpacked again
+    window.createImageBitmap = () => new Promise(() => {});
+    hiddenPicture.visible = true;
+    setTimeout(() => Object.assign(window, { expected }), MINUTE * 5);
+  }, MINUTE * 5);
 }

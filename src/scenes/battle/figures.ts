@@ -1,4 +1,4 @@
-import { uploadPicture } from "#engine";
+import { keepPicture } from "#engine";
 import { DragonBones, reportException } from "#framework";
 import { type BattleInfo, type BattleSpirits, MsgHead } from "#protocol";
 import { Sprite as Sprites } from "#rules";
@@ -55,7 +55,7 @@ export function dropFigures(needed?: ReadonlyMap<string, number>): void {
 
 /**
  * Before a fight, behind the curtain: gives up what it doesn't need, reads the other figures, one with each tick, and
- * sends them to the GPU. No blow has to wait for one.
+ * has the GPU keep them. No blow has to wait for one.
  */
 export async function warmUp(time: FightTime): Promise<void> {
   dropFigures(cast().figures);
@@ -63,7 +63,7 @@ export async function warmUp(time: FightTime): Promise<void> {
     const figure = new DragonBones();
     figure.Load(name, pages);
     figure.destroy();
-    for (const file of DragonBones.getLoadResGroup(name, pages)) if (file.endsWith(".png")) uploadPicture(file);
+    for (const file of DragonBones.getLoadResGroup(name, pages)) if (file.endsWith(".png")) keepPicture(file);
     await time.wait(1);
   }
 }

@@ -93,8 +93,12 @@ async function createRenderer(background: string, canvas?: HTMLCanvasElement): P
   }
 }
 
-/** PixiJS takes back what it hasn't drawn for a minute. What is on the stage stays: a hidden tab comes back at once. */
-function keepPictures({ gc }: Renderer, stage: Stage): void {
+/**
+ * PixiJS takes back what it hasn't drawn for a minute, and all is gone with a lost context. What is on the stage stays, or
+ * comes back before it's drawn: a hidden tab never opens without its pictures.
+ */
+function keepPictures({ canvas, gc }: Renderer, stage: Stage): void {
+  (canvas as HTMLCanvasElement).addEventListener("webglcontextrestored", () => bringAllPictures(stage));
   const collect = gc.run.bind(gc);
   gc.run = () => {
     bringAllPictures(stage);

@@ -33,9 +33,12 @@ const unpacked = (bytes: Uint8Array) => createImageBitmap(new Blob([bytes as Uin
 /** Until another try to unpack a picture for which there was no memory. */
 const PAUSE = 1000;
 
+/** In pixels. Lists change such small ones while they are scrolled, and can't wait for them. */
+const ICON = 2 ** 16;
+
 /**
- * Only the graphics card keeps the pixels, and only of what is seen: PixiJS takes back what it hasn't drawn for a
- * minute. The file is some thirty times smaller, and is unpacked again for the next look.
+ * Only the graphics card keeps the pixels, and of large pictures only while they are seen: PixiJS takes back what it
+ * hasn't drawn for a minute. The file is some thirty times smaller, and is unpacked again for the next look.
  */
 class PackedSource extends ImageSource {
   private isComing = false;
@@ -49,6 +52,7 @@ class PackedSource extends ImageSource {
     // PixiJS would keep them in there
     this.options.resource = undefined;
     this.uploadMethodId = fromFile.id;
+    this.autoGarbageCollect = resource.width * resource.height > ICON;
   }
 
   unpack(): void {

@@ -109,19 +109,26 @@ const FIRST_STRENGTH = [8500, 6500, 10_000];
 /** The first great beast is strong by itself. */
 const FIRST_BEAST = 5200;
 /**
- * In the second chapter opponents catch up with players who grow, leaders first, and from then on keep pace with them. In
- * the last chapters they need less of it: the rarest spirits are strong by themselves.
+ * In the second chapter opponents catch up with players who grow, and from then on keep pace with them. In the last
+ * chapters they need less of it: the rarest spirits are strong by themselves.
  */
-const CATCH_UP = { from: 6200, step: 255, leading: 3200 };
-const FULL = { from: 12_300, step: 12, leading: 500 };
-const RARE = { from: 18_700, step: -19, leading: 500 };
+const CATCH_UP = { from: 6200, step: 255 };
+const FULL = { from: 12_300, step: 12 };
+const RARE = { from: 18_700, step: -19 };
+const LEADING = 500;
+/**
+ * Leaders of the second chapter stand far above the others. The first ones beat whoever has taught nobody since the middle of
+ * the first chapter, and hardly ever a well-kept team.
+ */
+const PEAKS = { from: 21_000, step: -220 };
 
 function strength(number: number, isLast: boolean): number {
   const later = number - CHAPTER_STAGES;
   if (later === 0) return FIRST_BEAST;
-  if (later < 0) return (FIRST_STRENGTH[number - 1] ?? EASY) + (isLast ? FULL.leading : 0);
-  const curves = [CATCH_UP, FULL, RARE];
-  return Math.min(...curves.map(({ from, step, leading }) => from + step * later + (isLast ? leading : 0)));
+  if (later < 0) return (FIRST_STRENGTH[number - 1] ?? EASY) + (isLast ? LEADING : 0);
+  const along = ({ from, step }: typeof FULL) => from + step * later;
+  const usual = Math.min(...[CATCH_UP, FULL, RARE].map(along));
+  return isLast ? Math.max(usual + LEADING, along(PEAKS)) : usual;
 }
 
 /** Every other stage of a chapter hides a torn page, as long as there are any. */

@@ -60,7 +60,7 @@ test("what the road brings on the first evening is enough for its fights, and th
   expect(nextStage(player, StageLine.Normal)).toBeGreaterThan(20100);
 });
 
-test("a chapter's last fight is won by those who grow with the road, and lost by those who stay at half the level", () => {
+test("a peak of the road is won by those who grow with it, and lost by those who stay at half the level", () => {
   const spirits = [31400, 32700, 30600, 32800, 30500];
   const front = FROM_THE_FRONT.slice(0, 5);
   const places = Object.fromEntries(spirits.map((tid, i) => [front[i], tid]));
@@ -73,7 +73,7 @@ test("a chapter's last fight is won by those who grow with the road, and lost by
     for (const fight of fights) fight.finish();
     return fights.filter(({ score }) => score > 0).length;
   };
-  for (const id of [20606, 30606, 40606]) {
+  for (const id of [20106, 20606, 30606, 40606]) {
     const stage = row("stage_data", id) as TableRow<"stage_data">;
     expect(victories(stage, stage.npcLevel), `${id}`).toBeGreaterThanOrEqual(18);
     expect(victories(stage, Math.floor(stage.npcLevel / 2)), `${id}`).toBeLessThanOrEqual(2);

@@ -46,7 +46,7 @@ const counts: Record<number, Count> = {
   300: fielded,
   302: feats.codex,
   303: feats.spirits,
-  306: spirits(({ level }) => level >= 10),
+  304: spirits(({ level }) => level >= 10),
   309: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),
   406: spirits(({ star }) => star > 0),

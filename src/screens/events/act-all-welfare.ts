@@ -57,10 +57,11 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
     const tiers = Game.ConfigData.getTableArray(CfgHead.all_welfare).filter(({ severgroup }) => severgroup === channel);
     const taken = this.isFree ? freelist : rechargelist;
     const isOpen = this.isFree || hasrecharge;
+    const reachedState = isOpen ? "claim" : "locked";
     const rewards = tiers.map(
       ({ id, neednum, Giftid1, Giftid2 }): Reward => ({
         id,
-        state: taken.includes(id) ? "claimed" : neednum <= rechargenum ? (isOpen ? "claim" : "locked") : "waiting",
+        state: taken.includes(id) ? "claimed" : neednum <= rechargenum ? reachedState : "waiting",
         task: text(this.isFree ? "activity.quanfufuli1" : "activity.quanfufuli3", neednum),
         gift: this.isFree ? Giftid1 : Giftid2,
       }),

@@ -97,8 +97,13 @@ async function createRenderer(background: string, canvas?: HTMLCanvasElement): P
  * PixiJS takes back what it hasn't drawn for a minute, and all is gone with a lost context. What is on the stage stays, or
  * comes back before it's drawn: a hidden tab never opens without its pictures.
  */
-function keepPictures({ canvas, gc }: Renderer, stage: Stage): void {
-  (canvas as HTMLCanvasElement).addEventListener("webglcontextrestored", () => bringAllPictures(stage));
+function keepPictures(renderer: Renderer, stage: Stage): void {
+  (renderer.canvas as HTMLCanvasElement).addEventListener("webglcontextrestored", () => {
+    // else it takes some textures for bound that were so in the lost context, and their places stay black
+    renderer.resetState();
+    bringAllPictures(stage);
+  });
+  const { gc } = renderer;
   const collect = gc.run.bind(gc);
   gc.run = () => {
     bringAllPictures(stage);

@@ -161,11 +161,11 @@ function draw(stage: Stage, large: Texture, away: Texture, hidden: Texture): voi
   );
 
   // on half pixels a text is as sharp as elsewhere: the line under it has one row of full colour. Alone or on a sheet
-  for (let i = 0; i < 16; i++) {
-    const y = 740.5 + i;
+  for (let i = 0; i < 32; i++) {
+    const y = 740.5 + 3 * i;
     const look = { size: 28, runs: [{ text: "一", underline: true }], isOneOfMany: i % 3 === 1 };
-    stage.addChild(Object.assign(new Label(), { x: i * 44, y, ...look }));
-    expected.push({ name: `text at ${y}`, x: i * 44 + 12, y: y + 32.5, color: "#ffffff" });
+    stage.addChild(Object.assign(new Label(), { x: (i % 16) * 44, y, ...look }));
+    expected.push({ name: `text at ${y}`, x: (i % 16) * 44 + 12, y: y + 32.5, color: "#ffffff" });
   }
 
   // what changes after the first picture finds everything already on its way to the GPU
@@ -176,8 +176,9 @@ function draw(stage: Stage, large: Texture, away: Texture, hidden: Texture): voi
   setTimeout(() => {
     visitor.addChild(cameBack);
     // what is on the stage doesn't have to be unpacked again
+    const { createImageBitmap } = window;
     window.createImageBitmap = () => new Promise(() => {});
     hiddenPicture.visible = true;
-    setTimeout(() => Object.assign(window, { expected }), MINUTE * 5);
+    setTimeout(() => Object.assign(window, { expected, createImageBitmap }), MINUTE * 5);
   }, MINUTE * 5);
 }

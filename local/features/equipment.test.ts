@@ -26,13 +26,17 @@ test.each([
   client.close();
 });
 
-test("one tap strengthens as far as it goes", async () => {
+test("one tap strengthens all four pieces alike, and leaves most of the copper", async () => {
   const client = await servers.connect();
-  await client.logIn("oldsmith");
-  const strengthen = async () =>
-    last(await client.ask("DceOnekeyEquipmentOpt", { type: 2, pos: 1 }), "DseOnekeyEquipmentOpt").res;
-  expect(await strengthen()).toBe(0);
-  expect(await strengthen()).toBeGreaterThan(0);
+  const entered = await client.logIn("oldsmith");
+  const goldIn = (news: typeof entered) => Number(last(news, "DseUserInfo").currency?.gold);
+  vi.spyOn(Math, "random").mockReturnValue(0);
+  const answer = await client.ask("DceOnekeyEquipmentOpt", { type: 2, pos: 1 });
+  vi.restoreAllMocks();
+  const before = new Map(last(entered, "DseAllEquipmentInfo").infos.map((piece) => [piece.oid, piece.enhanceLevel]));
+  const { infos } = last(answer, "DseUpdateEquipmentInfo");
+  expect(infos.map(({ oid, enhanceLevel }) => enhanceLevel - (before.get(oid) ?? 0))).toEqual([5, 5, 5, 5]);
+  expect(goldIn(answer)).toBeGreaterThan(goldIn(entered) / 2);
   client.close();
 });
 

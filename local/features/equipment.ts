@@ -126,14 +126,15 @@ function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
   return [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)];
 }
 
-/** As far as it goes, the pieces in turns. Says for each slot whether its piece was enhanced. */
+/** Five times each, in turns: nobody falls behind when the money ends. Says for each slot whether its piece was enhanced. */
 function enhanceWorn(player: Player, place: number): boolean[] {
   const pieces = SLOTS.map((slot) => wornAt(player, place).find((piece) => dataOf(piece).Type === slot));
   if (!pieces.some(Boolean)) refuse(EquipmentRefusal.NothingToEnhance);
-  const enhanceEach = () => pieces.map((piece) => (piece ? attempt(() => enhanceTimes(player, piece, 5)) : 1));
+  const enhanceEach = () =>
+    pieces.map((piece) => (piece ? attempt(() => enhance(player, piece, piece.enhanceLevel)) : 1));
   const codes = enhanceEach();
   if (!codes.includes(0)) refuse(codes.find((code) => code > 1) ?? EquipmentRefusal.NothingToEnhance);
-  while (enhanceEach().includes(0));
+  for (let round = 2; round <= 5; round++) enhanceEach();
   return codes.map((code) => code === 0);
 }
 

@@ -9,17 +9,18 @@ import { showWhole } from "../../game/show";
 import { row, rows } from "../../game/tables";
 import { answer } from "../../own/answers";
 import { mayUse } from "../../own/record";
+import { doneToday } from "../../own/tally";
 import { gift, pay, type Thing, thing } from "../../own/things";
 
 const LASTS = 2 * HOUR;
-/** So long after the first request of a day the offer comes. */
-const COMES_AFTER = 60;
+/** It comes with this victory of a day: whoever has just lost has other plans. */
+const VICTORY = 3;
 
 /** Its icon on the home screen, with which it comes. */
 const ICON = 2;
 
 const offerOf = kept("timed-gift", () => ({ id: 0, end: 0 }));
-const todayOf = keptToday("timed-gift-today", () => ({ since: 0, wasThere: false }));
+const todayOf = keptToday("timed-gift-today", () => ({ wasThere: false }));
 
 function offer(player: Player, id: number): void {
   Object.assign(offerOf(player), { id, end: player.world.now() + LASTS });
@@ -44,8 +45,7 @@ export default {
     const running = offerOf(player);
     const today = todayOf(player);
     if (running.id && now >= running.end) running.id = 0;
-    today.since ||= now;
-    if (running.id || today.wasThere || now < today.since + COMES_AFTER) return;
+    if (running.id || today.wasThere || doneToday(player, "wins") < VICTORY) return;
     today.wasThere = true;
     const all = rows("timed_gift");
     offer(player, all[player.world.day() % all.length].id);

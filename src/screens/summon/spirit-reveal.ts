@@ -1,7 +1,7 @@
 import { type Node, skinned } from "#engine";
 import { audio, Console, DragonBones, HTMLParser, SpriteShow, valueKey } from "#framework";
 import { type MDropData, MsgHead } from "#protocol";
-import { Buff, Drop, DropType, Skill, type SpiritConfig, Spirits } from "#rules";
+import { Buff, Drop, DropType, Skill, type SpiritConfig, Spirits, User } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
 import { FullPanel, ItemGrid, playSound, toggle } from "#uikit";
 import { lightOf, SpiritArrival } from "./spirit-arrival";
@@ -111,7 +111,7 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
     this.spiritJob.source = config.jobCharactersImg;
     this.spirits_evaluateImg0.source = config.evaluateNoBgImg;
     this.aura.tint = lightOf(config);
-    toggle(this.spiritNew, false);
+    for (const part of [this.spiritNew, this.canJoin]) toggle(part, false);
     this.markNew();
     this.hadSpirit.runs = isSpirit ? null : piecesText(entry, config);
     this.specialSpirit.visible = hasCome && data.Grade >= SPECIAL_GRADE;
@@ -132,10 +132,14 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   /** Draws the way to another draw, as the pools and the purse are now. */
   protected offerMore(): void {}
 
-  /** What the codex gives for a new spirit. */
-  protected tellBonus({ type, id }: RevealEntry): void {
-    const bonus = type === DropType.Spirit && Buff.getNewSpiritBuffInfo(id, false);
+  /** For whoever stays: what the codex gives for a new spirit, and whether the line-up has a place for it. */
+  protected welcome(): void {
+    const { type, id } = this.current;
+    if (type !== DropType.Spirit) return;
+    const bonus = Buff.getNewSpiritBuffInfo(id, false);
     if (bonus) floatText(bonus);
+    const places = Spirits.getTeamLockArray(User.User().info.level).filter(({ isActive }) => isActive);
+    toggle(this.canJoin, places.length > Spirits.getTeamSpiritArray().length);
   }
 
   /** The spirit rises into the light. */

@@ -27,6 +27,8 @@ beforeEach(() => {
     },
     spirits_model: { 1: { SpiritsModel: "figure" } },
     talent: { 1: {} },
+    // the places of the line-up open at these levels
+    global_options: { 11: { Num: 1 }, 12: { Num: 3 } },
   });
   Game.Module.Get(SummonSpiritGetNormal).Release();
 });
@@ -61,6 +63,18 @@ test("a rare spirit has an entrance of its own, which a tap skips", async () => 
   game.stage.tap(360, 400);
   await game.stage.wait(1000);
   expect(panel.information.visible).toBe(true);
+});
+
+test.each([
+  [2, false],
+  [3, true],
+])("at level %i the line-up has a place for a new spirit: %s", async (level, canJoin) => {
+  game.receive(MsgHead.DseUserInfo, { info: { level } });
+  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: [{ tid: Owl }] });
+  game.receive(MsgHead.DseFormationInfo, { forms: [{ pos: 1, tid: Owl }] });
+  const panel = await reveal(Fox);
+  await game.stage.wait(1000);
+  expect(panel.canJoin.visible).toBe(canJoin);
 });
 
 test.each([

@@ -67,7 +67,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
   }
 
   protected override shown(): void {
-    this.tellBonus(this.current);
+    this.welcome();
     if (this.spiritsData.length === 1) SummonModel.Instance.stopWatchCollectInfos();
   }
 

@@ -30,7 +30,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   }
 
   protected override shown(): void {
-    this.tellBonus(this.current);
+    this.welcome();
     SummonModel.Instance.stopWatchCollectInfos();
     guideOpened(this);
   }

@@ -71,8 +71,11 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   /** Shows title and music for a score; what has been won follows. `stars` land one by one. */
   protected celebrate(score: number, stars?: number): void {
-    const hasWayOn = this.nextBtn.visible || this.oncemoreBtn.visible;
-    this.btnCity.skinName = hasWayOn ? "btn_secondary" : "btn_primary";
+    const { lose, nextBtn, oncemoreBtn, btnCity } = this;
+    const hasWayOn = lose.visible || oncemoreBtn.visible || (nextBtn.visible && nextBtn.enabled);
+    btnCity.skinName = hasWayOn ? "btn_secondary" : "btn_primary";
+    // after a defeat the first advice is the golden one
+    oncemoreBtn.skinName = lose.visible ? "btn_secondary" : "btn_primary";
     const title = this.addFigure(TITLE);
     for (const part of [this.middle, this.lose, this.down]) part.alpha = 0;
     if (score > 0) {

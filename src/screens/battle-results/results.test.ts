@@ -75,16 +75,18 @@ function seen(panel: ResultsBase, ...names: string[]): string {
 }
 
 test.each([
-  ["the first victory", 1, 2, "10105", true, "win nextBtn"],
-  ["the first victory at the end of a scene", 1, 2, "10106", true, "win"],
-  ["a later one", 1, 3, "10105", false, "win oncemoreBtn"],
-  ["an elite stage", 2, 3, "1010101", true, "win"],
-  ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn"],
-])("%s shows the way on", (_name, type, score, uid, isFirst, expected) => {
+  ["the first victory", 1, 2, "10105", true, "win nextBtn", "nextBtn"],
+  ["the first victory at the end of a scene", 1, 2, "10106", true, "win", "btnCity"],
+  ["a later one", 1, 3, "10105", false, "win oncemoreBtn", "oncemoreBtn"],
+  ["an elite stage", 2, 3, "1010101", true, "win", "btnCity"],
+  ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn", ""],
+])("%s shows the way on", (_name, type, score, uid, isFirst, expected, golden) => {
   const panel = openPanel(game, Results, {
     data: [outcomeOf(type, score, uid, { settle: settle(isFirst, 5) as never })],
   });
   expect(seen(panel, "win", "lose", "nextBtn", "oncemoreBtn")).toBe(expected);
+  const ways = seen(panel, "btnCity", "nextBtn", "oncemoreBtn").split(" ");
+  expect(ways.filter((name) => panel.getPart<Component>(name)?.skinName === "btn_primary").join()).toBe(golden);
   const cells = [panel.dropitem1, panel.dropitem2, panel.dropitem3, panel.dropitem4];
   if (score) expect(cells.every(({ visible }) => visible)).toBe(true);
 });

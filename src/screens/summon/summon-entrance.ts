@@ -180,7 +180,9 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     const { msg, cfg } = pool;
     const isGift = isFree(pool);
     const price = showPrice(this.cost1, this.costTxt1, pool, Summon.One);
-    showPrice(this.cost2, this.costTxt2, pool, Summon.Ten);
+    const canHaveTen = showPrice(this.cost2, this.costTxt2, pool, Summon.Ten).result < 3;
+    this.btnSummon1.skinName = canHaveTen ? "btn_secondary" : "btn_primary";
+    this.btnSummon2.skinName = canHaveTen ? "btn_primary" : "btn_secondary";
     this.costTxtFree.visible = isGift;
     this.cost1.visible = this.costTxt1.visible = !isGift;
     this.labelTime0.visible = cfg.freeSummon === 1 && !isGift;

@@ -1,4 +1,4 @@
-import { type Label, withPieces } from "#engine";
+import { type Image, type Label, withPieces } from "#engine";
 import { DragonBones } from "#framework";
 import { CfgHead, type TableRow } from "#protocol";
 import { type SpiritData, Spirits } from "#rules";
@@ -58,15 +58,16 @@ export abstract class StepSuccess extends withPieces(
     if (before && now) {
       const old = gainsAt(spirit, before, config.talent);
       const values = gainsAt(spirit, now, gained ?? config.talent);
-      const labels: [Label, Label][] = [
-        [this.spirits_property_affTxt, this.addAffTxt],
-        [this.spirits_property_defTxt, this.addDefTxt],
-        [this.spirits_property_hpTxt, this.addHpTxt],
-        [this.spirits_property_spdTxt, this.addSpdTxt],
+      const rows: [Label, Image, Label][] = [
+        [this.spirits_property_affTxt, this.atkarrow, this.addAffTxt],
+        [this.spirits_property_defTxt, this.defarrow, this.addDefTxt],
+        [this.spirits_property_hpTxt, this.hparrow, this.addHpTxt],
+        [this.spirits_property_spdTxt, this.spdarrow, this.addSpdTxt],
       ];
-      for (const [place, [oldTxt, newTxt]] of labels.entries()) {
+      for (const [place, [oldTxt, arrow, newTxt]] of rows.entries()) {
         const sign = place < 3 ? "+" : "";
         oldTxt.text = sign + old[place];
+        arrow.visible = newTxt.visible = values[place] !== old[place];
         countUp(this, newTxt, old[place], values[place], { sign, wait: 400 });
       }
     }

@@ -4,7 +4,7 @@ import { FIRST_BATTLE } from "./first-battle";
 /** The first two are for those who play for the first time. */
 export const tips = [
   "灵怪升级、升星、进阶，换上新模样，都会变得更强。",
-  "完成主线任务，会得到许多有用的东西。",
+  "街上的任务条，办好一件就有一份谢礼，记得回去领。",
   "觉醒后的被动技能不用施放，一上场就生效。",
   "试炼里藏着别处找不到的稀有材料。",
   "派灵怪出去探索，过一会儿就有收获。",

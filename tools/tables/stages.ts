@@ -215,6 +215,8 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
   const number = scene.place * SCENE_STAGES + i + 1;
   const last = i === SCENE_STAGES - 1;
   const portions = stagePortions(chapter);
+  // the middle of the chapter: explorers bring more from each new land, which interrupts the road often enough
+  const explored = (scene.place - (key % 100) + 4) * SCENE_STAGES;
   return {
     id: key * 100 + i + 1,
     name_l: scene.stages[i],
@@ -230,8 +232,8 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
     exp: portions * stageExp(number),
     expSweep: portions * stageExp(number),
     gold: portions * stageGold(number),
-    exploreGold: tidy(stageGold(number) / 6),
-    exploreExp: Math.max(5, Math.round(stageExp(number) / 12)),
+    exploreGold: tidy(stageGold(explored) / 6),
+    exploreExp: Math.max(5, Math.round(stageExp(explored) / 12)),
     ...preview(found),
     dropId: drops.id(found),
     npcList: [

@@ -1,6 +1,7 @@
 import type { TableRow } from "#protocol";
 import { Refusal, TaskState } from "#protocol/requests/common";
 import { GuideChapter, ModuleGuide } from "#protocol/requests/tasks";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
 import type { Feature } from "../../game/feature";
 import { kept, type Player } from "../../game/player";
 import { refuse } from "../../game/refusal";
@@ -106,6 +107,13 @@ function progress(player: Player) {
 }
 
 export default {
+  dots: {
+    [ACTIVE_TIP_TYPE.ACTIVE_TIP_MODULE_GUIDE]: (player) => {
+      const { state, tasklist } = progress(player);
+      const isWaiting = tasklist.some((task) => task.state === TaskState.Done);
+      return state === GuideChapter.Done || (state === GuideChapter.Open && isWaiting);
+    },
+  },
   fills: {
     DseModuleGuide: { chapter: "always", tasklist: "always", droplist: [2, 3] },
   },

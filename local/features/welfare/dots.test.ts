@@ -10,6 +10,7 @@ afterAll(() => servers.stop());
 
 /** In the skin of the home screen. */
 const FIRST_GIFTS = 21001;
+const GUIDE = 3;
 const FREE_PLACE = 36;
 
 type Request = [ClientMessage, Record<string, number>];
@@ -20,6 +21,7 @@ const first = (param: number): Request => ["DceNewplayerSevendayOpt", { optype: 
 const night = (param: number): Request => ["DceAnniversarySign", { type: 2, param }];
 const stand = (pos1: number): Request => ["DceSwitchFormation", { pos1, tid: 30600 }];
 const tonight = (taskid: number): Request => ["DceTonightTaskOpt", { type: 2, taskid }];
+const guide = (param: number): Request => ["DceModuleGuide", { type: 2, param }];
 const growth = (param: number): Request => ["DceGrowUpOpt", { type: 2, param }];
 const stamina = (taskid: number): Request => ["DceBuyVitalityRepayOpt", { optype: 2, taskid }];
 const sweeps = (taskid: number): Request => ["DceSweepRepayOpt", { optype: 2, taskid }];
@@ -37,7 +39,7 @@ interface Gift {
 
 /** An icon of the home screen shows the dot: its own, that of the welfare centre, or that of all events. */
 const isAtHome = (dot: number) =>
-  [FIRST_GIFTS, FREE_PLACE].includes(dot) ||
+  [FIRST_GIFTS, GUIDE, FREE_PLACE].includes(dot) ||
   rows("main_activity").some(({ dots = "" }) => String(dots).split(",").includes(String(dot))) ||
   rows("funcswitch_client").some(({ id }) => Math.floor(id / 10_000) * 10_000 === dot);
 
@@ -68,6 +70,7 @@ test.each<[string, Gift]>([
     "a task of the evening",
     { dot: 120000, gm: ["sethour,20", "settally,1"], refused: tonight(1), claims: [2, 4].map(tonight) },
   ],
+  ["a task of the guide", { dot: GUIDE, refused: guide(607), claims: [601, 603, 604, 605, 606, 608, 609].map(guide) }],
   ["growing together", { dot: 220000, refused: growth(6), claims: [growth(1)] }],
   ["a story", { dot: 400000, refused: centre(4, 60), claims: [["DceStoryRewardOpt", { optype: 2 }]] }],
   [

@@ -215,8 +215,9 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
   const number = scene.place * SCENE_STAGES + i + 1;
   const last = i === SCENE_STAGES - 1;
   const portions = stagePortions(chapter);
-  // the middle of the chapter: explorers bring more from each new land, which interrupts the road often enough
-  const explored = (scene.place - (key % 100) + 4) * SCENE_STAGES;
+  // explorers bring more from each new land, and tell of it after its first scene: its arrival is to be seen alone
+  const land = Math.max(0, Math.floor(((scene.place - 1) * SCENE_STAGES) / CHAPTER_STAGES));
+  const explored = (land + 0.5) * CHAPTER_STAGES;
   return {
     id: key * 100 + i + 1,
     name_l: scene.stages[i],

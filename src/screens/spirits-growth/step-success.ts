@@ -7,6 +7,8 @@ import { countUp, Dialog } from "#uikit";
 import { cheer, placeFigure } from "./figure";
 
 const CELEBRATION = "ui_effect_spirits_starsuccess";
+/** How strongly a value shows that the step has left as it was. */
+const UNCHANGED = 0.4;
 
 /** Celebrates a breakthrough or an advance. A tap leads on, to the new look if there is one. */
 export abstract class StepSuccess extends withPieces(
@@ -67,7 +69,7 @@ export abstract class StepSuccess extends withPieces(
       for (const [place, [oldTxt, arrow, newTxt]] of rows.entries()) {
         const sign = place < 3 ? "+" : "";
         oldTxt.text = sign + old[place];
-        arrow.visible = newTxt.visible = values[place] !== old[place];
+        arrow.alpha = newTxt.alpha = values[place] === old[place] ? UNCHANGED : 1;
         countUp(this, newTxt, old[place], values[place], { sign, wait: 400 });
       }
     }

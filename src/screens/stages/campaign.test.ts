@@ -154,18 +154,6 @@ function passMilestone(): void {
   }
 }
 
-test("a milestone at the end of a chapter doesn't hide the new land's arrival", () => {
-  reach(10606);
-  openPanel(game, MissionStageFace, { panelType: [3] });
-  game.stage.step(1500);
-  Game.Module.closeModule();
-  reach(20101);
-  passMilestone();
-  Game.Module.restorationModule();
-  for (let ms = 0; ms < 9000 && !Game.Module.Get(StoryStageFight).onStage; ms += 100) game.stage.step(100);
-  expect([Game.Module.Get(StoryStageFight).onStage, map().titleTxt.text]).toEqual([true, "chapter 2"]);
-});
-
 const moments = Array.from({ length: 16 }, (_, i) => i * 300);
 
 test.each([

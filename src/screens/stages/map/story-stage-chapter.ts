@@ -183,17 +183,12 @@ export class StoryStageChapter extends ChapterEntries {
     this.face.disableTouch(hasReward);
     this.after(PAUSE, () => {
       const last = this.sceneItems[this.defaultIndex];
-      last.once(UIEvent.Complete, () => this.after(PAUSE, () => this.arrive(hasReward)));
+      last.once(UIEvent.Complete, () => this.after(PAUSE, this.goToNext));
       last.HideEffect(this.light);
       this.litTxt.visible = true;
       shower(this, last, "assets/common/star.png", 24, { width: 340, rise: 140, fall: 700 });
+      this.after(PAUSE, () => this.offerNews(hasReward));
     });
-  }
-
-  /** The new land is seen before anything covers it. */
-  private arrive(hasReward: boolean): void {
-    this.goToNext();
-    this.after(PAUSE, () => this.offerNews(hasReward));
   }
 
   private offerNews(hasReward: boolean): void {

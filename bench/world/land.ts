@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { MsgHead } from "../../src/protocol/message-head";
 import type { Game as GameHub } from "../../src/runtime";
-import { command, untilScreen } from "../../tests/play";
+import { command, tap, untilScreen } from "../../tests/play";
 
 declare const Game: typeof GameHub;
 
@@ -9,11 +9,12 @@ declare const Game: typeof GameHub;
 export async function joinLand(tab: Page): Promise<void> {
   await command(tab, "setguild", 8001, 1);
   await command(tab, "setland", 1);
+  await tab.waitForFunction((head) => Number(Game.GameData.getValue(head)?.id) > 0, MsgHead.DseGuildData);
 }
 
 /** To the guilds' map, with 60 marches and 40 beasts near the own hall. */
 export async function enterLand(tab: Page): Promise<void> {
-  await tab.evaluate((head) => Game.getNewMsg(head).send(), MsgHead.DceGuildBigEarthData);
+  await tap(tab, "guildBtn");
   await untilScreen(tab, "world");
   await tab.evaluate(crowd, {
     map: MsgHead.DseGuildBigEarthData,

@@ -3,7 +3,8 @@ import { MsgHead } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, PowerBuy, Prop, User } from "#rules";
 import { floatText, openPanel, text } from "#runtime";
-import { Dialog } from "#uikit";
+import { ACTIVE_TIP_TYPE } from "#runtime/system/game-dot";
+import { Dialog, Dot, DotKind } from "#uikit";
 import { PowerBuyItem } from "./power-buy-item";
 import { nextVip } from "./purchases";
 import { drawStamina } from "./stamina-bar";
@@ -34,6 +35,8 @@ export class PowerBuyUi extends skinned(Dialog, "ui_power_buy") {
 
   private drawBar(): void {
     drawStamina(this, User.getVitality(), PowerBuy.getPowerRecTime());
+    this.mealNow.visible = Dot.GetDotState(DotKind.Function, ACTIVE_TIP_TYPE.ACTIVE_TIP_DAILY_VITALITY_SUPPLY).dot;
+    this.mealLater.visible = !this.mealNow.visible;
   }
 
   private use({ type, id }: DropDescriptor): void {

@@ -51,6 +51,10 @@ test("the panel tells what there is, and what more would take", () => {
     ["bun", true],
     ["tea", false],
   ]);
+  expect([panel.mealNow.visible, panel.mealLater.visible]).toEqual([false, true]);
+  game.receive(MsgHead.DseRedDotInfo, { reddotfunclist: [{ index: 25, state: true }] });
+  game.stage.step(500);
+  expect([panel.mealNow.visible, panel.mealLater.visible]).toEqual([true, false]);
   purchases(2);
   expect([panel.haveTimes.visible, panel.b.text]).toEqual([false, "特权2级后，每日可以购买更多"]);
   game.receive(MsgHead.DseUseFreeTimes, { UseFreeTimeinfo: [{ type: 10, freetimes: 0 }] });

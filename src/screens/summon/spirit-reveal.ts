@@ -132,14 +132,14 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   /** Draws the way to another draw, as the pools and the purse are now. */
   protected offerMore(): void {}
 
-  /** For whoever stays: what the codex gives for a new spirit, and whether the line-up has a place for it. */
+  /** For whoever stays: what the codex gives for a new spirit, and how it can join the line-up. */
   protected welcome(): void {
     const { type, id } = this.current;
     if (type !== DropType.Spirit) return;
     const bonus = Buff.getNewSpiritBuffInfo(id, false);
     if (bonus) floatText(bonus);
-    const places = Spirits.getTeamLockArray(User.User().info.level).filter(({ isActive }) => isActive);
-    toggle(this.canJoin, places.length > Spirits.getTeamSpiritArray().length);
+    this.canJoin.text = invitation(id);
+    toggle(this.canJoin, !!this.canJoin.text);
   }
 
   /** The spirit rises into the light. */
@@ -228,6 +228,16 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   private showSpiritDesc(): void {
     openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [this.current.id] });
   }
+}
+
+/** Into a free place, or into that of somebody less rare. */
+function invitation(id: number): string {
+  const places = Spirits.getTeamLockArray(User.User().info.level).filter(({ isActive }) => isActive);
+  const team = Spirits.getTeamSpiritArray().map(({ config }) => config.data);
+  if (places.length > team.length) return text("summon.can_join");
+  const [least] = team.sort((a, b) => a.Grade - b.Grade);
+  const isRarer = least && least.Grade < Spirits.getSpiritConfigData(id).data.Grade;
+  return isRarer ? text("summon.can_replace", least.Name_l) : "";
 }
 
 function piecesText(entry: RevealEntry, { data, curQuality }: SpiritConfig) {

@@ -66,15 +66,16 @@ test("a rare spirit has an entrance of its own, which a tap skips", async () => 
 });
 
 test.each([
-  [2, false],
-  [3, true],
-])("at level %i the line-up has a place for a new spirit: %s", async (level, canJoin) => {
+  ["for whom the line-up has a place", 3, Owl, "队里还有空位，去镇上的“阵容”请它上阵吧"],
+  ["who is rarer than somebody there", 2, Owl, "本领比owl高，去镇上的“阵容”换它上阵吧"],
+  ["who isn't needed", 2, Phoenix, ""],
+])("a new spirit %s", async (_who, level, fielded, invitation) => {
   game.receive(MsgHead.DseUserInfo, { info: { level } });
-  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: [{ tid: Owl }] });
-  game.receive(MsgHead.DseFormationInfo, { forms: [{ pos: 1, tid: Owl }] });
-  const panel = await reveal(Fox);
+  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: [{ tid: fielded }] });
+  game.receive(MsgHead.DseFormationInfo, { forms: [{ pos: 1, tid: fielded }] });
+  const { canJoin } = await reveal(Fox);
   await game.stage.wait(1000);
-  expect(panel.canJoin.visible).toBe(canJoin);
+  expect([canJoin.text, canJoin.visible]).toEqual([invitation, !!invitation]);
 });
 
 test.each([

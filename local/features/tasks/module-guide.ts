@@ -28,6 +28,9 @@ const done =
 
 const bestLevel: Count = (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level));
 const fielded: Count = (player) => Object.keys(lineUpOf(player).places).length;
+/** Of grade SR and above. */
+const rareFielded: Count = (player) =>
+  Object.values(lineUpOf(player).places).filter((tid) => (row("spirits_data", tid)?.Grade ?? 0) >= 3).length;
 
 /** What counts for the tasks that ask for no stage. */
 const counts: Record<number, Count> = {
@@ -48,6 +51,7 @@ const counts: Record<number, Count> = {
   302: feats.codex,
   303: feats.spirits,
   304: spirits(({ level }) => level >= 10),
+  306: rareFielded,
   309: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),
   406: spirits(({ star }) => star > 0),

@@ -126,15 +126,20 @@ function recycle(player: Player, pieces: Piece[], isResolve: boolean): Thing[] {
   return [thing(DropType.Currency, Currency.RefinePoints, points), thing(DropType.Gold, 4, gold)];
 }
 
-/** Five times each, in turns: nobody falls behind when the money ends. Says for each slot whether its piece was enhanced. */
+/**
+ * In turns: nobody falls behind when the money ends. Five times each, and on while half of the copper is left.
+ * Says for each slot whether its piece was enhanced.
+ */
 function enhanceWorn(player: Player, place: number): boolean[] {
   const pieces = SLOTS.map((slot) => wornAt(player, place).find((piece) => dataOf(piece).Type === slot));
   if (!pieces.some(Boolean)) refuse(EquipmentRefusal.NothingToEnhance);
+  const { purse } = recordOf(player);
+  const half = purse.gold / 2;
   const enhanceEach = () =>
     pieces.map((piece) => (piece ? attempt(() => enhance(player, piece, piece.enhanceLevel)) : 1));
   const codes = enhanceEach();
   if (!codes.includes(0)) refuse(codes.find((code) => code > 1) ?? EquipmentRefusal.NothingToEnhance);
-  for (let round = 2; round <= 5; round++) enhanceEach();
+  for (let round = 2; round <= 5 || purse.gold > half; round++) if (!enhanceEach().includes(0)) break;
   return codes.map((code) => code === 0);
 }
 

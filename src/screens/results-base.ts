@@ -3,14 +3,22 @@ import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, Scenes,
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
-import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
-import { countUp, type ItemGrid, Panel, playSound, toggle } from "#uikit";
+import { floatText, Game, GameDot, openPanel, type PanelName, text } from "#runtime";
+import { countUp, Dot, DotKind, type ItemGrid, Panel, playSound, toggle } from "#uikit";
 import { chooseSpirit } from "./go-to";
 
 const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
 const WORDS = ["", "xiansheng", "shengli", "wansheng"];
 const BY_HAND = "battle_handful";
+const BEST_ADVICE = "results_advice_best";
+/** Red dots that tell whether some advice helps at once. */
+const dots: Record<string, number> = {
+  lineup: GameDot.ACTIVE_TIP_TYPE.ACTIVE_TIP_SOLDIER,
+  levelup: GameDot.enumClient.spiritLevelup,
+  equip: GameDot.enumClient.spiritEquip,
+  star: GameDot.enumClient.spiritStar,
+};
 /** When the stars of the title's clip land. */
 const FIRST_STAR_MS = 300;
 const STAR_GAP_MS = 300;
@@ -54,6 +62,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.setTouchEnabled(false);
     const { lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn } = this;
     for (const part of [lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn]) toggle(part, false);
+    nextBtn.enabled = true;
     this.best.visible = this.starTip.visible = false;
     this.onTap(this.btnCity, this.onBtnCity);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));
@@ -71,11 +80,11 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   /** Shows title and music for a score; what has been won follows. `stars` land one by one. */
   protected celebrate(score: number, stars?: number): void {
-    const { lose, nextBtn, oncemoreBtn, btnCity } = this;
-    const hasWayOn = lose.visible || oncemoreBtn.visible || (nextBtn.visible && nextBtn.enabled);
+    const { nextBtn, oncemoreBtn, btnCity } = this;
+    const isAdvised = this.lose.visible && this.advices.some(({ skinName }) => skinName === BEST_ADVICE);
+    const hasWayOn = isAdvised || oncemoreBtn.visible || (nextBtn.visible && nextBtn.enabled);
     btnCity.skinName = hasWayOn ? "btn_secondary" : "btn_primary";
-    // after a defeat the first advice is the golden one
-    oncemoreBtn.skinName = lose.visible ? "btn_secondary" : "btn_primary";
+    oncemoreBtn.skinName = isAdvised ? "btn_secondary" : "btn_primary";
     const title = this.addFigure(TITLE);
     for (const part of [this.middle, this.lose, this.down]) part.alpha = 0;
     if (score > 0) {
@@ -165,7 +174,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   // ---- after a defeat
 
-  /** What helps a player of this level. */
+  /** What helps a player of this level. The first that helps at once is golden. */
   protected drawLose(): void {
     toggle(this.lose, true);
     const { level } = User.User().info;
@@ -176,7 +185,12 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       console.warn("error results.drawLose.item = null");
       return;
     }
-    for (const [i, button] of this.advices.entries()) this.advise(button, advice[`Target${i + 1}`]);
+    const targets = [advice.Target1, advice.Target2, advice.Target3];
+    const best = targets.findIndex(([key]) => Dot.GetDotState(DotKind.Function, dots[key]).dot);
+    for (const [i, button] of this.advices.entries()) {
+      button.skinName = i === best ? BEST_ADVICE : "results_advice";
+      this.advise(button, targets[i]);
+    }
   }
 
   protected advise(button: Button, target: readonly string[]): void {

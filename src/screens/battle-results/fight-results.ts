@@ -21,7 +21,6 @@ export abstract class FightResults extends ResultsBase {
     super.OnLoad();
     if (!this.data) return;
     for (const button of [this.countBtn, this.repeatBtn]) toggle(button, true);
-    this.nextBtn.enabled = true;
     this.onTap(this.repeatBtn, this.onRepeat);
     this.onTap(this.countBtn, () => openPanel("game.ui.battle.ResultsCount", { data: [this.outcome.info] }));
     this.onTap(this.shareBtn, this.onShare);

@@ -3,7 +3,9 @@ import { type Component, registerClass } from "#engine";
 import { BaseControl } from "#framework";
 import { type BattleInfo, MsgHead, messageType } from "#protocol";
 import type { FightOutcome } from "#rules";
+import { GameDot } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
+import { Dot, DotKind } from "#uikit";
 import type { ResultsBase } from "../results-base";
 import { openPanel, told } from "../testing";
 import { ResuiTower } from "./resui-tower";
@@ -79,7 +81,7 @@ test.each([
   ["the first victory at the end of a scene", 1, 2, "10106", true, "win", "btnCity"],
   ["a later one", 1, 3, "10105", false, "win oncemoreBtn", "oncemoreBtn"],
   ["an elite stage", 2, 3, "1010101", true, "win", "btnCity"],
-  ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn", ""],
+  ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn", "oncemoreBtn"],
 ])("%s shows the way on", (_name, type, score, uid, isFirst, expected, golden) => {
   const panel = openPanel(game, Results, {
     data: [outcomeOf(type, score, uid, { settle: settle(isFirst, 5) as never })],
@@ -172,6 +174,27 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
   expect(told()).toEqual(["已换成手动。光走到中间时点一下，打得更重", "下一场，光走到中间时点一下，打得更重"]);
   game.stage.tap(panel.increaseWay1);
   expect(battle.goHome).toHaveBeenCalledOnce();
+});
+
+test("the first advice that helps at once is golden", () => {
+  const { spiritEquip, spiritStar } = GameDot.enumClient;
+  const golden = (...lit: number[]) => {
+    for (const dot of [spiritEquip, spiritStar]) Dot.SetDotState(DotKind.Function, dot, lit.includes(dot));
+    const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
+    const { increaseWay1, increaseWay2, increaseWay3, oncemoreBtn } = panel;
+    const buttons = [increaseWay1, increaseWay2, increaseWay3, oncemoreBtn];
+    return buttons
+      .filter(({ skinName }) => /best|primary/.test(String(skinName)))
+      .map(({ name }) => name.split("|")[0]);
+  };
+  expect([golden(spiritEquip), golden(spiritEquip, spiritStar), golden()]).toEqual([["equip"], ["star"], [""]]);
+});
+
+test("the next result's way on is open again, and alone golden", () => {
+  const open = () => openPanel(game, Results, { data: [outcomeOf(1, 2, "10105", { settle: settle(true) as never })] });
+  open().nextBtn.enabled = false;
+  const { btnCity, nextBtn } = open();
+  expect([btnCity.skinName, nextBtn.enabled]).toEqual(["btn_secondary", true]);
 });
 
 test.each([

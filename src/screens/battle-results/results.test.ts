@@ -171,7 +171,7 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
   game.stage.tap(panel.increaseWay3);
   game.stage.tap(panel.increaseWay3);
   expect(game.sent()).toEqual([["DceBattleOpt", { opt_type: 5 }]]);
-  expect(told()).toEqual(["已换成手动。光走到中间时点一下，打得更重", "下一场，光走到中间时点一下，打得更重"]);
+  expect(told()).toEqual(["已换成手动。光走到中间时点一下，最多重六成", "下一场，光走到中间时点一下，最多重六成"]);
   game.stage.tap(panel.increaseWay1);
   expect(battle.goHome).toHaveBeenCalledOnce();
 });

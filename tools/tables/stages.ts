@@ -117,10 +117,10 @@ const FULL = { from: 12_300, step: 12 };
 const RARE = { from: 18_700, step: -19 };
 const LEADING = 500;
 /**
- * Leaders of the second chapter stand far above the others. The first ones beat whoever has taught nobody since the middle of
- * the first chapter, and hardly ever a well-kept team.
+ * Leaders of the second chapter stand far above the others. One of the first two beats whoever has taught nobody since the
+ * middle of the first chapter, and hardly ever a well-kept team.
  */
-const PEAKS = { from: 21_000, step: -220 };
+const PEAKS = { from: 15_300, step: -58 };
 
 function strength(number: number, isLast: boolean): number {
   const later = number - CHAPTER_STAGES;

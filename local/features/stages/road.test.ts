@@ -73,7 +73,7 @@ test("a peak of the road is won by those who grow with it, and lost by those who
     for (const fight of fights) fight.finish();
     return fights.filter(({ score }) => score > 0).length;
   };
-  for (const id of [20106, 20606, 30606, 40606]) {
+  for (const id of [20606, 30606, 40606]) {
     const stage = row("stage_data", id) as TableRow<"stage_data">;
     expect(victories(stage, stage.npcLevel), `${id}`).toBeGreaterThanOrEqual(18);
     expect(victories(stage, Math.floor(stage.npcLevel / 2)), `${id}`).toBeLessThanOrEqual(2);

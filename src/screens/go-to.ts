@@ -26,12 +26,21 @@ function nextToGrow(tab: number, goal: number): SpiritData | undefined {
     .sort((a, b) => Number(canGrow(b)) - Number(canGrow(a)) || way(a) - way(b))[0];
 }
 
+/** The place of whoever has most to put on, then to strengthen; 0 if there is nothing to do. */
+function nextToDress(): number {
+  const gains = Spirits.getTeamSpiritArray().map(({ pos }) => {
+    const slots = Equip.getSlotReasons(pos);
+    return { pos, gain: slots.reduce((sum, { wear, strengthen }) => sum + (wear ? 10 : Number(strengthen)), 0) };
+  });
+  const [first] = gains.sort((a, b) => b.gain - a.gain);
+  return first?.gain ? first.pos : 0;
+}
+
 /** Growth and gear will open with a spirit for whom there is something to do. */
 export function chooseSpirit([panel, tab, goal]: PanelPath): void {
   if (panel === GROWTH)
     Game.Module.GetModule(GROWTH).data = nextToGrow(Number(tab), Number(goal ?? 0))?.data.tid ?? null;
-  else if (panel === TEAM && Number(tab) === GEAR)
-    Game.Module.GetModule(TEAM).index = (Spirits.getTeamSpiritArray().find(Equip.SingleSpiritsAreDotZUI)?.pos ?? 0) - 1;
+  else if (panel === TEAM && Number(tab) === GEAR) Game.Module.GetModule(TEAM).index = nextToDress() - 1;
 }
 
 /** The way from a task to where it can be done. */

@@ -19,6 +19,8 @@ const dots: Record<string, number> = {
   equip: GameDot.enumClient.spiritEquip,
   star: GameDot.enumClient.spiritStar,
 };
+/** What was tried after the last defeat: another way comes next, if there is one. */
+let tried = "";
 /** When the stars of the title's clip land. */
 const FIRST_STAR_MS = 300;
 const STAR_GAP_MS = 300;
@@ -186,9 +188,10 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       return;
     }
     const targets = [advice.Target1, advice.Target2, advice.Target3];
-    const best = targets.findIndex(([key]) => Dot.GetDotState(DotKind.Function, dots[key]).dot);
+    const helpful = targets.filter(([key]) => Dot.GetDotState(DotKind.Function, dots[key]).dot);
+    const best = helpful.find(([key]) => key !== tried) ?? helpful[0];
     for (const [i, button] of this.advices.entries()) {
-      button.skinName = i === best ? BEST_ADVICE : "results_advice";
+      button.skinName = targets[i] === best ? BEST_ADVICE : "results_advice";
       this.advise(button, targets[i]);
     }
   }
@@ -211,6 +214,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       this.playByHand();
       return;
     }
+    tried = key;
     const Target = classByName(panelName);
     chooseSpirit([panelName as PanelName, tab]);
     this.Release();

@@ -176,18 +176,25 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
   expect(battle.goHome).toHaveBeenCalledOnce();
 });
 
-test("the first advice that helps at once is golden", () => {
+test("the first advice that helps at once is golden, and the next time another one", () => {
   const { spiritEquip, spiritStar } = GameDot.enumClient;
   const golden = (...lit: number[]) => {
     for (const dot of [spiritEquip, spiritStar]) Dot.SetDotState(DotKind.Function, dot, lit.includes(dot));
     const panel = openPanel(game, Results, { data: [outcomeOf(1, 0, "10105")] });
     const { increaseWay1, increaseWay2, increaseWay3, oncemoreBtn } = panel;
     const buttons = [increaseWay1, increaseWay2, increaseWay3, oncemoreBtn];
-    return buttons
-      .filter(({ skinName }) => /best|primary/.test(String(skinName)))
-      .map(({ name }) => name.split("|")[0]);
+    const best = buttons.filter(({ skinName }) => /best|primary/.test(String(skinName)));
+    for (const button of best) if (button !== oncemoreBtn) panel.onGotoPanel(button);
+    return best.map(({ name }) => name.split("|")[0]).join();
   };
-  expect([golden(spiritEquip), golden(spiritEquip, spiritStar), golden()]).toEqual([["equip"], ["star"], [""]]);
+  const both = [spiritEquip, spiritStar];
+  expect([golden(spiritEquip), golden(...both), golden(...both), golden(spiritEquip), golden()]).toEqual([
+    "equip",
+    "star",
+    "equip",
+    "equip",
+    "",
+  ]);
 });
 
 test("the next result's way on is open again, and alone golden", () => {

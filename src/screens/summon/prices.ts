@@ -1,4 +1,5 @@
 import type { Image, Label } from "#engine";
+import type { SkinParts } from "#engine/skin/format";
 import { type BaseControl, Color, HTMLParser } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
@@ -71,6 +72,17 @@ export function showPrice(icon: Image, label: Label, { cfg }: SummonPoolRecord, 
   icon.source = price.icon;
   label.runs = HTMLParser.parse(generateCostText(price));
   return price;
+}
+
+/** The way to draw again: golden while the player can have it. */
+export function offerAgain(
+  { cost, costTxt, summonAgain }: SkinParts["summon_again"],
+  pool: SummonPoolRecord,
+  mode: Summon.One | Summon.Ten,
+): void {
+  const { result } = showPrice(cost, costTxt, pool, mode);
+  const isFreeOne = mode === Summon.One && isFree(pool);
+  summonAgain.skinName = result < 3 || isFreeOne ? "btn_primary" : "btn_secondary";
 }
 
 /** Whether the player can have this draw. Who can't pay is told what is missing, or with `sellsCash` offered some. */

@@ -181,7 +181,8 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     const isGift = isFree(pool);
     const price = showPrice(this.cost1, this.costTxt1, pool, Summon.One);
     const canHaveTen = showPrice(this.cost2, this.costTxt2, pool, Summon.Ten).result < 3;
-    this.btnSummon1.skinName = canHaveTen ? "btn_secondary" : "btn_primary";
+    const canHaveOne = isGift || price.result < 3;
+    this.btnSummon1.skinName = canHaveOne && !canHaveTen ? "btn_primary" : "btn_secondary";
     this.btnSummon2.skinName = canHaveTen ? "btn_primary" : "btn_secondary";
     this.costTxtFree.visible = isGift;
     this.cost1.visible = this.costTxt1.visible = !isGift;

@@ -7,7 +7,7 @@ import { NewplayerSevenday } from "#protocol/requests/welfare";
 import { DropType } from "#rules";
 import { send } from "#runtime";
 import type { SummonPoolRecord } from "./pools";
-import { canDraw, drawFrom, showPrice } from "./prices";
+import { canDraw, drawFrom, offerAgain } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 
@@ -63,7 +63,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
 
   protected override offerMore(): void {
     const { pool } = this;
-    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.One);
+    if (pool) offerAgain(this, pool, Summon.One);
   }
 
   protected override shown(): void {

@@ -3,7 +3,7 @@ import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
 import { guideClosed, guideOpened, toggle } from "#uikit";
 import { isMeterFull } from "./pools";
-import { canDraw, showPrice } from "./prices";
+import { canDraw, offerAgain } from "./prices";
 import { type RevealEntry, revealEntry, SpiritReveal } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 import { SummonScrawl, strokeAgain } from "./summon-scrawl";
@@ -26,7 +26,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     this.singleSummon.visible = pool !== null && !isMeterFull(pool);
-    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.One);
+    if (pool) offerAgain(this, pool, Summon.One);
   }
 
   protected override shown(): void {

@@ -2,7 +2,7 @@ import { registered, skinned } from "#engine";
 import { valueKey } from "#framework";
 import type { MDropData } from "#protocol";
 import { Summon } from "#protocol/requests/summon";
-import { drawFrom, showPrice } from "./prices";
+import { drawFrom, offerAgain } from "./prices";
 import { revealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 import { TenResult } from "./ten-result";
@@ -27,7 +27,7 @@ export class SummonSpiritsResultNormal extends skinned(TenResult, "ui_summon_spi
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     this.tenSummon.visible = pool !== null;
-    if (pool) showPrice(this.cost, this.costTxt, pool, Summon.Ten);
+    if (pool) offerAgain(this, pool, Summon.Ten);
   }
 
   private onTouchAgain(): void {

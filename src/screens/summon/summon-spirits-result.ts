@@ -3,7 +3,7 @@ import { valueKey } from "#framework";
 import { Summon } from "#protocol/requests/summon";
 import { Game } from "#runtime";
 import { isMeterFull } from "./pools";
-import { showPrice } from "./prices";
+import { offerAgain } from "./prices";
 import type { RevealEntry } from "./spirit-reveal";
 import { SummonModel } from "./summon-model";
 import { SummonScrawl, strokeAgain } from "./summon-scrawl";
@@ -24,7 +24,7 @@ export class SummonSpiritsResult extends skinned(TenResult, "ui_summon_spirits_g
   protected override offerMore(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     if (!pool) return;
-    showPrice(this.cost, this.costTxt, pool, Summon.Ten);
+    offerAgain(this, pool, Summon.Ten);
     this.tenSummon.visible = !isMeterFull(pool);
   }
 

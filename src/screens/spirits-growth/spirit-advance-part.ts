@@ -13,11 +13,8 @@ export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
   override refreshData(spirit: SpiritData): void {
     super.refreshData(spirit);
     const { tid, breakthrough, upgraded } = spirit.data;
-    const gains = Spirits.getSpiritProperties(spirit);
-    this.addAffTxt.text = `+${gains.advanceAttNum}`;
-    this.addDefTxt.text = `+${gains.advanceDefNum}`;
-    this.addHpTxt.text = `+${gains.advanceHpNum}`;
-    this.addSpdTxt.text = String(gains.advanceSpdNum);
+    const { advanceAttNum, advanceDefNum, advanceHpNum, advanceSpdNum } = Spirits.getSpiritProperties(spirit);
+    this.showNext(advanceAttNum, advanceDefNum, advanceHpNum, advanceSpdNum);
 
     const isFirst = upgraded === 0;
     this.talentGroup.visible = this.fastGroup.visible = isFirst;

@@ -25,11 +25,8 @@ export class SpiritBreakthroughPart extends skinned(StepPart, "ui_spirits_breakt
   override refreshData(spirit: SpiritData): void {
     super.refreshData(spirit);
     const { data, config } = spirit;
-    const gains = Spirits.getSpiritProperties(spirit);
-    this.addAffTxt.text = `+${gains.breakAttNum}`;
-    this.addDefTxt.text = `+${gains.breakDefNum}`;
-    this.addHpTxt.text = `+${gains.breakHpNum}`;
-    this.addSpdTxt.text = String(gains.breakSpeedNum);
+    const { breakAttNum, breakDefNum, breakHpNum, breakSpeedNum } = Spirits.getSpiritProperties(spirit);
+    this.showNext(breakAttNum, breakDefNum, breakHpNum, breakSpeedNum);
     this.showBigStars(spirit);
     const advances = config.data.Grade >= ADVANCING_GRADE;
     const hasNext = Spirits.isBreakthrough(spirit);

@@ -1,4 +1,4 @@
-import { type Node, withPieces } from "#engine";
+import { type Image, type Label, type Node, withPieces } from "#engine";
 import { Component, skinned } from "#framework";
 import { type DseChangeSpiritSkin, MsgHead } from "#protocol";
 import type { SpiritDevelop } from "#protocol/requests/spirits";
@@ -7,6 +7,7 @@ import { openPanel, text } from "#runtime";
 import { SpiritsManager } from "#uikit";
 import { countRuns } from "./count-runs";
 import { GrowthPart } from "./growth-part";
+import { UNCHANGED } from "./step-success";
 
 const STARS = 5;
 
@@ -53,6 +54,20 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     this.spirits_property_hpTxt.text = `+${gains.rateHpNum ?? 0}`;
     this.spirits_property_spdTxt.text = String(gains.speedNum ?? 0);
     this.refreshItemDataGroup(spirit);
+  }
+
+  /** What the step brings. What it leaves as it is stands there faintly. */
+  protected showNext(attack = 0, defence = 0, health = 0, speed = 0): void {
+    const rows: [Label, Image, Label, string][] = [
+      [this.spirits_property_affTxt, this.atkarrow, this.addAffTxt, `+${attack}`],
+      [this.spirits_property_defTxt, this.defarrow, this.addDefTxt, `+${defence}`],
+      [this.spirits_property_hpTxt, this.hparrow, this.addHpTxt, `+${health}`],
+      [this.spirits_property_spdTxt, this.hparrow0, this.addSpdTxt, String(speed)],
+    ];
+    for (const [nowTxt, arrow, nextTxt, next] of rows) {
+      nextTxt.text = next;
+      arrow.alpha = nextTxt.alpha = next === nowTxt.text ? UNCHANGED : 1;
+    }
   }
 
   /** One big star for each breakthrough. */

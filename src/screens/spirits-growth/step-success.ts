@@ -8,7 +8,7 @@ import { cheer, placeFigure } from "./figure";
 
 const CELEBRATION = "ui_effect_spirits_starsuccess";
 /** How strongly a value shows that the step has left as it was. */
-const UNCHANGED = 0.4;
+export const UNCHANGED = 0.4;
 
 /** Celebrates a breakthrough or an advance. A tap leads on, to the new look if there is one. */
 export abstract class StepSuccess extends withPieces(

@@ -230,14 +230,16 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   }
 }
 
-/** Into a free place, or into that of somebody less rare. */
+/** Into a free place. Who is special can also have that of somebody less rare, who hasn't come as far as others. */
 function invitation(id: number): string {
   const places = Spirits.getTeamLockArray(User.User().info.level).filter(({ isActive }) => isActive);
-  const team = Spirits.getTeamSpiritArray().map(({ config }) => config.data);
+  const team = Spirits.getTeamSpiritArray();
   if (places.length > team.length) return text("summon.can_join");
-  const [least] = team.sort((a, b) => a.Grade - b.Grade);
-  const isRarer = least && least.Grade < Spirits.getSpiritConfigData(id).data.Grade;
-  return isRarer ? text("summon.can_replace", least.Name_l) : "";
+  const { Grade } = Spirits.getSpiritConfigData(id).data;
+  if (Grade < SPECIAL_GRADE) return "";
+  const common = team.filter(({ config }) => config.data.Grade < Grade);
+  const [least] = common.sort((a, b) => a.data.level - b.data.level);
+  return least ? text("summon.can_replace", least.config.data.Name_l) : "";
 }
 
 function piecesText(entry: RevealEntry, { data, curQuality }: SpiritConfig) {

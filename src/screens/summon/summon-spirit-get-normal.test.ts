@@ -8,7 +8,7 @@ import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
 
 let game: TestGame;
 
-const [Owl, Fox, Phoenix] = [1, 2, 3];
+const [Owl, Fox, Phoenix, Bear] = [1, 2, 3, 4];
 const spirit = (id: number, Name_l: string, Grade: number) => ({
   id,
   Name_l,
@@ -24,11 +24,12 @@ beforeEach(() => {
       [Owl]: spirit(Owl, "owl", 1),
       [Fox]: spirit(Fox, "fox", 2),
       [Phoenix]: spirit(Phoenix, "phoenix", 5),
+      [Bear]: spirit(Bear, "bear", 3),
     },
     spirits_model: { 1: { SpiritsModel: "figure" } },
     talent: { 1: {} },
     // the places of the line-up open at these levels
-    global_options: { 11: { Num: 1 }, 12: { Num: 3 } },
+    global_options: { 11: { Num: 1 }, 12: { Num: 1 }, 13: { Num: 4 } },
   });
   Game.Module.Get(SummonSpiritGetNormal).Release();
 });
@@ -66,14 +67,16 @@ test("a rare spirit has an entrance of its own, which a tap skips", async () => 
 });
 
 test.each([
-  ["for whom the line-up has a place", 3, Owl, "队里还有空位，去镇上的“阵容”请它上阵吧"],
-  ["who is rarer than somebody there", 2, Owl, "本领比owl高，去镇上的“阵容”换它上阵吧"],
-  ["who isn't needed", 2, Phoenix, ""],
-])("a new spirit %s", async (_who, level, fielded, invitation) => {
+  ["for whom the line-up has a place", Fox, 4, "队里还有空位，去镇上的“阵容”请它上阵吧"],
+  ["who is much rarer than somebody there", Bear, 3, "养起来比fox更强，去镇上的“阵容”换它上阵吧"],
+  ["who is one of many", Fox, 3, ""],
+])("a new spirit %s", async (_who, id, level, invitation) => {
   game.receive(MsgHead.DseUserInfo, { info: { level } });
-  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: [{ tid: fielded }] });
-  game.receive(MsgHead.DseFormationInfo, { forms: [{ pos: 1, tid: fielded }] });
-  const { canJoin } = await reveal(Fox);
+  // the owl has come further
+  const soldiers = [Owl, Fox].map((tid, place) => ({ tid, level: 9 - place }));
+  game.receive(MsgHead.DseAllSpiritInfo, { soldiers });
+  game.receive(MsgHead.DseFormationInfo, { forms: soldiers.map(({ tid }, place) => ({ pos: place + 1, tid })) });
+  const { canJoin } = await reveal(id);
   await game.stage.wait(1000);
   expect([canJoin.text, canJoin.visible]).toEqual([invitation, !!invitation]);
 });

@@ -111,8 +111,10 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
     const [now, start, end] = [Dates.GetServerTime(), Number(data.starttime), Number(data.maxendtime)];
     const until = Math.max(this.lastUpdateTime, Math.min(now, end));
     const steps = data.interval > 0 ? Math.floor((until - this.lastUpdateTime) / data.interval) : 0;
-    this.numberMoney.text = String(data.totalgold + steps * data.goldonce);
-    this.numberExp.text = String(data.totalexp + steps * data.exponce);
+    const [gold, exp] = [data.totalgold + steps * data.goldonce, data.totalexp + steps * data.exponce];
+    this.numberMoney.text = String(gold);
+    this.numberExp.text = String(exp);
+    this.btnGet.skinName = gold || exp || data.rewardlist.length ? "btn_primary" : "btn_secondary";
     const isFull = now >= end;
     this.dotGet.visible = isFull;
     this.exploreTime.text = isFull

@@ -36,17 +36,20 @@ const chains = workedOut((player) => {
       if (!task) return { groupid, category, taskid: NONE, param: 0, state: TaskState.Claimed };
       const count = (feats as Record<string, Count>)[task.Counts]?.(player) ?? 0;
       const state = count >= task.Number ? TaskState.Done : TaskState.Running;
-      return { groupid, category, taskid: task.id, param: Math.min(count, task.Number), state };
+      return { groupid, category, taskid: task.id, param: count, state };
     });
 });
 
+/** With the later steps of a chain that are done already, as far as they fit. */
 function claim(player: Player, fits: (chain: ReturnType<typeof chains>[number]) => boolean): Thing[] {
   const { steps } = achievementsOf(player);
   const done = chains(player).filter((chain) => chain.state === TaskState.Done && fits(chain));
-  return done.flatMap(({ groupid, taskid }) => {
+  if (!done.length) return [];
+  const things = done.flatMap(({ groupid, taskid }) => {
     steps[groupid] = (steps[groupid] ?? 0) + 1;
     return gift(row("challenge_task", taskid)?.Reward);
   });
+  return [...things, ...claim(player, fits)];
 }
 
 /** Steps done in the second category, claimed or not: they open its boxes. */

@@ -103,11 +103,16 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
   }
 
   private showDots(): void {
-    const reasons = this.isOwn && Config.IsShowDot ? Equip.getSlotReasons(this.setIndexPosition) : [];
+    const reasons = this.isOwn ? Equip.getSlotReasons(this.setIndexPosition) : [];
     for (const [place, { thisComponent }] of this.equipArray.entries()) {
-      thisComponent.dotEquip.visible = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
+      const isDue = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
+      thisComponent.dotEquip.visible = Config.IsShowDot && isDue;
     }
-    this.ngbeiDot.visible = reasons.some(({ wear }) => wear);
+    const canWear = reasons.some(({ wear }) => wear);
+    const canStrengthen = reasons.some(({ strengthen }) => strengthen);
+    this.ngbeiDot.visible = Config.IsShowDot && canWear;
+    this.one_equip.skinName = canWear ? "btn_primary" : "btn_secondary";
+    this.one_strengthen.skinName = canStrengthen && !canWear ? "btn_primary" : "btn_secondary";
   }
 
   private tapSlot(slot: EquipPos): void {

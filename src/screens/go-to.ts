@@ -36,6 +36,12 @@ function nextToDress(): number {
   return first?.gain ? first.pos : 0;
 }
 
+/** Whether somebody in the line-up wears nothing, though something lies in the bag. */
+export const isSomebodyBare = (): boolean =>
+  Spirits.getTeamSpiritArray().some(
+    ({ pos }) => !Equip.getEquipbypos(pos).length && Equip.getSlotReasons(pos).some(({ wear }) => wear),
+  );
+
 /** Growth and gear will open with a spirit for whom there is something to do. */
 export function chooseSpirit([panel, tab, goal]: PanelPath): void {
   if (panel === GROWTH)

@@ -5,7 +5,7 @@ import { type DropDescriptor, User } from "#rules";
 import { above } from "#rules/above";
 import { floatText, Game, GameDot, openPanel, type PanelName, text } from "#runtime";
 import { countUp, Dot, DotKind, type ItemGrid, Panel, playSound, toggle } from "#uikit";
-import { chooseSpirit } from "./go-to";
+import { chooseSpirit, isSomebodyBare } from "./go-to";
 
 const TITLE = "jiesuanshengli";
 /** The words of the title, by the score. */
@@ -78,14 +78,20 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     return [this.increaseWay1, this.increaseWay2, this.increaseWay3];
   }
 
+  /** Whether the next fight only waits for a tap. */
+  protected get canPayNext(): boolean {
+    return true;
+  }
+
   // ---- the title
 
   /** Shows title and music for a score; what has been won follows. `stars` land one by one. */
   protected celebrate(score: number, stars?: number): void {
     const { nextBtn, oncemoreBtn, btnCity } = this;
     const isAdvised = this.lose.visible && this.advices.some(({ skinName }) => skinName === BEST_ADVICE);
-    const hasWayOn = isAdvised || oncemoreBtn.visible || (nextBtn.visible && nextBtn.enabled);
-    btnCity.skinName = hasWayOn ? "btn_secondary" : "btn_primary";
+    const canGoOn = nextBtn.visible && nextBtn.enabled && this.canPayNext;
+    nextBtn.skinName = canGoOn ? "btn_primary" : "btn_secondary";
+    btnCity.skinName = isAdvised || oncemoreBtn.visible || canGoOn ? "btn_secondary" : "btn_primary";
     oncemoreBtn.skinName = isAdvised ? "btn_secondary" : "btn_primary";
     const title = this.addFigure(TITLE);
     for (const part of [this.middle, this.lose, this.down]) part.alpha = 0;
@@ -189,7 +195,9 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     }
     const targets = [advice.Target1, advice.Target2, advice.Target3];
     const helpful = targets.filter(([key]) => Dot.GetDotState(DotKind.Function, dots[key]).dot);
-    const best = helpful.find(([key]) => key !== tried) ?? helpful[0];
+    // nothing else helps as much
+    const gear = isSomebodyBare() ? helpful.find(([key]) => key === "equip") : undefined;
+    const best = gear ?? helpful.find(([key]) => key !== tried) ?? helpful[0];
     for (const [i, button] of this.advices.entries()) {
       button.skinName = targets[i] === best ? BEST_ADVICE : "results_advice";
       this.advise(button, targets[i]);

@@ -2,6 +2,7 @@ import { cast } from "./cast";
 import { byQuality, tidy } from "./formulas";
 import { byId, type Row, type Tables, type Value } from "./sheet";
 import { range, type Source, words } from "./source";
+import { lairs } from "./stages";
 
 /** The four slots in the order of `EquipPos`: their word in the series, their picture, the stat and what a level adds. */
 const PLACES: [column: string, icon: string, stat: number, start: number, step: number][] = [
@@ -145,9 +146,11 @@ function bonus(cell: unknown): [kind: number, stat: number, value: number] {
   return [kind, stat, value];
 }
 
-function guardians(sheet: Row[], { gifts }: Source): Tables {
+function guardians(sheet: Row[], source: Source): Tables {
+  const { gifts } = source;
+  const places = lairs(source);
   const rows = new Map(sheet.map((row) => [row.id, row]));
-  const data = cast.guardians.map(({ id, name, quality, element, head, model }): Row => {
+  const data = cast.guardians.map(({ id, name, quality, element, head, model }, i): Row => {
     const row = rows.get(id);
     if (!row) throw new Error(`${name} is missing in gear.md`);
     const [five, fiveStat, fiveValue] = bonus(row.five);
@@ -166,7 +169,7 @@ function guardians(sheet: Row[], { gifts }: Source): Tables {
       showNext: model,
       datumModel: `datum_${id}`,
       guardianDescribe_l: String(row.text),
-      pieceDescribe_l: `集齐后，${name}会循着气味找来。`,
+      pieceDescribe_l: `落在“${places[i]}”一带。集齐后，${name}会循着气味找来。`,
       BasicValue_1: row.atk,
       BasicValue_2: row.def,
       BasicValue_3: row.hp,

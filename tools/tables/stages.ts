@@ -197,6 +197,12 @@ const campaignRow = (scene: Scene): Row => ({
 
 type PageFinder = ReturnType<typeof pageFinder>;
 
+/** Where the first traces of each guardian lie. */
+export function lairs({ material }: Source): string[] {
+  const scenes = material("scenes").slice(0, cast.guardians.length);
+  return scenes.map(({ name, stages }) => `${name}·${words(stages)[LAIR]}`);
+}
+
 /** What can be found at a stage: the usual, traces of guardians, torn pages. */
 function treasures({ key, place, chapter }: Scene, i: number, pageAt: PageFinder): string {
   const trace = i === LAIR ? ` beastpiece:${cast.guardians[place % cast.guardians.length].id}` : "";

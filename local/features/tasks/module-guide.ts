@@ -28,9 +28,10 @@ const done =
 
 const bestLevel: Count = (player) => Math.max(...spiritsOf(player).list.map(({ level }) => level));
 const fielded: Count = (player) => Object.keys(lineUpOf(player).places).length;
-/** Of grade SR and above. */
-const rareFielded: Count = (player) =>
-  Object.values(lineUpOf(player).places).filter((tid) => (row("spirits_data", tid)?.Grade ?? 0) >= 3).length;
+/** SR and above. */
+const isRare = (tid: number) => (row("spirits_data", tid)?.Grade ?? 0) >= 3;
+const dressed: Count = (player) =>
+  new Set(equipmentOf(player).pieces.flatMap(({ pos }) => (lineUpOf(player).places[pos] ? [pos] : []))).size;
 
 /** What counts for the tasks that ask for no stage. */
 const counts: Record<number, Count> = {
@@ -43,15 +44,16 @@ const counts: Record<number, Count> = {
   111: bestLevel,
   200: fielded,
   202: done("explored"),
+  204: dressed,
   205: spirits(({ level }) => level >= 6),
   207: feats.enhanced,
   208: (player) => friendsOf(player).friends.length,
   210: spirits(({ breakthrough, upgraded }) => breakthrough + upgraded > 0),
   300: fielded,
   302: feats.codex,
-  303: feats.spirits,
+  303: spirits(({ tid }) => isRare(tid)),
   304: spirits(({ level }) => level >= 10),
-  306: rareFielded,
+  306: (player) => Object.values(lineUpOf(player).places).filter(isRare).length,
   309: done("arenaFights"),
   402: spirits(({ level }) => level >= 12),
   406: spirits(({ star }) => star > 0),

@@ -47,8 +47,11 @@ beforeEach(() => {
     },
     err_code: { 6: { ErrorWords_l: "too tired" } },
   });
-  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality: 3 } });
+  rest(3);
 });
+
+const rest = (vitality: number) =>
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality } });
 
 const outcomeOf = (type: number, score: number, uid: string, more: Partial<FightOutcome> = {}): FightOutcome => {
   const side = (id: string, statproperty: string[]) => ({
@@ -83,6 +86,7 @@ test.each([
   ["an elite stage", 2, 3, "1010101", true, "win", "btnCity"],
   ["a defeat", 1, 0, "10105", false, "lose oncemoreBtn", "oncemoreBtn"],
 ])("%s shows the way on", (_name, type, score, uid, isFirst, expected, golden) => {
+  rest(9);
   const panel = openPanel(game, Results, {
     data: [outcomeOf(type, score, uid, { settle: settle(isFirst, 5) as never })],
   });
@@ -102,7 +106,7 @@ test("rewards run up to what has been won, and touches count from then on", asyn
   expect([panel.silverCount.text, panel.expCount.text]).toEqual(["500", "30"]);
   game.stage.tap(panel.nextBtn);
   expect(told()).toEqual(["too tired"]);
-  game.receive(MsgHead.DseUserInfo, { info: { uid: "me", level: 4 }, currency: { vitality: 9 } });
+  rest(9);
   game.stage.tap(panel.nextBtn);
   expect(game.sent()).toEqual([["DceBattleStart", { type: 1, targetID: "10106" }]]);
   // that may be refused: then there are other ways
@@ -197,11 +201,18 @@ test("the first advice that helps at once is golden, and the next time another o
   ]);
 });
 
-test("the next result's way on is open again, and alone golden", () => {
+test("the next result's way on is open again, and alone golden while it can be paid", () => {
   const open = () => openPanel(game, Results, { data: [outcomeOf(1, 2, "10105", { settle: settle(true) as never })] });
-  open().nextBtn.enabled = false;
-  const { btnCity, nextBtn } = open();
-  expect([btnCity.skinName, nextBtn.enabled]).toEqual(["btn_secondary", true]);
+  const ways = (vitality: number) => {
+    open().nextBtn.enabled = false;
+    rest(vitality);
+    const { btnCity, nextBtn } = open();
+    return [nextBtn.enabled, nextBtn.skinName, btnCity.skinName];
+  };
+  expect([ways(9), ways(3)]).toEqual([
+    [true, "btn_primary", "btn_secondary"],
+    [true, "btn_secondary", "btn_primary"],
+  ]);
 });
 
 test.each([

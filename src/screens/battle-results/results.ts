@@ -90,10 +90,14 @@ export class Results extends skinned(FightResults, "ui_results") {
     road.Instance.EnterStageBattle(this.stageId);
   }
 
+  protected override get canPayNext(): boolean {
+    const { vitality = 0 } = Game.ConfigData.getValue(CfgHead.stage_data, this.stageId) ?? {};
+    return PowerBuy.checkPower(vitality, false);
+  }
+
   private onNextBtn(): void {
     const road = StoryStage.Instance;
-    const { vitality = 0 } = Game.ConfigData.getValue(CfgHead.stage_data, this.stageId) ?? {};
-    if (!PowerBuy.checkPower(vitality, false)) {
+    if (!this.canPayNext) {
       floatError(Refusal.NoStamina);
       return;
     }

@@ -74,15 +74,19 @@ export function showPrice(icon: Image, label: Label, { cfg }: SummonPoolRecord, 
   return price;
 }
 
-/** The way to draw again: golden while the player can have it. */
+/** Whether a draw may shine: it can be paid with what is meant for it. Nobody shall spend jade by going on tapping. */
+export const isReady = ({ result, consumeType }: SummonCostResult): boolean =>
+  result < 3 && consumeType !== DropType.Cash;
+
+/** The way to draw again. */
 export function offerAgain(
   { cost, costTxt, summonAgain }: SkinParts["summon_again"],
   pool: SummonPoolRecord,
   mode: Summon.One | Summon.Ten,
 ): void {
-  const { result } = showPrice(cost, costTxt, pool, mode);
+  const price = showPrice(cost, costTxt, pool, mode);
   const isFreeOne = mode === Summon.One && isFree(pool);
-  summonAgain.skinName = result < 3 || isFreeOne ? "btn_primary" : "btn_secondary";
+  summonAgain.skinName = isFreeOne || isReady(price) ? "btn_primary" : "btn_secondary";
 }
 
 /** Whether the player can have this draw. Who can't pay is told what is missing, or with `sellsCash` offered some. */

@@ -39,6 +39,13 @@ function isFree(player: Player, pool: number): boolean {
   return freeSummon === 1 && used < freeSummonNumebei && next < player.world.now();
 }
 
+/** Whether a token lies in the bag that calls rare spirits. */
+function hasToken(player: Player, pool: number): boolean {
+  const { summonType, onceConsumeTypeFirst, onceConsumeIdFirst } =
+    row("summon_expend_data", pool) ?? refuse(Refusal.Invalid);
+  return summonType > 1 && owned(player, thing(onceConsumeTypeFirst, onceConsumeIdFirst, 1)) > 0;
+}
+
 function payFor(player: Player, pool: number, mode: number): void {
   const { world } = player;
   const costs = row("summon_expend_data", pool) ?? refuse(Refusal.Invalid);
@@ -102,7 +109,7 @@ function summon(player: Player, pool: number, mode: number): Thing[] {
 export default {
   dots: {
     [ACTIVE_TIP_TYPE.ACTIVE_TIP_SPIRIT_SUMMON]: (player) =>
-      rows("summon_expend_data").some(({ id }) => isFree(player, id)),
+      rows("summon_expend_data").some(({ id }) => isFree(player, id) || hasToken(player, id)),
   },
   on: {
     DceSummonInterface: (player) => player.send("DseSummonInterface", interfaceOf(player)),

@@ -70,11 +70,12 @@ function spiritExps(): Row[] {
   );
 }
 
+/** The first one can be had when the panel opens, by everybody who has grown a little. */
 function stars(): Row[] {
   return range(0, 15).map(
     (id): Row => ({
       id,
-      needLevel: id === 0 ? 1 : 10 + id * 5,
+      needLevel: [1, 10][id] ?? 10 + id * 5,
       costType: [1, 1],
       costId: [1030, id <= 8 ? 1027 : 1028],
       costNumber: id === 0 ? [0, 0] : [1 + id, 4 + id * 3],

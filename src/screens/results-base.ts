@@ -182,8 +182,8 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
 
   // ---- after a defeat
 
-  /** What helps a player of this level. The first that helps at once is golden. */
-  protected drawLose(): void {
+  /** What helps a player of this level, or `last` in place of the third. The first that helps at once is golden. */
+  protected drawLose(last?: string[]): void {
     toggle(this.lose, true);
     const { level } = User.User().info;
     const advice = Game.ConfigData.getTableArray(CfgHead.battle_lost).find(
@@ -193,7 +193,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       console.warn("error results.drawLose.item = null");
       return;
     }
-    const targets = [advice.Target1, advice.Target2, advice.Target3];
+    const targets = [advice.Target1, advice.Target2, last ?? advice.Target3];
     const helpful = targets.filter(([key]) => Dot.GetDotState(DotKind.Function, dots[key]).dot);
     // nothing else helps as much
     const gear = isSomebodyBare() ? helpful.find(([key]) => key === "equip") : undefined;
@@ -204,7 +204,7 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     }
   }
 
-  protected advise(button: Button, target: readonly string[]): void {
+  private advise(button: Button, target: readonly string[]): void {
     const [key] = target;
     button.name = target.join("|");
     button.icon = `assets/icon/battle_lost/${key}.png`;

@@ -30,10 +30,7 @@ export class ResultsArena extends skinned(VersusResults, "ui_results_arena") {
     if (isWon) {
       this.drawPoints();
       this.drawRank();
-    } else {
-      this.drawLose();
-      this.advise(this.increaseWay3, ["changeLocation", "game.ui.spiritsSystem.SpiritsLineup"]);
-    }
+    } else this.drawLose(["changeLocation", "game.ui.spiritsSystem.SpiritsLineup"]);
     this.celebrate(info.score);
   }
 

@@ -278,6 +278,14 @@ test.each([
   expect([panel.arenaNumber.text, panel.noChange.visible]).toEqual(["20", rank > 120]);
 });
 
+test("the arena's own advice doesn't shine for the one that it replaces", () => {
+  const advice = { Target1: ["star"], Target2: ["battle_handful"], Target3: ["equip"] };
+  useTables({ battle_lost: { 1: { id: 1, StartLevel: 1, EndLevel: 9, ...advice } } });
+  Dot.SetDotState(DotKind.Function, GameDot.enumClient.spiritEquip, true);
+  const { increaseWay3 } = openPanel(game, ResultsArena, { data: [outcomeOf(5, 0, "2")] });
+  expect([increaseWay3.label, increaseWay3.skinName]).toEqual(["换个站位", "results_advice"]);
+});
+
 test("a share waits for its answer", async () => {
   const panel = openPanel(game, ResultsArena, { data: [outcomeOf(5, 2, "2")] });
   await game.stage.wait(1100);

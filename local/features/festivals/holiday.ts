@@ -22,7 +22,7 @@ const recharges = new EventGifts(EventGroup.Holiday, "integration_recharge", {
   gift: ({ rechargegift }) => rechargegift,
 });
 const tasks = new EventGifts(EventGroup.Holiday, "integration_challenge", {
-  count: (player, { counts }) => progress(player, EventGroup.Holiday, counts),
+  count: (player, { counts, times }) => Math.min(times, progress(player, EventGroup.Holiday, counts)),
   goal: ({ times }) => times,
   gift: ({ reawardid }) => reawardid,
 });

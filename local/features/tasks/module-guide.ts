@@ -70,12 +70,16 @@ const counts: Record<number, Count> = {
 const countOf = (player: Player, { id, stage }: TableRow<"modul_guide_task">) =>
   stage ? Number(stage in stagesOf(player).stars) : counts[id](player);
 
+/** The kind of tasks that ask for so many spirits in the line-up. */
+const LINE_UP = 2;
+
 function tasks(player: Player) {
   const { chapter, claimed } = guideOf(player);
-  const isEarly = ({ Level = 0 }: TableRow<"modul_guide_task">) => Number(recordOf(player).level < Level);
+  const canDo = ({ Level = 0, Task_type, Task_goalN }: TableRow<"modul_guide_task">) =>
+    recordOf(player).level >= Level && (Task_type !== LINE_UP || spiritsOf(player).list.length >= Task_goalN);
   return rows("modul_guide_task")
     .filter((task) => task.chapter === chapter)
-    .sort((a, b) => isEarly(a) - isEarly(b))
+    .sort((a, b) => Number(canDo(b)) - Number(canDo(a)))
     .map((task) => {
       const goal = { 2: task.Task_goalX, 3: task.Task_goalY }[task.Progress] ?? task.Task_goalN ?? 1;
       const count = countOf(player, task);

@@ -13,6 +13,8 @@ type Slot = Component & SkinParts["spirit_target_slot"];
 const SLOTS = [0, 1, 2, 3, 4, 5, 6];
 const TASKS = [0, 1, 2];
 const PROGRESS = 0xf85e9f;
+/** How strongly a task shows that is done. */
+const DONE = 0.45;
 const FREE = "assets/common/btn_add.png";
 const LOCKED = "assets/ui/spirit_target/ui_spirit_target_lock.png";
 
@@ -71,6 +73,7 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     const known = this.progress?.rewardlist.find(({ taskid }) => taskid === task + 1);
     const done = known?.state === TaskState.Done ? spiritNumber[task] : (known?.param ?? 0);
     number.runs = [{ text: String(done), color: PROGRESS }, { text: `/${spiritNumber[task]}` }];
+    message.alpha = number.alpha = known?.state === TaskState.Done ? DONE : 1;
   }
 
   // ---- the line-up: its spirits in their order, then what is free, then what is still closed

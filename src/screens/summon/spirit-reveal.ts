@@ -230,14 +230,19 @@ export abstract class SpiritReveal extends skinned(FullPanel, "ui_get_spirit") {
   }
 }
 
-/** Into a free place. Who is special can also have that of somebody less rare, who hasn't come as far as others. */
+/**
+ * Into a free place. Who is special can also have that of somebody less rare, who hasn't come as far as others; but a team
+ * doesn't lose the only one of a kind.
+ */
 function invitation(id: number): string {
   const places = Spirits.getTeamLockArray(User.User().info.level).filter(({ isActive }) => isActive);
   const team = Spirits.getTeamSpiritArray();
   if (places.length > team.length) return text("summon.can_join");
-  const { Grade } = Spirits.getSpiritConfigData(id).data;
+  const { Grade, Type } = Spirits.getSpiritConfigData(id).data;
   if (Grade < SPECIAL_GRADE) return "";
-  const common = team.filter(({ config }) => config.data.Grade < Grade);
+  const kinds = team.map(({ config }) => config.data.Type);
+  const isSpare = (kind: number) => kind === Type || kinds.filter((one) => one === kind).length > 1;
+  const common = team.filter(({ config: { data } }) => data.Grade < Grade && isSpare(data.Type));
   const [least] = common.sort((a, b) => a.data.level - b.data.level);
   return least ? text("summon.can_replace", least.config.data.Name_l) : "";
 }

@@ -8,6 +8,7 @@ import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import { StoryStageChapter } from "./map/story-stage-chapter";
 import { MissionStageFace } from "./mission-stage-face";
+import { MissionStageRewardChapter } from "./rewards/mission-stage-reward-chapter";
 import { claimBox } from "./rewards/star-boxes";
 import { StoryStageFight } from "./rewards/story-stage-fight";
 import { StoryStageChooseFight } from "./story-stage-choose-fight";
@@ -319,4 +320,13 @@ test("a gift that is refused keeps nobody", () => {
 test("a box is asked for by its scene's number within the chapter", () => {
   claimBox({ isSpecial: false, chapterid: 1, sceneid: 102 } as never);
   expect(game.sent().at(-1)).toEqual(["DceStageAward", { type: 1, chapterid: 1, sceneid: 2 }]);
+});
+
+test("after a box is opened, the next one is in sight", () => {
+  reach(20101);
+  const panel = openPanel(game, MissionStageRewardChapter, { data: StoryStage.Instance.GetChapterInfo(1) });
+  const { scroller, list } = panel;
+  expect(scroller.scrollV).toBe(0);
+  game.receive(MsgHead.DseStageAward, { type: 1, chapterid: 1, sceneid: 1 });
+  expect(scroller.scrollV).toBe(list.rows[0]?.height);
 });

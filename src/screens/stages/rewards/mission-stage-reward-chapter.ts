@@ -29,16 +29,18 @@ export class MissionStageRewardChapter extends skinned(Dialog, "ui_stage_reward_
       this.draw();
     });
     this.draw();
-    const next = boxesOf(this.chapter).findIndex(({ awardstate }) => awardstate <= 0);
-    this.scroller.validateNow();
-    this.scroller.scrollV = Math.max(0, next) * (this.list.rows[0]?.height ?? 0);
     const missing = GUARDIANS.find((id) => !Guardian.getGuardianData(id)?.isActive);
     this.guardianPic.source = missing ? `assets/icon/guardian/model_${missing}.png` : null;
     this.haveGuardian.visible = !missing;
   }
 
+  /** The next box that can still be had is in sight. */
   private draw(): void {
-    this.list.items = boxesOf(this.chapter);
+    const boxes = boxesOf(this.chapter);
+    this.list.items = boxes;
+    const next = boxes.findIndex(({ awardstate }) => awardstate <= 0);
+    this.scroller.validateNow();
+    this.scroller.scrollV = Math.max(0, next) * (this.list.rows[0]?.height ?? 0);
   }
 
   private claim(box: StarAwardInfo): void {

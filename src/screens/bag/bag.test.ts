@@ -77,6 +77,7 @@ test("each tab shows its things, with what can be done with them", () => {
     ["flower", "使用"],
   ]);
   game.stage.tap(rowsOf(bag)[1].useBtn);
+  game.stage.tap(rowsOf(bag)[1].useBtn);
   expect(game.sent()).toEqual([["DceUseItem", { tid: Flower, amount: 1, msgType: 1 }]]);
 });
 
@@ -84,7 +85,10 @@ test("a thing is used at once, by the dozen, or where it belongs", () => {
   own({ [Tea]: 5, [Single]: 1, [Book]: 9 });
   const [single, book, tea] = rowsOf(openPanel(game, BagMain));
   game.stage.tap(single.useBtn);
+  game.stage.tap(single.useBtn);
   expect(game.sent()).toEqual([["DceUseItem", { tid: Single, amount: 1, msgType: 1 }]]);
+  game.receive(MsgHead.DseUseItem, { code: 4 });
+  told();
   game.stage.tap(book.useBtn);
   expect([opened, game.sent()]).toEqual([["study"], []]);
 

@@ -80,6 +80,7 @@ test("a codex card is activated first and read then", () => {
   game.stage.tap(card.comp.spiritsname);
   expect([game.sent(), opened]).toEqual([[], []]);
   game.stage.tap(card.comp.jihuo);
+  game.stage.tap(card.comp.jihuo);
   expect([game.sent(), opened]).toEqual([[["DceCollectOpt", { type: 3, param: 251 }]], []]);
   card.setJihuoVis(false);
   game.stage.tap(card);

@@ -104,7 +104,8 @@ export class CommonSpiritsCard extends Component {
     if (!jihuo.visible) {
       openPanel("game.ui.illustrate.IllustrateSpiritsInfoUI", { data: [this.collectArr, this.collectIndex] });
     } else if (jihuo.contains(target)) {
-      send(MsgHead.DceCollectOpt, { type: CollectOpt.Activate, param: this.collectArr[this.collectIndex].id });
+      const request = { type: CollectOpt.Activate, param: this.collectArr[this.collectIndex].id };
+      this.requestOnce(MsgHead.DseCollectOpt, () => send(MsgHead.DceCollectOpt, request));
     }
   }
 

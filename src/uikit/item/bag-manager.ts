@@ -36,10 +36,13 @@ export class BagManager {
     panel.Load();
   }
 
-  /** Uses an item as its kind wants it: where it belongs, by a choice, at once, or as many as the player says. */
-  static usePropItemManager(itemId: number): void {
+  /**
+   * Uses an item as its kind wants it: where it belongs, by a choice, at once, or as many as the player says. False when
+   * the server hasn't been asked yet.
+   */
+  static usePropItemManager(itemId: number): boolean {
     const item = Game.ConfigData.getValue(CfgHead.item, itemId);
-    if (!item || BagManager.goToAim(item)) return;
+    if (!item || BagManager.goToAim(item)) return false;
     if (item.Type === ItemType.PickOne) {
       pickers[Game.ConfigData.getValue(CfgHead.one_in_more, item.RandomID)?.gift_panel ?? 0]?.([itemId]);
     } else if (Prop.getPropItemCount(itemId) > 1) {
@@ -47,7 +50,11 @@ export class BagManager {
       else BagManager.openBatchUse(itemId);
     } else if (isGuided("game.ui.newPlayerGuide.NewPlayerWXShareUI")) {
       openPanel("game.ui.newPlayerGuide.NewPlayerWXShareUI", { data: itemId });
-    } else BagManager.DceUseItemSend(itemId, 1);
+    } else {
+      BagManager.DceUseItemSend(itemId, 1);
+      return true;
+    }
+    return false;
   }
 
   /** Goes to the panel that the item is made for, if there is one. */

@@ -65,6 +65,16 @@ test("a bond can be made as soon as the codex tells that its partner is known", 
   expect(fate_2.jihuo.visible).toBe(true);
 });
 
+test("whoever comes to a place shows the strength that it finds there, though that is told last", () => {
+  openPanel(game, SpiritsMain, { panelType: [11] });
+  const { spiritsPowerTxt, nameTxt } = Game.Module.Get(SpiritsInfoPart);
+  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: [Fox, Wolf].map((tid) => ({ tid, skin: 70, power: 100 })) });
+  game.receive(MsgHead.DseFormationInfo, { forms: [{ pos: 3, tid: Wolf }] });
+  game.receive(MsgHead.DseSwitchFormation);
+  game.receive(MsgHead.DseUpdateSpiritInfo, { soldiers: [{ tid: Wolf, skin: 70, power: 250 }] });
+  expect([nameTxt.text, spiritsPowerTxt.text]).toEqual(["wolf", "250"]);
+});
+
 test("the card turns to the strengths and back; another player's spirit has no ways to grow", () => {
   openPanel(game, SpiritsMain, { panelType: [11] });
   const part = Game.Module.Get(SpiritsInfoPart);

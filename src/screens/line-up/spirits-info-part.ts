@@ -1,5 +1,6 @@
 import { Ease, registered } from "#engine";
 import { SpiritMainBasePart, skinned } from "#framework";
+import { MsgHead } from "#protocol";
 import { Skill, type SpiritData, Spirits } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, showLevelGuide } from "#uikit";
@@ -22,6 +23,9 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
     this.own(() => this.breath.stop());
     this.state = this.dataSource === Spirits.SpiritSource.Own ? "own" : "other";
     this.setCurSpirits(this.data);
+    // whoever comes to a place wears what lies there: the new values may come last
+    this.listen(MsgHead.DseAllSpiritInfo, this.redraw);
+    this.listen(MsgHead.DseUpdateSpiritInfo, this.redraw);
 
     this.onTap(this.spiritImg, () => this.curSpirit && SpiritsUtils.playSpiritVoice(this.curSpirit));
     for (const part of [this.infoBtn, this.telentGroup]) this.onTap(part, () => this.openInformation(0));
@@ -55,13 +59,17 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
   override setCurSpirits({ tid }: { tid: number }): void {
     const spirit = Spirits.getSpiritDataBySource(tid, this.dataSource);
     if (!spirit) return;
-    this.curSpirit = spirit;
     this.drawSpirit(spirit);
-    this.drawSkills(spirit);
     this.slideIn();
   }
 
+  private redraw(): void {
+    const spirit = Spirits.getSpiritDataBySource(this.tid, this.dataSource);
+    if (spirit) this.drawSpirit(spirit);
+  }
+
   private drawSpirit(spirit: SpiritData): void {
+    this.curSpirit = spirit;
     const { data, config } = spirit;
     SpiritsUtils.showSpiritPicture(this.spiritImg, spirit);
     this.nameTxt.runs = Spirits.getSpiritCompoundName(config.data.Name_l, data.star, config.curQuality, 25);
@@ -75,6 +83,7 @@ export class SpiritsInfoPart extends skinned(SpiritMainBasePart, "ui_spirits_inf
     SpiritsUtils.refreshSpiritsBaseInfo(spirit, this);
     SpiritsUtils.refreshTalentDesc(config.talent.TalentDesc, this.talents);
     SpiritsUtils.setSpiritRadar(this.radarComp, config.radarArray, RADAR_COLOR);
+    this.drawSkills(spirit);
   }
 
   private drawSkills(spirit: SpiritData): void {

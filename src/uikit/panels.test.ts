@@ -1,15 +1,16 @@
 import { beforeEach, expect, test } from "vitest";
-import { type Button, type Group, type Label, skinned } from "#engine";
+import { type Button, type Group, type Label, type Scroller, skinned } from "#engine";
 import { addSkin } from "#engine/skin/theme";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { FullPanel, TabPage } from "./panels";
+import { Dialog, FullPanel, TabPage } from "./panels";
 import "./testing";
 
 declare module "#engine/skin/format" {
   interface SkinParts {
     test_book: { tab_1: Button; tab_2: Button; content: Group };
     test_page: { title: Label };
+    test_list: { scroller: Scroller };
   }
 }
 
@@ -23,6 +24,11 @@ addSkin("test_book", {
   ],
 });
 addSkin("test_page", { children: [{ tag: "Label", id: "title" }] });
+addSkin("test_list", {
+  children: [
+    { tag: "Scroller", id: "scroller", attrs: { height: 300 }, children: [{ tag: "Group", attrs: { height: 900 } }] },
+  ],
+});
 
 let heard: string[];
 
@@ -70,4 +76,15 @@ test("only the page of the chosen tab is there, and it goes with its panel", () 
   book.Load();
   expect(book.content.children).toEqual([second]);
   book.Release();
+});
+
+test("a dialog begins at the top of its list, wherever it was left", () => {
+  const dialog = new (class extends skinned(Dialog, "test_list") {})();
+  dialog.Load();
+  game.stage.step(100);
+  dialog.scroller.scrollV = 500;
+  expect(dialog.scroller.scrollV).toBe(500);
+  dialog.Release();
+  dialog.Load();
+  expect(dialog.scroller.scrollV).toBe(0);
 });

@@ -1,4 +1,4 @@
-import { type Button, type Group, type Node, UIEvent } from "#engine";
+import { type Button, type Group, type Node, Scroller, UIEvent } from "#engine";
 import { BaseControl, Effect, ModalType, ResizeAlign } from "#framework";
 import { Game } from "#runtime";
 
@@ -87,6 +87,17 @@ export abstract class Dialog extends Panel {
       fadeInEffect: Effect.uiScaleFadeIn,
     });
   }
+
+  override OnLoad(): void {
+    super.OnLoad();
+    scrollToTop(this);
+  }
+}
+
+/** Whoever opens a list again begins at its first row. */
+function scrollToTop(part: Node): void {
+  if (part instanceof Scroller) part.scrollV = 0;
+  for (const child of part.children) scrollToTop(child as Node);
 }
 
 /** A dialog that also lies over other dialogs. */

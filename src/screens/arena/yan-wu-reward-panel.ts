@@ -19,7 +19,6 @@ export class YanWuRewardPanel extends skinned(TopDialog, "ui_arena_reward") {
     this.groupContent0.items = Game.ConfigData.getTableArray(CfgHead.arena_reward_data).map(
       (row): Bracket => ({ ...row, isOwn: row.rankMin <= rank && rank <= row.rankMax }),
     );
-    this.scrollro.scrollV = 0;
     this.onTap(this.btnClose0, this.Release);
   }
 }

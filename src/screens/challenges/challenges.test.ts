@@ -107,6 +107,12 @@ test("each beast has its hunters and its prizes, and a refused claim is told onc
   expect(hunters.noPerson.visible).toBe(true);
   game.stage.tap(hunters.tab_0);
   expect(hunters.noPerson.visible).toBe(false);
+  // the board of the next beast is refused: nobody stays from this one, and the prizes can be seen
+  game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 2, param: 2, ranklist });
+  hunters.Release();
+  openPanel(game, ThreeBossRankUI, { panelType: [3] });
+  game.receive(MsgHead.DseHeianThreeBossOpt, { res: 8 });
+  expect([told(), hunters.groupContent.items.length, hunters.tab_0.visible]).toEqual([["no"], 0, true]);
   hunters.Release();
   const tasks = openPanel(game, ThreeBossChengJiu);
   game.receive(MsgHead.DseHeianThreeBossOpt, { optype: 4, tasklist: [{ taskid: 1, param: 5, state: 1 }] });

@@ -24,7 +24,6 @@ export class ChamptionshipsDuanWeiYuLan extends skinned(Dialog, "ui_champtionshi
       const passed = passes[place]?.grade === row.id ? passes[place] : undefined;
       return { row, passed, isNow: place === passes.length };
     });
-    this.scroll.scrollV = 0;
   }
 }
 

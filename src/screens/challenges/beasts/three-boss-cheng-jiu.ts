@@ -52,5 +52,6 @@ export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
     if (res) return;
     if (optype === ThreeBossOpt.Claim) showGained(reward);
     this.taskA.items = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
+    this.taskScroller.scrollV = 0;
   }
 }

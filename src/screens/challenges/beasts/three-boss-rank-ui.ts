@@ -46,6 +46,9 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
   override OnLoad(): void {
     super.OnLoad();
     this.listRows(this.groupContent, RankRow);
+    // those of another beast, until the answer comes
+    this.groupContent.items = [];
+    this.labelRank.text = this.labelDamage.text = "";
     this.listRows(this.prizes, PrizeRow);
     this.prizes.items = Game.ConfigData.getTableArray(CfgHead.three_boss_rank).map((row, place, { length }) => ({
       row,
@@ -65,9 +68,9 @@ export class ThreeBossRankUI extends skinned(Dialog, "ui_three_boss_rank") {
   }
 
   private answered({ res, optype, ranklist, score }: DseHeianThreeBossOpt): void {
+    this.tab_0.visible = this.tab_2.visible = true;
     if (res || optype !== ThreeBossOpt.Ranking) return;
     const { ranklist: list = [], selfrank = 0 } = ranklist ?? {};
-    this.tab_0.visible = this.tab_2.visible = true;
     this.labelRank.text = list.length
       ? selfrank
         ? String(selfrank)

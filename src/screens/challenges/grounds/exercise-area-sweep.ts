@@ -25,7 +25,6 @@ export class ExerciseAreaSweep extends skinned(Dialog, "ui_exercise_sweep") {
       this.sweepContent.addChild(row);
       this.own(() => row.Release(), row);
     }
-    this.sweepScroller.scrollV = 0;
     this.onTap(this.btnConfirm, () => this.Release());
   }
 }

@@ -226,6 +226,18 @@ test("the ways to other chapters", () => {
   expect([map().titleTxt.text, map().btnLeft.visible]).toEqual(["chapter 1", false]);
 });
 
+test("the next chapter after dark waits for this one, however far the player is by day", () => {
+  reach(20301);
+  const scenelist = [{ sceneid: 1, stagelist: [{ stageid: 1010101 }] }];
+  const chapter = { chapterid: 1, nextstageid: 1010101, lastjuniorstageid: 20206, scenelist };
+  game.receive(MsgHead.DseStageInfo, { type: 2, allchapter: [chapter] });
+  openPanel(game, MissionStageFace, { panelType: [2] });
+  game.stage.step(500);
+  told();
+  game.stage.tap(map().btnRight);
+  expect(told()).toEqual(["after 6"]);
+});
+
 test("a hand points at the road after dark from its level on, until the first look", () => {
   const calls = () => {
     const { btnSpecialStage, specialTag } = map();

@@ -228,9 +228,11 @@ export class StoryStageChapter extends ChapterEntries {
     const reached = this.campaign.getChapterStatus(chapterid + 1) !== -1;
     if (reached) this.leaveFor(chapterid + 1, isSpecial);
     else {
-      const [why, scene] = isSpecial
-        ? [Notice.NormalStageFirst, SCENES * chapterid + 1]
-        : [Notice.StageFirst, SCENES * chapterid];
+      // the server tells nothing of an elite road that the normal one still blocks
+      const [why, scene] =
+        this.campaign.NextStage === undefined
+          ? [Notice.NormalStageFirst, SCENES * chapterid + 1]
+          : [Notice.StageFirst, SCENES * chapterid];
       floatError(why, undefined, undefined, [scene]);
       this.isOpen = true;
     }

@@ -1,6 +1,6 @@
 import { Ease } from "#engine";
 import { SpriteShow } from "#framework";
-import { type BattleSpirits, type DseBattleShare, MsgHead } from "#protocol";
+import { type BattleSpirits, type DseBattleShare, MsgHead, type TacticInfo } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
 import { above } from "#rules/above";
@@ -33,10 +33,16 @@ export abstract class FightResults extends ResultsBase {
     this.showBest(score > 0);
   }
 
+  /** The player's side, and the other one. */
+  protected get sides(): (TacticInfo | null)[] {
+    const { attackTac, defendTac } = this.outcome.info;
+    return [attackTac, defendTac];
+  }
+
   /** Whoever did most for the player's side stands over the title, or sways there. */
   private showBest(isWon: boolean): void {
-    const own = this.outcome.info.attackTac;
-    const fighters = [...(own?.spiritslist ?? []), ...(own?.reserverspiritslist ?? [])];
+    const [mine] = this.sides;
+    const fighters = [...(mine?.spiritslist ?? []), ...(mine?.reserverspiritslist ?? [])];
     const [best] = fighters.toSorted((a, b) => meritOf(b) - meritOf(a));
     const look = best && Sprite.getSpriteCfg(best.spiritsid, best.upgrade, best.skin);
     this.best.visible = isWon && !!look?.mode;

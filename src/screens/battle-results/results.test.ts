@@ -297,12 +297,18 @@ test("a share waits for its answer", async () => {
 });
 
 test.each([
-  ["me", 2, "othersWin mineLose", "name of me"],
-  ["me", 0, "mineWin othersLose", "name of me"],
-])("whoever watches an old fight sees the own side: %s, score %i", (_uid, score, groups, name) => {
-  const panel = openPanel(game, ResultsAgain, { data: [outcomeOf(7, score, "2", { isReview: true })] });
+  ["me", 2, "othersWin mineLose", "wolf"],
+  ["me", 0, "mineWin othersLose", ""],
+  ["2", 0, "othersWin mineLose", "fox"],
+  ["2", 2, "mineWin othersLose", ""],
+])("whoever watches an old fight sees the own side: %s, score %i", (uid, score, groups, best) => {
+  game.receive(MsgHead.DseUserInfo, { info: { uid, level: 4 } });
+  const outcome = outcomeOf(7, score, "2", { isReview: true });
+  Object.assign(outcome.info.defendTac?.spiritslist[2] ?? {}, { spiritsid: 100006 });
+  const panel = openPanel(game, ResultsAgain, { data: [outcome] });
   expect(seen(panel, "othersWin", "mineWin", "othersLose", "mineLose")).toBe(groups);
-  expect((score ? panel.othersName : panel.myName0).text).toBe(name);
+  expect((best ? panel.othersName : panel.myName0).text).toBe(`name of ${uid}`);
+  expect(panel.best.visible ? panel.bestName.text : "").toBe(best);
 });
 
 test("the statistics compare both sides kind by kind", () => {

@@ -2,7 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { MsgHead } from "#protocol";
 import { MonsterManualOpt } from "#protocol/requests/demon-set";
 import { StoryStage } from "#rules";
+import { Game } from "#runtime";
 import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
+import { MultipleRewards } from "#uikit";
 import { openPanel, told } from "../testing";
 import { DemonSetUI } from "./demon-set-ui";
 
@@ -37,6 +39,27 @@ test("the book opens where a page waits, each time anew", () => {
   openPanel(game, DemonSetUI);
   tell({ 22: true, 11: false });
   expect(shown(panel)).toEqual(["one", 0]);
+});
+
+test("the shown chapter's own tab leaves the spirit that is looked at", () => {
+  const panel = openPanel(game, DemonSetUI);
+  tell({ 11: false, 22: false });
+  game.stage.tap(panel.spiritList.rows[2]);
+  game.stage.tap(panel.chapterGroup.rows[0]);
+  expect(shown(panel)).toEqual(["one", 2]);
+  game.stage.tap(panel.chapterGroup.rows[1]);
+  expect(shown(panel)).toEqual(["two", 1]);
+});
+
+test.each([
+  [MonsterManualOpt.State, false],
+  [MonsterManualOpt.ClaimSpirit, true],
+])("an answer to request %i shows what it brings: %s", (type, isShown) => {
+  openPanel(game, DemonSetUI);
+  game.receive(MsgHead.DseMonsterManualOpt, { type, reward: { drops: [{ type: 3, amount: 100 }] } });
+  const rewards = Game.Module.Get(MultipleRewards);
+  expect(rewards.onStage).toBe(isShown);
+  rewards.Release();
 });
 
 test("a refused page is followed by the whole book, a refused book by nothing", () => {

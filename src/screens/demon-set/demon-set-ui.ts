@@ -56,7 +56,9 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     this.rewardGlow.playLoop("get");
     this.hand = new EffectPlayer(this, this.spiritGroup, "ui_effect_moduleguide_point");
     this.hand.playLoop("normal");
-    this.listRows(this.chapterGroup, ChapterRow, {}, (chapter) => this.showChapter(this.chapters.indexOf(chapter)));
+    this.listRows(this.chapterGroup, ChapterRow, {}, (chapter) => {
+      if (chapter !== this.shownChapter) this.showChapter(this.chapters.indexOf(chapter));
+    });
     this.listRows(this.spiritList, SpiritRow, {}, ({ row }) => this.showSpirit(row.order - 1));
     this.listRows(this.pageList, PageRow, {}, this.usePage);
     this.onTap(this.portrait, this.claimSpirit);
@@ -168,7 +170,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
     else if (gift === "closed") previewGift(row.gift);
   }
 
-  private answered({ res, reward }: DseMonsterManualOpt): void {
+  private answered({ res, type, reward }: DseMonsterManualOpt): void {
     const { isBookAsked } = this;
     this.isBookAsked = false;
     if (res) {
@@ -184,7 +186,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
       this.chapters = demonChapters();
       this.draw();
     }
-    showGained(reward);
+    if (type !== MonsterManualOpt.State) showGained(reward);
   }
 }
 

@@ -59,6 +59,16 @@ test("precious spirits only go after the player has read who goes and what comes
   expect(Game.Module.Get(MultipleRewards).data?.[0].count).toBe(160);
 });
 
+test.each([
+  [0, ReforgeSpirit.ResolvePreview],
+  [2, ReforgeSpirit.RebirthPreview],
+])("way %i asks what comes back, also while nobody is chosen", (way, action) => {
+  const game = createTestGame();
+  game.receive(MsgHead.DseUserInfo, { info: { level: 45 } });
+  openPanel(game, ReforgeMain, { panelType: [way] });
+  expect(game.sent()).toContainEqual(["DceReforgeSpirit", { action }]);
+});
+
 test("the least pieces of equipment go first, precious ones after a question, and 80% comes back", async () => {
   const row = (id: number, Quality: number) => ({
     id,

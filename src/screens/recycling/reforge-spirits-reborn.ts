@@ -41,12 +41,12 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
     this.beforeGroup.visible = !spirit;
     // the price shows once the server has said what comes back
     this.state = "empty";
+    send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.RebirthPreview, tid: spirit ? [spirit.data.tid] : [] });
     if (!spirit) return;
     const { tid } = spirit.data;
     SpiritsUtils.setSpiritsCardItem(this.afterCard.card, spirit);
     const fresh = Spirits.getSpiritDataByTid(tid, getCommonSpiritInfo(tid));
     if (fresh) SpiritsUtils.setSpiritsCardItem(this.reviewCard.card, fresh);
-    send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.RebirthPreview, tid: [tid] });
   }
 
   private async confirm(): Promise<void> {

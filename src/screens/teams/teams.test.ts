@@ -33,6 +33,10 @@ test("the box of a whole team opens once, and the codex's answers leave it as it
   expect(boxes()).toEqual(["taken", "locked"]);
   game.receive(MsgHead.DseCollectOpt, { type: CollectOpt.Activate });
   expect(boxes()).toEqual(["taken", "locked"]);
+  // one of them has left
+  game.receive(MsgHead.DseAllSpiritInfo, { soldiers: team.slice(1).map((tid) => ({ tid })) });
+  game.receive(MsgHead.DseCollectOpt, { type: CollectOpt.State, troop_id: [1] });
+  expect(boxes()).toEqual(["locked", "locked"]);
 });
 
 test("the dot on the home screen is gone once the teams have been looked at", () => {

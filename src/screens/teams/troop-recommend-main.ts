@@ -41,8 +41,8 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
     const { opened } = this;
     this.itemGroup.items = Game.ConfigData.getTableArray(CfgHead.troop_recommend_data).map((row): Team => {
       const owned = new Set(row.spiritId.filter((tid) => Spirits.getDseSingleSpiritInfoByTid(tid)));
-      const isWhole = owned.size === TEAM_SIZE;
-      return { row, owned, box: opened?.includes(row.id) ? "taken" : isWhole && opened ? "ready" : "locked" };
+      if (!opened || owned.size !== TEAM_SIZE) return { row, owned, box: "locked" };
+      return { row, owned, box: opened.includes(row.id) ? "taken" : "ready" };
     });
   }
 

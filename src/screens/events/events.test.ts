@@ -174,6 +174,25 @@ test.each<TaskList>([
   expect(game.sent()).toEqual([event.claim]);
 });
 
+test("after a claim the next gift of the evening is in sight", () => {
+  const ids = Array.from({ length: 12 }, (_, place) => place + 1);
+  const row = { Taskname_l: "", Count: 1, Giftid: 0 };
+  const game = createTestGame({
+    tonight_task_base: { 1: { id: 1, startTime: [19, 5], endTime: [21, 45] } },
+    tonight_task_data: Object.fromEntries(ids.map((id) => [id, { id, ...row }])),
+    gift_data: {},
+  });
+  const panel = openPanel(game, NanWangNightUI);
+  const tell = (type: number) =>
+    game.receive(MsgHead.DseTonightTaskOpt, { type, tasklist: ids.map((id) => ({ id, state: 1 })) });
+  tell(1);
+  game.stage.step(100);
+  panel.scroller.scrollV = 200;
+  expect(panel.scroller.scrollV).toBe(200);
+  tell(2);
+  expect(panel.scroller.scrollV).toBe(0);
+});
+
 test("the second edition of growing up has gifts of its own", () => {
   const gifts = { 1: { GiftID: 101, Type: 4, Item: 0, Count: 7 }, 2: { GiftID: 102, Type: 4, Item: 0, Count: 8 } };
   const game = createTestGame({

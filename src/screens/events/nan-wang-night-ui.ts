@@ -35,6 +35,8 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
 
   private answered({ res, tasklist, droplist }: DseTonightTaskOpt): void {
     if (refused(res)) return;
+    // the next gift stands first
+    this.scroller.scrollV = 0;
     const tasks = ORDER.flatMap((wanted) => tasklist.filter(({ state }) => state === wanted));
     this.rewardGroup.items = tasks.flatMap(({ id, count, state }): Reward[] => {
       const row = Game.ConfigData.getValue(CfgHead.tonight_task_data, id);

@@ -20,6 +20,14 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
     super.OnLoad();
     this.addCard(this.weekCard, MONTH, "month_card");
     this.addCard(this.monthCard, FOR_EVER, "life_card");
+    this.tellSeen();
+    this.listen(MsgHead.DseRechargeOpt, ({ res, type }) => {
+      if (!res && type === RechargeOpt.ClaimCard) this.tellSeen();
+    });
+  }
+
+  /** The server wants to know it of each new state of the cards. */
+  private tellSeen(): void {
     send(MsgHead.DceRechargeOpt, { type: RechargeOpt.CardsSeen });
   }
 

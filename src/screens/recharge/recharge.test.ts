@@ -84,6 +84,8 @@ test("a card is bought once and claimed once a day", () => {
   const rechargedata = { daycardlist: [{ day: 30, remainday: 12, isget: 1 }] };
   game.receive(MsgHead.DseRechargeOpt, { type: 2, rechargedata, droplist: { drops: [{ type: 2, amount: 100 }] } });
   expect([weekCard.state, rewards.mock.calls.length]).toEqual(["claimed", 1]);
+  // the cards were seen once more
+  expect(game.sent()).toEqual([["DceRechargeOpt", { type: 5 }]]);
 });
 
 test("specials of the day: one is free, the others are paid for", () => {

@@ -1,6 +1,7 @@
 import { Console, Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
-import { Game, keepWhenRefused, onMessage } from "#runtime";
+import { RebateFund } from "#protocol/requests/events";
+import { Game, keepWhen, keepWhenRefused, onMessage } from "#runtime";
 
 export interface ActivityRecord<T = unknown> {
   id: number;
@@ -36,6 +37,8 @@ keepWhenRefused(MsgHead.DseOneGetMoreOpt, "getmoney", "summoney", "showed");
 keepWhenRefused(MsgHead.DseRebateFund, "rechargeid", "state", "ifshow");
 keepWhenRefused(MsgHead.DseRechargeBonusOpt, "bonusinfo");
 keepWhenRefused(MsgHead.DseTimeLimitGiftData, "timegiftid", "endtime");
+// that the fund was looked at need not be answered with its state
+keepWhen(MsgHead.DseRebateFund, ({ optype }) => optype === RebateFund.Seen, "rechargeid", "state", "ifshow");
 
 onMessage(MsgHead.DseTimeLimitGiftData, (_id, gift, previous) => {
   // one that was there at the login is no news

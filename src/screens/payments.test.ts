@@ -45,7 +45,10 @@ test("help that is paid for comes while its panel is open, is shown once, and is
   // nothing is owned before the server says so, and nothing is paid for twice
   expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["¥30", [PENDING], 0]);
   tell("99");
+  game.sent();
   game.receive(MsgHead.DseRechargeResult, { type: 5, list: { drops: [{ type: 1, index: 1, amount: 1 }] } });
+  // the server may wait until it is asked who owns it now
+  expect(game.sent()).toEqual([["DceGuardianMaster", { optype: 1 }]]);
   tell("99");
   expect([panel.btnRecharge.label, told(), rewards.mock.calls.length]).toEqual(["已购买", ["付款到账了"], 1]);
   game.stage.tap(panel.btnRecharge);

@@ -32,6 +32,8 @@ function doors(level: number, getmoney: number, ifshow: boolean): string[] {
     () => game.receive(MsgHead.DseRebateFund, { optype: 1, ifshow }),
     () => game.receive(MsgHead.DseOneGetMoreOpt, { optype: 1, getmoney }),
     () => game.receive(MsgHead.DseGuardianMaster, { buffstarttime: "0" }),
+    // the fund was looked at: that says nothing of its state
+    () => game.receive(MsgHead.DseRebateFund, { optype: 3 }),
   ];
   return answers.map((answer) => {
     answer();
@@ -47,7 +49,7 @@ test.each([
   "doors of level $level, $getmoney taken, a fund: $ifshow, review: $isReview",
   ({ level, getmoney, ifshow, last, isReview }) => {
     Config.IsAudit = !!isReview;
-    expect(doors(level, getmoney, ifshow)).toEqual(["", "", last]);
+    expect(doors(level, getmoney, ifshow)).toEqual(["", "", last, last]);
     expect(game.sent().map(([name]) => name)).toEqual(["DceRebateFund", "DceOneGetMoreOpt", "DceGuardianMaster"]);
   },
 );

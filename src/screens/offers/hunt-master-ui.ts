@@ -42,7 +42,7 @@ export class HuntMasterUI extends skinned(Dialog, "ui_hunt_master") {
     // it may be owned
     this.btnRecharge.enabled = false;
     this.listen(MsgHead.DseGuardianMaster, this.draw);
-    send(MsgHead.DceGuardianMaster, { optype: EventOpt.State });
+    this.drawOn(() => send(MsgHead.DceGuardianMaster, { optype: EventOpt.State }), MsgHead.DseRechargeResult);
   }
 
   private get terms() {

@@ -6,6 +6,7 @@ import { Prop, Skill, type SpiritData, Spirits, User } from "#rules";
 import { percentText } from "#rules/buff-value";
 import { Game, GlobalSystem, Purse, text } from "#runtime";
 import { SpiritsManager, SpiritsUtils } from "#uikit";
+import { askIn } from "../questions";
 import { GrowthPart } from "./growth-part";
 
 /** The reform: the way on from the last level of a step. It takes its time, or cash. */
@@ -89,12 +90,14 @@ export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup
     this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, action));
   }
 
-  private async askPrice(): Promise<void> {
+  private askPrice(): void {
     const reform = Spirits.getDseReformInfo();
     if (!reform || !this.ownReform) return;
     const price = reformPrice(reform, Math.round(this.ownReform.left));
-    if (await GlobalSystem.CostCheck(Purse.Cash, price, text("spirit.useCash", price)))
-      this.develop(SpiritDevelop.ReformAtOnce);
+    const yes = async () => {
+      if (await GlobalSystem.CostCheck(Purse.Cash, price)) this.develop(SpiritDevelop.ReformAtOnce);
+    };
+    askIn(this, { text: text("spirit.useCash", price), yes });
   }
 
   protected get spirit(): SpiritData {

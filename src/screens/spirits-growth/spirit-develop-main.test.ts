@@ -55,7 +55,7 @@ beforeEach(() => {
     },
     spirit_star_item: { 1: { id: Scroll, replace: [Book] } },
     global_options: { 20: { Des_l: `${Scroll}|${Book}` } },
-    err_code: { 4: { ErrorWords_l: "not now" } },
+    err_code: { 4: { ErrorWords_l: "not now" }, 1000046: { ErrorWords_l: "buy some" } },
   });
   game.receive(MsgHead.DseUserInfo, { info: { level: 30 }, currency: { gold: "1000", cash: 500 } });
   game.receive(MsgHead.DseReformInfo, { endtime: "", interval: 600, costnum: 5 });
@@ -172,8 +172,13 @@ test("a reform starts once, can be bought off, and leads to the next levels", as
   developed(1);
   expect([part.reformBtn.visible, part.ingGroup.visible, part.gogokCountTxt.text]).toEqual([false, true, "15"]);
 
+  game.receive(MsgHead.DseUserInfo, { info: { level: 30 }, currency: { cash: 14 } });
   game.stage.tap(part.quickReformBtn);
   expect(await answer(game, true)).toContain("15");
+  expect([await answer(game, false), game.sent()]).toEqual(["buy some", []]);
+  game.receive(MsgHead.DseUserInfo, { info: { level: 30 }, currency: { cash: 15 } });
+  game.stage.tap(part.quickReformBtn);
+  await answer(game, true);
   expect(game.sent()).toEqual([["DceSpiritDevelop", { id: Wolf, action: 5 }]]);
   game.receive(MsgHead.DseReformInfo, { endtime: "", interval: 600, costnum: 5 });
   grow(Wolf, { level: 1, reformed: 1 });

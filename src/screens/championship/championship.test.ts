@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { Button, Image, Label } from "#engine";
-import { Config, Dates } from "#framework";
+import { audio, Config, Dates } from "#framework";
 import { type DseChamptionShipsOpt, type MessageFields, MsgHead } from "#protocol";
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Game } from "#runtime";
@@ -215,6 +215,20 @@ test("a lost fight can be seen again", async () => {
   await game.stage.wait(1100);
   game.stage.tap(panel.repeatBtn);
   expect([panel.onStage, game.sent()]).toEqual([false, [["DceBattleReview", { battleid: "b" }]]]);
+});
+
+test("neither the result's music stays when it closes, nor the challenges' when the championship does", () => {
+  const music = vi.spyOn(audio.getManager(), "play");
+  const panels = [
+    openMain(),
+    openPanel(game, ChamptionshipsBattleEnd, { data: [won as unknown as DseChamptionShipsOpt] }),
+  ];
+  const after = panels.toReversed().map((panel) => {
+    music.mockClear();
+    panel.Release();
+    return music.mock.lastCall?.[1];
+  });
+  expect(after).toEqual(["main.mp3", "main.mp3"]);
 });
 
 test("a result without a fight holds nobody up", async () => {

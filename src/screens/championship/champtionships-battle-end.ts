@@ -3,7 +3,7 @@ import { skinned } from "#framework";
 import { type DseChamptionShipsOpt, MsgHead } from "#protocol";
 import { Championship, Drop } from "#rules";
 import { openPanel, send, text } from "#runtime";
-import { showPrizes, toggle } from "#uikit";
+import { playMusic, showPrizes, toggle } from "#uikit";
 import { ResultsBase } from "../results-base";
 
 const CLEAR_VICTORY = 3;
@@ -70,6 +70,12 @@ export class ChamptionshipsBattleEnd extends skinned(ResultsBase, "ui_results_ch
     const before = Championship.gradeRow(Math.max(1, (now?.id ?? 1) - 1));
     this.row2.text = text("jinbiaosai.duanwei") + (before?.level_name_l ?? "");
     this.row3.text = text("jinbiaosai.duanwei") + (now?.level_name_l ?? "");
+  }
+
+  /** No scene opens after it that would bring its music along. */
+  override OnRelease(): void {
+    super.OnRelease();
+    playMusic("main.mp3");
   }
 
   /** There is no battle to leave. */

@@ -5,6 +5,7 @@ import { ChampionshipOpt, SEASON_DAYS } from "#protocol/requests/championship";
 import { Championship, User } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, countDown, FullPanel, TopCommonId, toggle } from "#uikit";
+import { backToHub } from "../challenge-hub";
 import { playDuel } from "./duel";
 import { BandRow, MemberRow } from "./group-rows";
 
@@ -37,6 +38,11 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     this.onTap(this.duelStage, () => this.endDuel?.());
     this.listen(MsgHead.DseChamptionShipsOpt, this.answered);
     this.ask();
+  }
+
+  override OnRelease(): void {
+    super.OnRelease();
+    backToHub();
   }
 
   private ask(): void {

@@ -176,6 +176,8 @@ test.each([
   game.sent();
   game.stage.tap(face.studyGroup);
   expect([game.sent(), opened]).toEqual([sent, opens]);
+  game.stage.tap(face.studyGroup);
+  expect(game.sent()).toEqual([]);
 });
 
 test("what fails on the street leaves the rest of it standing", () => {

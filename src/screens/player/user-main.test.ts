@@ -80,10 +80,13 @@ test("a suit is worn when the server says so", () => {
   expect(seen()).toEqual(["fair"]);
 });
 
-test("a refused suit leaves the old one on", () => {
+test("a refused suit leaves the old one on, and says so wherever the player is by then", () => {
   game.stage.tap(panel.skinBtn);
+  game.stage.step(400);
   game.stage.tap(panel.leftBtn);
   game.stage.step(400);
+  game.stage.tap(panel.changeBtn);
+  game.stage.tap(panel.closeBtn);
   game.receive(MsgHead.DseSetRole, { res: 4 });
   expect(told()).toEqual(["not yours"]);
   expect(seen()).toEqual(["road"]);

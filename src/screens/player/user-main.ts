@@ -1,6 +1,6 @@
 import { registered, UIEvent } from "#engine";
 import { HTMLParser, skinned } from "#framework";
-import { type DseSetRole, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { SetRole } from "#protocol/requests/player";
 import { Guild, User } from "#rules";
 import { floatError, Game, send, text } from "#runtime";
@@ -39,13 +39,12 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
 
     this.listen(MsgHead.DseSuitList, this.refreshTabView);
     this.listen(MsgHead.DseUserInfo, this.refreshTabView);
-    this.listen(MsgHead.DseSetRole, this.suitSet);
     this.listenTo(this.carousel, UIEvent.Change, this.refreshSkin);
     this.onTap(this.leftBtn, () => this.carousel.shift(-1));
     this.onTap(this.rightBtn, () => this.carousel.shift(1));
     this.onTap(this.skinBtn, () => this.changeView(View.Suits));
     this.onTap(this.infoBtn, () => this.changeView(View.Profile));
-    this.onTap(this.changeBtn, () => send(MsgHead.DceSetRole, { type: SetRole.Suit, param: this.carousel.suit?.id }));
+    this.onTap(this.changeBtn, this.wear);
     this.onTap(this.closeBtn, this.goBack);
     this.onTap(this.userhead, () => Game.Module.Get(UserChangeHead).Load());
     send(MsgHead.DceSuitList);
@@ -114,10 +113,16 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
     for (const shine of [this.light, this.particle1, this.particle2]) shine.visible = isSuits && !!suit?.active;
   }
 
-  private suitSet({ type, res }: DseSetRole): void {
-    // a refusal may hold nothing but its code
-    if (this.tabViewStatus !== View.Suits || (type && type !== SetRole.Suit)) return;
-    floatError(res, MsgHead.DseSetRole, type);
-    this.changeView(View.Profile);
+  private wear(): void {
+    const request = { type: SetRole.Suit, param: this.carousel.suit?.id };
+    this.requestOnce(
+      MsgHead.DseSetRole,
+      () => send(MsgHead.DceSetRole, request),
+      ({ res }) => {
+        floatError(res, MsgHead.DseSetRole, SetRole.Suit);
+        // the player may have gone back before the answer
+        if (this.tabViewStatus === View.Suits) this.changeView(View.Profile);
+      },
+    );
   }
 }

@@ -145,6 +145,9 @@ test("without a recharge panel the first gift sells four amounts itself, and clo
     await game.stage.wait();
   }
   expect(pay.mock.calls.map(([id]) => id)).toEqual(["2001", "2002", "3001", "2004"]);
+  game.sent();
+  game.receive(MsgHead.DseRechargeResult, { type: 6, list: {} });
+  expect(game.sent()).toEqual([["DceFirstRechargeData", { type: 1 }]]);
   game.receive(MsgHead.DseFirstRechargeData, { type: 1, state: 2, rechargeid: 2001 });
   expect([panel.rechargeGroup.visible, panel.gogokCount.text]).toEqual([false, "1500"]);
   game.stage.tap(panel.btnGet);

@@ -66,7 +66,8 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
     }
     this.onTap(this.btnGet, () => this.requestOnce(MsgHead.DseFirstRechargeData, claim));
     this.listen(MsgHead.DseFirstRechargeData, this.answered);
-    send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State });
+    // one pays here, and then the gift is ready
+    this.drawOn(() => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State }), MsgHead.DseRechargeResult);
   }
 
   private answered({ res, type, state, droplist, rechargeid }: DseFirstRechargeData): void {

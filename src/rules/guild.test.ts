@@ -58,8 +58,10 @@ test("a player without a guild", () => {
 });
 
 test("the player's guild and his rights in it", () => {
-  receive(MsgHead.DseUserInfo, { info: { uid: "9", name: "我" } });
+  // a login may tell of the player last
+  Game.GameData.remove(MsgHead.DseUserInfo.id);
   const message = join();
+  receive(MsgHead.DseUserInfo, { info: { uid: "9", name: "我" } });
   expect(Guild.getMyGuild()).toMatchObject({
     expMax: 120,
     flagIconIdx: 3,
@@ -68,8 +70,8 @@ test("the player's guild and his rights in it", () => {
     flagBgImgUrl: "assets/icon/gulid/blue.png",
   });
   expect([message.notify, Guild.isUserPermissions(8), Guild.isUserPermissions(2)]).toEqual(["同舟", true, false]);
-  join({ level: 3 });
-  expect(Guild.getMyGuild()?.expMax).toBe(0);
+  join({ level: 3, memberlist: [{ uid: "9", grade: 2 }] });
+  expect([Guild.getMyGuild()?.expMax, Guild.isUserPermissions(8)]).toEqual([0, false]);
 });
 
 test("badges are drawn from all parts but the last", () => {

@@ -114,9 +114,12 @@ export function getRandomFlagData(): [background: number, emblem: number] {
   return [draw(getFlagBgArray()), draw(getFlagIconArray())];
 }
 
-onMessage(MsgHead.DseGuildData, () => {
-  cacheUserGuildInfo = getMyUserGuildInfo();
-});
+// a login may tell of the guild before it tells who the player is
+for (const message of [MsgHead.DseGuildData, MsgHead.DseUserInfo]) {
+  onMessage(message, () => {
+    cacheUserGuildInfo = getMyUserGuildInfo();
+  });
+}
 
 onMessage(MsgHead.DseGuildHelp, (_id, { res, type, helpdata }) => {
   const { uid } = User().info;

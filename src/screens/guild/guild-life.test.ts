@@ -63,6 +63,15 @@ test("money is given once a tap, and only as much as there is", async () => {
   ]);
 });
 
+test("what was given is told right though the other tab is open by then", () => {
+  const panel = openPanel(game, GuildDonationMain);
+  game.receive(MsgHead.DseGuildDonate, { type: 1 });
+  game.stage.tap((panel.partGroup.getChildAt(0) as GuildDonationMagatamaPart).btnBgImg_1);
+  game.stage.tap(panel.tab_1);
+  game.receive(MsgHead.DseGuildDonate, { type: 2, donatetype: 1, id: 1 });
+  expect(told()).toEqual(["获得公会经验+10,公会贡献+20"]);
+});
+
 test("materials that spirits need are only given after a question", async () => {
   const panel = openPanel(game, GuildDonationMain, { panelType: [1] });
   const page = panel.partGroup.getChildAt(0) as GuildDonationMaterialPart;

@@ -1,9 +1,9 @@
 import { type Group, type Image, Label, type Node, type Scroller } from "#engine";
 import { audio, HTMLParser, Strings } from "#framework";
-import { type DonationRecord, MsgHead, type TableRow } from "#protocol";
-import { type Donation, GuildDonate } from "#protocol/requests/guild";
+import { CfgHead, type DonationRecord, type DseGuildDonate, MsgHead, type TableRow } from "#protocol";
+import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop } from "#rules";
-import { floatText, send, text } from "#runtime";
+import { floatText, Game, send, text } from "#runtime";
 import { DropItemIcon, FloatAward, type TabPage } from "#uikit";
 import { flare } from "../lamp";
 
@@ -23,6 +23,14 @@ export const donate = (page: TabPage, donatetype: Donation, id: number) =>
   page.requestOnce(MsgHead.DseGuildDonate, () =>
     send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id }),
   );
+
+/** What an answer says was given, to a page of one kind: the other one may have been open at the tap. */
+export function givenIn({ type, donatetype, id }: DseGuildDonate, kind: Donation): DonationRow | undefined {
+  if (type !== GuildDonate.Donate) return undefined;
+  return (donatetype || kind) === Donation.Money
+    ? Game.ConfigData.getValue(CfgHead.guild_donation_magatama, id)
+    : Game.ConfigData.getValue(CfgHead.guild_donation_material, id);
+}
 
 export const left = (used: number, all: number) => `${all - used}/${all}`;
 export const gains = ({ contribution, currency }: DonationRow) => [

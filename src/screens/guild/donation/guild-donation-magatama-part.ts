@@ -1,14 +1,14 @@
 import { type Node, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
-import { Donation, GuildDonate } from "#protocol/requests/guild";
+import { Donation } from "#protocol/requests/guild";
 import { Drop, Guild } from "#rules";
 import { Game, GlobalSystem, Purse, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
 import { showLamp } from "../lamp";
 import { askOrLeave } from "../membership";
-import { ask, celebrate, type DonationRow, donate, gains, left, SPENT, showRecords } from "./donation";
+import { ask, celebrate, type DonationRow, donate, gains, givenIn, left, SPENT, showRecords } from "./donation";
 
 /** Money for the lamp, at three prices. */
 @registered("game.ui.guild.GuildDonationMagatamaPart")
@@ -51,7 +51,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
   }
 
   private answered(answer: DseGuildDonate): void {
-    const { res, type, id, moneydonatelist, guildmoneytimes, guildmoneytotal, moneyrecords } = answer;
+    const { res, id, moneydonatelist, guildmoneytimes, guildmoneytotal, moneyrecords } = answer;
     if (refused(res, MsgHead.DseGuildDonate, id)) return;
     this.totalNumTxt.text = left(guildmoneytimes, guildmoneytotal);
     for (const { row, button, count } of this.options()) {
@@ -64,7 +64,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
       const given = `${row?.Count}${Game.ConfigData.getValue(CfgHead.drop_type, row?.type ?? 0)?.Name_l}`;
       return text("guild.donationMagatamaMsg", "{0}", given, row?.contribution, row?.currency);
     });
-    const given = type === GuildDonate.Donate && Game.ConfigData.getValue(CfgHead.guild_donation_magatama, id);
+    const given = givenIn(answer, Donation.Money);
     if (given) celebrate(given, this.curCompItem, this.donationImg);
   }
 }

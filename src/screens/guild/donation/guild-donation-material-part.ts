@@ -1,7 +1,7 @@
 import { type Node, registered } from "#engine";
 import { skinned } from "#framework";
 import { CfgHead, type DseGuildDonate, MsgHead } from "#protocol";
-import { Donation, GuildDonate } from "#protocol/requests/guild";
+import { Donation } from "#protocol/requests/guild";
 import { Drop, DropType, Guild, Prop } from "#rules";
 import { Game, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
@@ -9,7 +9,7 @@ import { askEachDay } from "../../each-day";
 import { askIn } from "../../questions";
 import { showLamp } from "../lamp";
 import { askOrLeave } from "../membership";
-import { ask, celebrate, donate, gains, INK, left, SPENT, showRecords } from "./donation";
+import { ask, celebrate, donate, gains, givenIn, INK, left, SPENT, showRecords } from "./donation";
 
 const TOO_FEW = "#ff0000";
 /** Spirits need these to grow. */
@@ -68,9 +68,9 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
   }
 
   private answered(answer: DseGuildDonate): void {
-    const { res, type, id, materialdonatelist, materialtimes, materialmax, materialrecords } = answer;
+    const { res, id, materialdonatelist, materialtimes, materialmax, materialrecords } = answer;
     if (refused(res, MsgHead.DseGuildDonate, id)) return;
-    const given = type === GuildDonate.Donate && rowOf(id);
+    const given = givenIn(answer, Donation.Material);
     if (given) celebrate(given, this.curCompItem, this.donationImg);
     this.todayCountTxt.text = left(materialtimes, materialmax);
     this.totalCountTxt.text = left(answer.guildmaterialtimes, answer.guildmaterialtotal);

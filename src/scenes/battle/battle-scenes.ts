@@ -132,7 +132,7 @@ export class BattleScenes extends Scene {
       for (let place = 0; place < 5; place++) {
         const fighter = side?.spiritslist[place];
         if (fighter && fighter.id !== "0") field.enter(fighter, 5 * i + place);
-        else if (i === 0) field.hud.emptyCard(place, !!this.loop?.isReplay);
+        else if (i === 0) field.hud.emptyCard(place, !!this.start.isreview);
       }
     });
     field.arrange();

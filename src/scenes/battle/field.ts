@@ -66,18 +66,20 @@ export class Field {
     const unit = this.units[slot];
     if (!unit.isOwn) unit.face?.view.destroy();
     unit.enter(fighter);
-    const { data, curQuality, mode } = unit.look;
+    const { data, curQuality, mode, isNpc } = unit.look;
     const isBoss = isNpcRow(data) && data.Hptype >= BOSS;
     const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit, isBoss));
     unit.face = face;
     const event = isNpcRow(data) && data.Hptype === WORLD_BOSS && above("game.ui.challengeDemon.ChallengeDemonModel");
     if (event) face.follow(event, this.time);
+    // an opponent of the tables has not grown as spirits do
+    const { star, break: stars } = isNpc && !unit.isOwn ? { star: 0, break: 0 } : fighter;
     face.setHp(fighter.hp, fighter.maxhp);
     face.setFury(fighter.furypoint);
-    face.setName(data?.Name_l ?? "", curQuality, fighter.star);
+    face.setName(data?.Name_l ?? "", curQuality, star);
     face.setType(data?.Type ?? -1);
     face.setLeader(isNpcRow(data) && data.Hptype === LEADER);
-    face.setStars(fighter.break);
+    face.setStars(stars);
     face.setPlace(unit.place);
     if (unit.isOwn) face.setHead(mode?.SpiritsHeadSculp ?? "", curQuality);
     else (isBoss ? this.hud.boss : this.bars).addChild(face.view);

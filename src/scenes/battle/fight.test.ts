@@ -5,7 +5,14 @@ import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
 import { refreshTables, rows } from "#local/game/tables";
 import { opponentTeam, spiritTeam } from "#local/testing/teams";
-import { type BattleAction, type BattleInfo, type BattleSpirits, type MessageFields, MsgHead } from "#protocol";
+import {
+  type BattleAction,
+  type BattleInfo,
+  type BattleSpirits,
+  type MessageFields,
+  MsgHead,
+  messageType,
+} from "#protocol";
 import { BattleOpt, FightType } from "#protocol/requests/battle";
 import { Game, text } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
@@ -290,6 +297,21 @@ test("the sign on an empty place tells whether the player's level allows somebod
     return FloatUI.Ins.showArr.splice(0).map(({ content }) => content.text);
   });
   expect(says).toEqual([[text("battle.formationTip")], [text("battle.formationTip1")]]);
+});
+
+test("empty places have their signs in an own fight that was told whole, too", async () => {
+  const emptyCard = vi.spyOn(Hud.prototype, "emptyCard");
+  await watch({ actionlist: [{}] });
+  expect(emptyCard.mock.calls[0]).toEqual([0, false]);
+});
+
+test("only spirits show how far they have grown", () => {
+  const field = new Field();
+  const stars = [rows("npc_data")[0], rows("spirits_data")[0]].map(({ id }, i) => {
+    const fighter = messageType("BattleSpirits").create({ id: String(i + 1), spiritsid: id, break: 2 });
+    return field.enter(fighter as BattleSpirits, 5 + i).face?.parts.starGroup.children.length;
+  });
+  expect(stars).toEqual([0, 2]);
 });
 
 interface Spoilt {

@@ -63,10 +63,10 @@ export class Hud extends skinned(Component, "ui_battle") {
   }
 
   /** The card of an empty place, which tells in the player's own fights whether somebody could stand there. */
-  emptyCard(place: number, isReplay: boolean): void {
+  emptyCard(place: number, isReview: boolean): void {
     const face = new Face(this.card(place));
     face.setEmpty(place);
-    if (!isReplay) face.setTip(isOpen(place) ? "lineup" : "unlock");
+    if (!isReview) face.setTip(isOpen(place) ? "lineup" : "unlock");
   }
 
   /** The enemies that the camera doesn't look at: on its left side or on its right. */

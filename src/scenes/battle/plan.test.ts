@@ -71,12 +71,12 @@ test.each<[string, MessageFields<BattleAction>, string]>([
     "pan0, swing:a1, fightEffect:a1, flash:a1, launch>b0, hit:b0, pan3, launch>b3, miss:b3",
   ],
   [
-    "enemy strike on two, with an effect that nobody holds",
+    "enemy strike on two, with an effect",
     {
       attackid: "b3",
       skillid: 1,
       targetlist: [hit("a0"), miss("a4")],
-      effectlist: [effect("a0", 101), effect("b9", 2)],
+      effectlist: [effect("a0", 101)],
     },
     "pan3, swing:b3, fightEffect:b3, hit:a0, wait100, miss:a4, effect101>a0",
   ],
@@ -123,9 +123,9 @@ test.each<[string, MessageFields<BattleAction>, string]>([
         { id: "b2", reserverpos: -1 },
         { id: "a3", reserverpos: 1 },
       ],
-      deadeffectlist: [effect("a0", 1)],
+      deadeffectlist: [effect("a0", 1), effect("br0", 4)],
     },
-    "swing:a0, fightEffect:a0, pan1, b1=>br0, a3=>ar1, effect1>a0",
+    "swing:a0, fightEffect:a0, pan1, b1=>br0, a3=>ar1, effect1>a0, effect4>br0",
   ],
 ])("%s", (_name, action, steps) => {
   expect(plan(action)).toBe(steps);

@@ -66,9 +66,10 @@ function planLine({ Camp, Position, Txt_l, Interval, Dubbing }: PlanView["lines"
   ];
 }
 
+/** Also for reserves that this action brings; a step about somebody who isn't there is left out when it is played. */
 function planEffects(effects: readonly BattleEffectUnit[], by: string, view: PlanView): Step[] {
   return effects.flatMap(({ id, effectinfo }): Step[] => {
-    if (!effectinfo || view.slotOf(id) === undefined) return [];
+    if (!effectinfo) return [];
     const { type, param, crit, buffeventlist } = effectinfo;
     const [event] = buffeventlist;
     const steps: Step[] = [];

@@ -93,6 +93,14 @@ test("who comes back finds the offer still waiting, and chooses once what can be
   expect([offer().onStage, game.sent()]).toEqual([true, []]);
 });
 
+test("dice are counted when they come, be it after the answer that brings them", () => {
+  const { game, panel } = openBoard({ item: { 1141: { id: 1141, Name_l: "" } } });
+  game.receive(MsgHead.DseMonopolyData, { type: 1, curstep: 1 });
+  const before = panel.remaintimes.text;
+  game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 1141, amount: 2 }] } });
+  expect([before, panel.remaintimes.text]).toEqual([expect.stringMatching(/0$/), expect.stringMatching(/2$/)]);
+});
+
 test("a square leads on to the next, and what lies there is given", () => {
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
   const { game, panel } = openBoard({ item: { 1141: { id: 1141, Name_l: "" } } });

@@ -84,6 +84,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.piece.isHurried = true;
     });
     this.listen(MsgHead.DseMonopolyData, this.answered);
+    // dice may come after the answer that brings them
+    this.listen(MsgHead.DseItemChange, this.drawDice);
     this.listen(MsgHead.DseMainScreenReady, () => {
       if (this.isWalking) return;
       this.die.putBack();
@@ -204,10 +206,14 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     if (drop && !isOpen) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data: { drop, chosen } });
   }
 
-  private drawCounts({ score, ranklist }: DseMonopolyData): void {
+  private drawDice(): void {
     const { count, label } = this.dice();
     this.remaintimes.text = label + count;
     this.remaintimes.color = count > 0 ? "#a9f0a4" : "#ff8a7a";
+  }
+
+  private drawCounts({ score, ranklist }: DseMonopolyData): void {
+    this.drawDice();
     this.points.text = String(score);
     if (ranklist) this.drawRanks(ranklist.ranklist);
   }

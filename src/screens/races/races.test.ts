@@ -9,6 +9,7 @@ import { answer, openPanel, told } from "../testing";
 import { PowerGanUI } from "./power-gan-ui";
 import { allPlacesOf, placesOf } from "./ranking-rows";
 import { SpiritContractMain } from "./spirit-contract-main";
+import { SprintRankStarExplain } from "./sprint-rank-star-explain";
 import { SprintRankingMain } from "./sprint-ranking-main";
 
 const errors = { err_code: { 4: { ErrorWords_l: "not yet" }, 21: { ErrorWords_l: "over" } } };
@@ -108,6 +109,15 @@ test("a race that is over closes its panel, unless a gift was asked for", () => 
   game.receive(MsgHead.DseOpenrank, { res: 21, type: 1, opttype: EventOpt.State });
   game.stage.step(500);
   expect([panel.parent, told()]).toEqual([null, ["over", "over"]]);
+});
+
+test("who went to gather points and comes back to the race asks what they are worth", () => {
+  const game = createTestGame({ ...sprint, start_rank_star_base: {} });
+  openPanel(game, SprintRankingMain, { panelType: [1] });
+  const above = openPanel(game, SprintRankStarExplain);
+  game.sent();
+  above.Release();
+  expect(game.sent()).toEqual([["DceOpenrank", { type: 1, opttype: EventOpt.State }]]);
 });
 
 test.each([

@@ -50,6 +50,11 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
     if (!race) return;
     this.dress(race);
     this.placeGifts.items = allPlacesOf(Game.ConfigData.getTableArray(PLACES[this.kind - 1]));
+    this.onReturn(this.ask);
+    this.ask();
+  }
+
+  private ask(): void {
     send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.State });
   }
 

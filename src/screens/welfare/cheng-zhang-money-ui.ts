@@ -34,7 +34,9 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
       this.sliding.scrollV = 0;
       this.draw();
     });
-    this.listen(MsgHead.DseDailyActivityData, () => this.draw());
+    this.listen(MsgHead.DseDailyActivityData, this.draw);
+    // maybe grown up
+    this.onReturn(this.draw);
   }
 
   private draw(): void {

@@ -5,7 +5,9 @@ import { byId, createTestGame } from "#runtime/testing/index";
 import { BagManager, type Dot } from "#uikit";
 import type { Reward, RewardRow } from "../reward-row";
 import { openPanel, told } from "../testing";
+import type { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
 import { FuLiCenterPanel } from "./fu-li-center-panel";
+import { InvitePreview2 } from "./invite-preview-2";
 import type { LvReweadPanel } from "./lv-rewead-panel";
 import { type Clock, tableAt } from "./meals";
 
@@ -85,6 +87,26 @@ test.each([
   expect(shown()).toBeUndefined();
   game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 1, monthsignstate } });
   expect(shown()).toEqual([count]);
+});
+
+test("who has grown up on the way finds the fund's gift for it", () => {
+  const game = createTestGame({
+    welfare_center_data: { 6: { id: 6, openTurn: 1, iconBg: "" } },
+    spirits_mass_reward: { 1: { id: 1, type: 3, sorting: 1, parameter: 10, gift: 0 } },
+    gift_data: {},
+  });
+  game.receive(MsgHead.DseUserInfo, { info: { level: 9 } });
+  game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { ispurchase: true } });
+  const hub = openPanel(game, FuLiCenterPanel);
+  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  const page = hub.groupContent.children[0] as ChengZhangMoneyUI;
+  game.stage.tap(page.fund);
+  const state = () => (page.reward_1.items.items as Reward[])[0].state;
+  const before = state();
+  const above = openPanel(game, InvitePreview2);
+  game.receive(MsgHead.DseUserInfo, { info: { level: 10 } });
+  above.Release();
+  expect([before, state()]).toEqual(["go", "claim"]);
 });
 
 test("a locked page that is asked for says from which level on it opens, and another one is there", () => {

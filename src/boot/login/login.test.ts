@@ -121,6 +121,21 @@ test("a returning player reads the notices, picks a server and logs in on it", a
   expect(logged + texts()).not.toMatch(/account-7|s3cret/);
 });
 
+test("a server that has opened since the list came can be picked and played on", async () => {
+  answers["/common/notice"] = 1;
+  const edition = new PlatformWebMarlux();
+  const verify = vi.spyOn(edition, "verify");
+  await open(edition);
+  answers["/common/region/list"] = { regionList: servers(0, 1, 2, 1), lastLoginGameRegion: 2 };
+  tap("换区");
+  await game.stage.wait(400);
+  tap("4镇");
+  await game.stage.wait(100);
+  tap("提灯入梦");
+  await game.stage.wait(100);
+  expect(verify).toHaveBeenCalledWith(4);
+});
+
 test("a ticket for a secure connection goes first", async () => {
   answers["/marlux/h5login"] = { ...good["/marlux/h5login"], serverhttps: "safe.test", porthttps: 2443 };
   answers["/common/notice"] = 1;

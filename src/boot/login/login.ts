@@ -205,7 +205,7 @@ export class Login extends skinned(BaseControl, "ui_login") {
     this.setBusy(true);
     if (!(await this.hasFeatures())) return;
     try {
-      const reply = await edition().verify(server.id);
+      const reply = await edition().verify(edition().region);
       if (reply?.content) {
         this.connect(reply.content);
         return;

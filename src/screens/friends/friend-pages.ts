@@ -86,10 +86,7 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
       return;
     }
     if (![FriendOpt.Recommend, FriendOpt.Apply, FriendOpt.Search].includes(type)) return;
-    if (type === FriendOpt.Apply) {
-      floatText(text("friend.sendInvitation"));
-      if (this.asked) this.appliedTo.add(keyOf(this.asked));
-    }
+    if (type === FriendOpt.Apply && this.asked) this.appliedTo.add(keyOf(this.asked));
     if (friend_list.length) this.shown = byPresence(friend_list);
     this.scrolllist.scrollV = 0;
     this.friends_addGroup.items = this.shown.map(
@@ -102,7 +99,10 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
   }
 
   private meet(entry: FriendEntry): void {
-    if (entry.friend.uid !== NO_ID) showPlayer(entry);
+    if (entry.friend.uid === NO_ID) return;
+    // the card may ask, too
+    this.asked = entry.friend;
+    showPlayer(entry);
   }
 
   private search(): void {

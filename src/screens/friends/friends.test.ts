@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { Dates } from "#framework";
 import { type DseFriendOpt, type FriendData, type MessageFields, MsgHead, messageType } from "#protocol";
 import { FriendOpt } from "#protocol/requests/friends";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { openPanel, told } from "../testing";
 import type { FriendItem } from "./friend-item";
@@ -65,6 +66,19 @@ test("an application stays marked until the tab is left", () => {
   page.searchTxt.text = "阿九";
   game.stage.tap(page.searchBtn);
   expect(game.sent()).toEqual([["DceFriendOpt", { type: FriendOpt.Search, uid: "阿九" }]]);
+});
+
+test("who was asked on the card is marked, and every tab tells that the invitation has gone out", () => {
+  const page = open<FriendAddPanel>(2);
+  hears({ type: FriendOpt.Recommend, friend_list: [{ uid: "7" }, { uid: "8" }] });
+  const rows = () => page.friends_addGroup.rows as FriendItem[];
+  game.stage.tap(rows()[1].userhead);
+  told();
+  hears({ type: FriendOpt.Apply });
+  expect([rows().map(({ data }) => data.state), told()]).toEqual([["apply", "applied"], ["邀请已送出"]]);
+  game.stage.tap(Game.Module.GetModule("game.ui.friend.FriendPanel").friendsLabel_2);
+  hears({ type: FriendOpt.Apply });
+  expect(told()).toEqual(["邀请已送出"]);
 });
 
 test("who has taken enough keeps the rest for tomorrow", () => {

@@ -295,10 +295,15 @@ describe("the session", () => {
     expect(shown.question).toBeNull();
   });
 
-  test("that ends between login and main screen says so", () => {
+  test.each([
+    ["is lost", "closed", () => {}],
+    ["is stopped", "maintenance", () => game.receive(MsgHead.DseSendStopSever, { type: 2, param: ["maintenance"] })],
+  ])("that %s between login and main screen says so, and nothing else later", (_, reason, happen) => {
     login();
+    happen();
     TestWebSocket.last.close();
-    expect(shown.question?.text).toBe("closed");
+    game.stage.step(31_000);
+    expect(shown.question?.text).toBe(reason);
   });
 
   test("that the server refuses or stops leaves only the way out", () => {

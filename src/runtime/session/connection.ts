@@ -138,6 +138,13 @@ export class Connection {
     }, OUTAGE_TIME);
   }
 
+  /** There is no way back: the player reads why, and no time-out takes the place of that. */
+  end(reason?: string): void {
+    this.isRCon = false;
+    this.clearEventConnectOuttime();
+    CloseAlert(reason);
+  }
+
   closeSocket(): void {
     if (socket.Connected) socket.Close();
   }
@@ -146,7 +153,7 @@ export class Connection {
   dropped(): void {
     this.closeSocket();
     // between login and main screen nobody else notices, and the login can't be repeated from there
-    if (this.isLoggedIn && this.isRCon && !IsMessageInit()) CloseAlert();
+    if (this.isLoggedIn && this.isRCon && !IsMessageInit()) this.end();
     else this.RCon();
   }
 

@@ -1,7 +1,6 @@
 import { Clock } from "#engine";
 import { Config, Dates, SysInfo } from "#framework";
 import { type DseExamineState, MsgHead } from "#protocol";
-import { CloseAlert } from "../closing-dialog";
 import { onMessage } from "../game-message";
 import { text } from "../language";
 import { GetClass } from "../net/protobuf";
@@ -20,10 +19,7 @@ function setServerTime(told: number): void {
 
 onMessage(MsgHead.DseAuthState, (_id, verdict) => {
   if (!verdict.pass) {
-    DEV.clearEventConnectOuttime();
-    DEV.isRCon = false;
-    const refusal = text("common.confirm_socketConnect", verdict.type);
-    CloseAlert(refusal);
+    DEV.end(text("common.confirm_socketConnect", verdict.type));
     return;
   }
   DEV.isLoggedIn = true;
@@ -49,8 +45,7 @@ onMessage(MsgHead.DseMainScreenReady, (_id, _message, previous) => {
 });
 
 onMessage(MsgHead.DseSendStopSever, (_id, { type, param }) => {
-  DEV.isRCon = false;
-  CloseAlert(type === 2 ? param[0] : text("common.confirm_01"));
+  DEV.end(type === 2 ? param[0] : text("common.confirm_01"));
 });
 
 onMessage(MsgHead.DseExamineState, (id, state) => {

@@ -143,10 +143,9 @@ export class NewPlayerGuideUI2 extends Guide {
   private skip(): void {
     const uid = Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.uid;
     Game.SocketC.SendString(`gm,settutorial,u${uid},0,0,1`);
-    State.Guide.IsNewPlayer2 = false;
     // who hasn't come home yet finds the way there by a new login
     if (!this.isOpenMainface) Controller.once(MsgHead.DseClientGMResult.id, Game.Release);
-    this.Release();
+    this.end();
   }
 
   // ---- a sub-step

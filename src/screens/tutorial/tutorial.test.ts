@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
-import { classByName, Group, registerClass } from "#engine";
+import { classByName, Group, registerClass, UIEvent } from "#engine";
 import { Config, Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
@@ -99,6 +99,13 @@ test.each([
   }
   expect([...walked]).toEqual(Array.from({ length: 17 }, (_, i) => i + 3));
   expect([State.Guide.IsNewPlayer2, dot.visible]).toEqual([false, true]);
+});
+
+test("whoever skips the tutorial sees the red dots, too", () => {
+  Config.IsShowDot = false;
+  guide.isOpenMainface = true;
+  guide.SkipBtn.emit(UIEvent.Tap);
+  expect([State.Guide.IsNewPlayer2, Config.IsShowDot]).toEqual([false, true]);
 });
 
 class Street extends Group {

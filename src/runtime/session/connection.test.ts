@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { Button, Clock } from "#engine";
 import { asActing, BaseControl, Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
@@ -336,5 +336,15 @@ describe("the session", () => {
     Clock.resume();
     game.stage.step(100);
     expect(shown.question).toBeNull();
+  });
+
+  test.each([
+    [[false, true], true],
+    [[false], false],
+  ])("lets players recharge only where the server says so (%j)", (windows, isAllowed) => {
+    onTestFinished(() => void Object.assign(Config, { IsIosRecharge: true }));
+    login();
+    game.receive(MsgHead.DseExamineState, { windows });
+    expect(Config.IsIosRecharge).toBe(isAllowed);
   });
 });

@@ -49,10 +49,10 @@ onMessage(MsgHead.DseSendStopSever, (_id, { type, param }) => {
 });
 
 onMessage(MsgHead.DseExamineState, (id, state) => {
-  const [isAudit, canRecharge] = flagsOfThisSystem(state);
-  Config.IsAudit = isAudit ?? false;
-  if (SysInfo.getUaInfo().client.Android) Config.IsAndroidRecharge = canRecharge ?? true;
-  else Config.IsIosRecharge = canRecharge ?? true;
+  const [isAudit = false, canRecharge = false] = flagsOfThisSystem(state);
+  Config.IsAudit = isAudit;
+  if (SysInfo.getUaInfo().client.Android) Config.IsAndroidRecharge = canRecharge;
+  else Config.IsIosRecharge = canRecharge;
   gameData.remove(id);
 });
 

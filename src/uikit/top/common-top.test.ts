@@ -22,6 +22,7 @@ const tables = {
     4: { titleType: 1, ...slots },
     5: { titleType: 3, titleImage: "title_bag", explainBtn: 7, ...slots },
     6: { titleType: 2, ...slots },
+    9: { titleType: 3, dropType1: 1, itemId1: 1014 },
     20: { titleType: 4, titleImage: "title_rank", ...slots },
     40: { titleType: 5, ...slots },
   },
@@ -80,6 +81,14 @@ test("follows the player until it is removed", () => {
   Remove(bar);
   player(10);
   expect(texts("playerLevelTxt")).toEqual(["11"]);
+});
+
+test("counts what is in the bag when that is told anew", () => {
+  const tell = (amount: number) => game.receive(MsgHead.DseStorageList, { type: 1, items: [{ tid: 1014, amount }] });
+  tell(5);
+  wear("common_top", TopCommonId.SUMMON);
+  tell(3);
+  expect(amounts()).toEqual(["1: 3"]);
 });
 
 test("the home screen has four currencies, and no VIP level under review", () => {

@@ -68,8 +68,9 @@ export function hold(component: Component, isHeld: boolean): void {
   if (!isHeld) fill(bar);
 }
 
-onMessage(MsgHead.DseUserInfo, RefreshAll);
-onMessage(MsgHead.DseItemChange, RefreshAll);
+// after a drop the bag is told anew, perhaps when the player has been told already
+for (const message of [MsgHead.DseUserInfo, MsgHead.DseItemChange, MsgHead.DseStorageList])
+  onMessage(message, RefreshAll);
 
 function fill(bar: Bar): void {
   const { component, topCommonId } = bar;

@@ -22,7 +22,10 @@ export function whenGranted(page: BaseControl, wanted: DailyActivityOpt, act: (a
   });
 }
 
-/** Most answers don't say what a claim has brought: it is the gift of the row that was asked for. */
+/** What these have brought stands in the answer. */
+const TELLING: number[] = [DailyActivityOpt.ClaimRecharge, DailyActivityOpt.ClaimFund, DailyActivityOpt.LookAtFund];
+
+/** Here it is the gift of the row that was asked for. */
 const giftOf: Partial<Record<DailyActivityOpt, (param: number) => number | undefined>> = {
   [DailyActivityOpt.ClaimLevel]: (level) => Game.ConfigData.getValue(CfgHead.level_reward_data, level)?.giftID,
   [DailyActivityOpt.ClaimInvestment]: (id) => Game.ConfigData.getValue(CfgHead.spirit_investment_data, id)?.gift,
@@ -32,5 +35,6 @@ const giftOf: Partial<Record<DailyActivityOpt, (param: number) => number | undef
 /** Shows what a claim has brought, whatever page is looked at by then. */
 export function showGranted({ type, param, droplist }: DseDailyActivityOpt): void {
   const gift = giftOf[type as DailyActivityOpt]?.(param);
-  showGained(gift ? Drop.getGiftPorp(gift) : droplist);
+  if (gift) showGained(Drop.getGiftPorp(gift));
+  else if (TELLING.includes(type)) showGained(droplist);
 }

@@ -54,6 +54,8 @@ test.each([
   [{ type: 4, param: 2 }, 7],
   [{ type: 8, param: 0, droplist: { drops: [{ type: 4, index: 0, amount: 9 }] } }, 9],
   [{ type: 4, param: 2, res: 9 }, undefined],
+  // the calendar shows it itself
+  [{ type: 3, droplist: { drops: [{ type: 4, index: 0, amount: 9 }] } }, undefined],
 ])("what the claim %j has brought is shown whatever page is looked at by then: %s", (reply, count) => {
   const game = createTestGame({
     welfare_center_data: { 1: { id: 1, openTurn: 1, iconBg: "" } },

@@ -27,10 +27,14 @@ function nextToGrow(tab: number, goal: number): SpiritData | undefined {
 }
 
 /** The place of whoever has most to put on, then to strengthen; 0 if there is nothing to do. */
-function nextToDress(): number {
+function nextToDress(onlyStrengthens: boolean): number {
+  const worth = onlyStrengthens ? 0 : 10;
   const gains = Spirits.getTeamSpiritArray().map(({ pos }) => {
     const slots = Equip.getSlotReasons(pos);
-    return { pos, gain: slots.reduce((sum, { wear, strengthen }) => sum + (wear ? 10 : Number(strengthen)), 0) };
+    return {
+      pos,
+      gain: slots.reduce((sum, { wear, strengthen }) => sum + Number(wear) * worth + Number(strengthen), 0),
+    };
   });
   const [first] = gains.sort((a, b) => b.gain - a.gain);
   return first?.gain ? first.pos : 0;
@@ -42,11 +46,17 @@ export const isSomebodyBare = (): boolean =>
     ({ pos }) => !Equip.getEquipbypos(pos).length && Equip.getSlotReasons(pos).some(({ wear }) => wear),
   );
 
+/** The panel as it will open: one that has never been open isn't known by its name yet. */
+function panelToBe<N extends typeof GROWTH | typeof TEAM>(name: N) {
+  const panel = Game.Module.GetModule(name);
+  Game.Module.RegisterModule(panel);
+  return panel;
+}
+
 /** Growth and gear will open with a spirit for whom there is something to do. */
 export function chooseSpirit([panel, tab, goal]: PanelPath): void {
-  if (panel === GROWTH)
-    Game.Module.GetModule(GROWTH).data = nextToGrow(Number(tab), Number(goal ?? 0))?.data.tid ?? null;
-  else if (panel === TEAM && Number(tab) === GEAR) Game.Module.GetModule(TEAM).index = nextToDress() - 1;
+  if (panel === GROWTH) panelToBe(GROWTH).data = nextToGrow(Number(tab), Number(goal ?? 0))?.data.tid ?? null;
+  else if (panel === TEAM && Number(tab) === GEAR) panelToBe(TEAM).index = nextToDress(!!goal) - 1;
 }
 
 /** The way from a task to where it can be done. */

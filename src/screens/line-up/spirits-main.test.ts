@@ -2,7 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
 import { Config, SpiritMainBasePart } from "#framework";
 import { MsgHead } from "#protocol";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { chooseSpirit } from "../go-to";
 import { openPanel, told } from "../testing";
 import { SpiritsLineup } from "./spirits-lineup";
 import { SpiritsMain } from "./spirits-main";
@@ -50,6 +52,10 @@ beforeEach(() => {
       1: { id: 1, infoPosition: 2, levelId: 1, infoName_l: "info", redId: 100 },
       3: { id: 3, infoPosition: 1, levelId: 3, infoName_l: "fate", redId: "" },
     },
+    equipment: { 11: { Type: 1, Quality: 1 }, 23: { Type: 2, Quality: 1 } },
+    equip_strengthen: { 1: { upCost: 100 } },
+    equip_type_coefficient: { 1: { coefficient: 1 } },
+    equip_quality_coefficient: { 1: { coefficient: 1 } },
     level_function: { 3: { Level: 20, Tips1_l: "" } },
     err_code: { 207: { ErrorWords_l: "at level {0}" }, 4: { ErrorWords_l: "not now" } },
   });
@@ -153,4 +159,20 @@ test("another player's line-up can only be looked at, whatever one's own was in 
   tapSlot(panel, 4);
   tapSlot(panel, 1);
   expect([told(), game.sent()]).toEqual([[], []]);
+});
+
+test("a way to gear leads to whoever has most to put on, or to strengthen", () => {
+  game.receive(MsgHead.DseUserInfo, { info: { level: 25 }, currency: { gold: "1000" } });
+  game.receive(MsgHead.DseAllEquipmentInfo, {
+    infos: [
+      { oid: "1", tid: 11, pos: 1, enhanceLevel: 1 },
+      { oid: "2", tid: 11 },
+      { oid: "3", tid: 23 },
+    ],
+  });
+  const placeFor = (level?: number) => {
+    chooseSpirit(["game.ui.spiritsSystem.SpiritsMain", 12, level]);
+    return Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain").index;
+  };
+  expect([placeFor(), placeFor(10)]).toEqual([3, 0]);
 });

@@ -30,7 +30,6 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
       choice.isGouXuanEquip = this.checkRight.selected;
       this.draw();
     });
-    this.huadong.scrollV = 0;
     this.listen(MsgHead.DseEquipmentGearUp, this.changed);
     this.drawOn(this.draw, MsgHead.DseAllEquipmentInfo, MsgHead.DseUpdateEquipmentInfo);
     send(MsgHead.DceAllEquipmentInfo);

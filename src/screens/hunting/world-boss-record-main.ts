@@ -50,7 +50,6 @@ export class WorldBossRecordMain extends skinned(Dialog, "ui_guild_world_boss_re
       labelTitle1: this.openLetters,
     });
     this.itemGroup.items = [];
-    this.recordList.scrollV = 0;
     this.listen(MsgHead.DseGuildBigEarthAttackRecord, this.draw);
     send(MsgHead.DceGuildBigEarthAttackRecord);
   }

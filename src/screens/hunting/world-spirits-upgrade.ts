@@ -31,7 +31,6 @@ export class WorldSpiritsUpgrade extends skinned(Dialog, "ui_spirits_all_upgrade
     congratulate(this, this.congratulationGroup, "07", "08");
     this.listRows(this.hellspawn, RiseRow);
     this.hellspawn.items = this.data?.leveluplist ?? [];
-    this.scroller.scrollV = 0;
     this.leaveOnTap(this, this.Release);
   }
 }

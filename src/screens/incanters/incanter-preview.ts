@@ -15,7 +15,6 @@ export class IncanterPreview extends skinned(Dialog, "ui_incanter_getlook") {
     const drops = this.data ?? [];
     const ids = new Set(drops.filter(({ type }) => type === DropType.Incanter).map(({ id }) => id));
     const incanters = [...ids].map(Incanter.getCommonIncanterData).sort(Incanter.compareTo);
-    this.scroller.scrollV = 0;
     this.list.items = incanterCells(incanters, true);
   }
 }

@@ -21,6 +21,5 @@ export class IncanterTip extends skinned(TopDialog, "ui_incanter_tip") {
     this.eightSuitBuff.runs = eightSuitLine(bundle);
     this.startNumber.text = levelLine(tid, incanter.data.level);
     this.lianhuaNumber.text = refineLine(incanter);
-    this.scroller.scrollV = 0;
   }
 }

@@ -27,7 +27,6 @@ export class StudyPreview extends skinned(Dialog, "ui_study_preview") {
     const id = Number(this.data) || FIRST;
     const data = Study.getStudyConfigData(id)?.data;
     this.studyNameTxt.text = data?.Name_l ?? "";
-    this.itemScroller.scrollV = 0;
     this.listRows(this.itemGroup, PreviewItem);
     this.itemGroup.items = Array.from({ length: data?.Level ?? 0 }, (_, i): Level => {
       return { level: i + 1, value: Study.getStudyDevelopBuffStr(id, i + 1) ?? "" };

@@ -26,7 +26,6 @@ export class MailOpenPanel extends skinned(Dialog, "ui_mail_reward_recive") {
     this.state = ranks ? "ranks" : "text";
     this.listRows(this.rankGroup, Place);
     this.rankGroup.items = (ranks ?? []).map((player) => ({ player, prefix: mail.prefix }));
-    this.scrollerList.scrollV = 0;
     this.mailTitle.text = mail.title;
     this.mailTime.text = letterDate(mail.createtime);
     this.maiText_0.runs = mailRuns(mail, letterDate);

@@ -35,6 +35,5 @@ export class TownHamsterReward extends skinned(Dialog, "ui_landmice_review") {
       const needPoints = Landmice_point[i];
       return { giftId, needPoints, isReached: needPoints <= dayscore };
     });
-    this.giftScroller.scrollV = 0;
   }
 }

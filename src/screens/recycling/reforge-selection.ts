@@ -46,7 +46,6 @@ export class ReforgeSelection extends skinned(Dialog, "ui_reforge_selection") {
     this.list.items = null;
     this.listRows(this.list, kind.Row, {}, this.pick);
     this.list.items = this.choices;
-    this.scroller.scrollV = 0;
     this.onTap(this.confirmBtn, this.finish);
     this.drawCount();
   }

@@ -22,7 +22,6 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
   override OnLoad(): void {
     super.OnLoad();
     this.board = new ChallengeBoard(this, this.treeGroup, 2);
-    this.taskScroller.scrollV = 0;
     if (!this.boxes.length) {
       this.boxes = this.rows.map(() => this.bottomGroup.addChild(new StarBox()));
     }

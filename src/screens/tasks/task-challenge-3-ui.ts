@@ -17,7 +17,6 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
   override OnLoad(): void {
     super.OnLoad();
     this.board = new ChallengeBoard(this, this.treeGroup, 3);
-    this.taskScroller.scrollV = 0;
     this.onTap(this.allstarBtn, this.touchGift);
     this.listen(MsgHead.DseAchievementOpt, this.answered);
     this.onReturn(() => send(MsgHead.DceAchievementOpt, { type: AchievementOpt.State }));

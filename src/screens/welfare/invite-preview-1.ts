@@ -16,7 +16,6 @@ export class InvitePreview1 extends skinned(Dialog, "ui_welfare_invite_preview_1
 
   override OnLoad(): void {
     super.OnLoad();
-    this.itemScroller.scrollV = 0;
     this.listRows(this.itemGroup, RewardRow);
     this.drawOn(this.draw, MsgHead.DseInviteShare);
   }

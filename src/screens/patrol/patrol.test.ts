@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { Node } from "#engine";
+import { type Component, Group, type Node } from "#engine";
 import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
@@ -102,12 +102,18 @@ test("a throw is paid once and walked to its last move", () => {
   ];
   const patrolinfo = info({ pos: 5, patrolspells: 2 });
   game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, movelist, patrolinfo });
+  // the stranger waits at place 10
+  const stepsToEvent = () => {
+    const cells = board.patrolGroup.children.flatMap((place) => (place instanceof Group ? place.children : []));
+    const states = cells.map((cell) => (cell as Component).state);
+    return states.indexOf("event") - states.indexOf("now");
+  };
   board.moveForward();
   game.stage.step(3 * 385 + 1000);
-  expect(board.moreStepsGroup.visible).toBe(true);
-  expect(board.patrolBtn.enabled).toBe(false);
+  expect([board.moreStepsGroup.visible, board.patrolBtn.enabled, stepsToEvent()]).toEqual([true, false, 6]);
   board.moveForward(true);
   game.stage.step(385 + 1000);
+  expect(stepsToEvent()).toBe(5);
   expect(board.progress.text).toBe("4/60");
   expect(board.patrolBtn.enabled).toBe(true);
 });

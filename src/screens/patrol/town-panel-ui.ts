@@ -247,6 +247,8 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
 
   private arrive(move: TownPatrolOneMove): void {
     this.turnTo(move.slatenum);
+    // these steps are no longer to come
+    this.continueMove[0] = { ...move, slatenum: 0 };
     this.drawCell(0, { state: "now", isLit: true, event: TownEvent.None });
     this.runner.playLoop("astop");
     this.goldCount.text = `+${move.getgold}`;
@@ -266,7 +268,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private meet(move: TownPatrolOneMove): void {
     const moves = this.continueMove;
     this.continueMove = moves.slice(1);
-    if (GAMES.includes(move.eventtype)) this.game = { ...move, slatenum: 0 };
+    if (GAMES.includes(move.eventtype)) this.game = moves[0];
     const [next] = this.continueMove;
     if (next) {
       this.drawRoad();
@@ -303,9 +305,8 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     if (!info) return;
     // the server is already where the last move ends
     const toWalk = this.continueMove.reduce((sum, { slatenum }) => sum + slatenum, 0);
-    const pos = this.continueMove.length ? info.pos - toWalk : info.pos;
     for (let steps = -BEHIND; steps <= AHEAD; steps++) {
-      this.drawCell(steps, roadCell({ pos, slatelist: info.slatelist }, steps));
+      this.drawCell(steps, roadCell({ pos: info.pos - toWalk, slatelist: info.slatelist }, steps));
     }
   }
 

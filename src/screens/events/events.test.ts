@@ -233,6 +233,28 @@ test.each([
   expect([panel.onStage, told()]).toEqual([false, ["来晚一步，已经收摊了"]]);
 });
 
+test("an event whose number is the server's own keeps its panel open as long as it runs", () => {
+  const game = createTestGame({
+    sweep_repay: Object.fromEntries(four),
+    funcswitch_client: {
+      770001: { id: 770001, PanelID: ["game.ui.activity.GouYuHuiKuiPanel", "1"] },
+      780001: { id: 780001, PanelID: ["game.ui.activity.GouYuHuiKuiPanel", "2"] },
+    },
+  });
+  Config.ServerTimer = 1000;
+  const funcswitch = [
+    { id: 770001, endtime: "9999" },
+    { id: 780001, endtime: "1050" },
+  ];
+  game.receive(MsgHead.DseFuncSwitch, { funcswitch });
+  const panel = openPanel(game, GouYuHuiKuiPanel, { panelType: [2] });
+  game.stage.step(3000);
+  expect(panel.onStage).toBe(true);
+  Config.ServerTimer += 60;
+  game.stage.step(1000);
+  expect([panel.onStage, told()]).toEqual([false, ["来晚一步，已经收摊了"]]);
+});
+
 test.each([
   [0, "10", 0],
   [15, "15", 102],

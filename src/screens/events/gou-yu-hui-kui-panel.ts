@@ -1,6 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseBuyVitalityRepayOpt, MsgHead, type TableRow } from "#protocol";
-import { EventGroup, EventOpt } from "#protocol/requests/events";
+import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
@@ -18,7 +18,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
-    endWithEvent(this, this.isBuying ? EventGroup.BoughtStamina : EventGroup.SweptStages);
+    endWithEvent(this);
     this.shine.play();
     this.state = this.isBuying ? "buy" : "sweeping";
     this.listRows(this.sliding, RewardRow, { btnClaim: this.act });

@@ -1,7 +1,6 @@
 import { registered, skinned } from "#engine";
 import { CfgHead, type DseTonightTaskOpt, MsgHead } from "#protocol";
 import { TaskState } from "#protocol/requests/common";
-import { EventGroup } from "#protocol/requests/events";
 import { TonightTask } from "#protocol/requests/welfare";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
@@ -19,7 +18,7 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
-    endWithEvent(this, EventGroup.TonightTasks);
+    endWithEvent(this);
     this.shine.play();
     const { startTime, endTime } = Game.ConfigData.getTableArray(CfgHead.tonight_task_base)[0];
     this.lasttime.text = `${text("activity.dangri")}${clock(startTime)}~${clock(endTime)}`;

@@ -2,8 +2,8 @@ import { registered, skinned } from "#engine";
 import { Console } from "#framework";
 import { CfgHead, type DseLimitSummonOpt, MsgHead } from "#protocol";
 import { GiftState } from "#protocol/requests/common";
-import { EventGroup, EventOpt } from "#protocol/requests/events";
-import { Activity, Drop, Skill, Spirits } from "#rules";
+import { EventOpt } from "#protocol/requests/events";
+import { Activity, ActivityRegistry, Drop, Skill, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, SpiritsMC, showGained, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
@@ -22,9 +22,9 @@ export class LimitedSummonUI extends skinned(FullPanel, "ui_summon_limit") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
-    endWithEvent(this, EventGroup.LimitedSummon);
-    this.shine.play();
     const visit = visitNow();
+    endWithEvent(this, ActivityRegistry.getGroupId(visit?.window.id ?? 0));
+    this.shine.play();
     if (!visit) {
       Console.log("error id");
       return;

@@ -317,16 +317,19 @@ test("a goal's own hint is told once, and ends with the goal", () => {
   panel.Release();
 });
 
-test("a gift that is refused keeps nobody", () => {
+test("a gift that is refused keeps nobody, and can be asked for again", () => {
   const datalist = [{ id: 1, progress: 2, total: 2, state: 2 }];
   game.receive(MsgHead.DseStageFightRewardOpt, { optype: 1, datalist });
   const panel = openPanel(game, StoryStageFight);
   game.sent();
-  game.stage.tap(panel.btnGet);
-  expect(game.sent()).toEqual([["DceStageFightRewardOpt", { optype: 2, param: 1 }]]);
-  game.receive(MsgHead.DseStageFightRewardOpt, { res: 3 });
+  for (let attempt = 0; attempt < 2; attempt++) {
+    game.stage.tap(panel.btnGet);
+    expect(game.sent()).toEqual([["DceStageFightRewardOpt", { optype: 2, param: 1 }]]);
+    game.receive(MsgHead.DseStageFightRewardOpt, { res: 3 });
+    game.stage.step(100);
+  }
   game.stage.tap(panel.btnSure);
-  expect([told(), panel.onStage]).toEqual([["no such"], false]);
+  expect([told(), panel.onStage]).toEqual([["no such", "no such"], false]);
 });
 
 test("a box is asked for by its scene's number within the chapter", () => {

@@ -5,7 +5,7 @@ import { GiftState } from "#protocol/requests/common";
 import { StageFightRewardOpt } from "#protocol/requests/stages";
 import { Drop } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
-import { Dialog, showGained, TipManager } from "#uikit";
+import { Dialog, showGained, TipManager, toggle } from "#uikit";
 import { currentMilestone, milestones } from "../milestones";
 
 /** Who waits at the goals, and at the third of them. */
@@ -53,8 +53,8 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
     const { id, progress, total, state } = goal;
     this.showFigure(milestones().indexOf(goal) === 2 ? FIGURE_OF_THIRD : FIGURE);
     const isReached = state === GiftState.Waiting;
-    this.btnGet.visible = this.getGlow.visible = isReached;
-    this.btnSure.visible = !isReached;
+    toggle(this.gift, isReached);
+    toggle(this.btnSure, !isReached);
     const done = Math.min(progress, total);
     this.stageNum.text = String(total - done);
     this.wayLeft.visible = !isReached;
@@ -92,8 +92,7 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {
     if (refused(res)) {
       // nobody has to stay for a gift that doesn't come
-      this.btnGet.visible = this.getGlow.visible = false;
-      this.btnSure.visible = true;
+      toggle(this.btnSure, true);
       return;
     }
     this.draw();

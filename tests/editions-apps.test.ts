@@ -64,6 +64,8 @@ test.each([
     "pay",
     "pay",
   ]);
+  const reminders = calls.filter(([service]) => service === "reminders").map(([, amount]) => amount);
+  expect(reminders).toEqual([0, expect.not.toSatisfy((amount) => amount === 0), 0]);
 });
 
 test("an old app, whose page is a file, reads the files beside it", async () => {

@@ -9,6 +9,7 @@ let replies: Record<string, unknown>;
 let packaged: string[];
 let asked: string[];
 let scripts: string[];
+let called: string[];
 const reload = vi.fn();
 const startGame = vi.fn(async () => {});
 
@@ -20,6 +21,7 @@ beforeEach(() => {
   events = {};
   asked = [];
   scripts = [];
+  called = [];
   packaged = [];
   page = {};
   for (const id of ["bgimg", "logoDiv", "progressbarGifDiv", "status", "again"]) {
@@ -33,7 +35,10 @@ beforeEach(() => {
       game: ["js/PfCommon_1.js", "js/game.js"],
     },
   };
-  const answers: Record<string, string> = { getPackageName: "a.b&c", getVersionNumber: "5.2.1" };
+  const answers: Record<string, string> = {
+    "AppVersion.getPackageName": "a.b&c",
+    "AppVersion.getVersionNumber": "5.2.1",
+  };
   const run = (script: { src: string; onload(): void }) => {
     scripts.push(script.src);
     script.onload();
@@ -51,8 +56,10 @@ beforeEach(() => {
     },
     cordova: {
       file: { applicationDirectory: "file:///app/" },
-      exec: (done: ((answer?: string) => void) | null, _: null, _service: string, action: string) =>
-        done?.(answers[action]),
+      exec(done: ((answer?: string) => void) | null, _: null, service: string, action: string) {
+        called.push(`${service}.${action}`);
+        done?.(answers[called[called.length - 1]]);
+      },
     },
     resolveLocalFileSystemURL: (url: string, found: () => void, missing: () => void) =>
       packaged.includes(url) ? found() : missing(),
@@ -85,6 +92,9 @@ test("the scripts of the host that the web server names are run, the app's own c
   expect(startGame).toHaveBeenCalledOnce();
   expect(gameVersion).toBe("10000100001");
   expect([page.logoDiv.hidden, page.progressbarGifDiv.hidden]).toEqual([false, true]);
+  expect(called[0]).toBe("StatusBar.hide");
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(called).toContain("SplashScreen.hide");
 });
 
 test.each([

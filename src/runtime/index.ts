@@ -22,4 +22,4 @@ export { Command } from "./system/command";
 export * as GameDot from "./system/game-dot";
 export * as GlobalSystem from "./system/global-system";
 export { Purse } from "./system/global-system";
-export { LocalNotification, remindIn } from "./system/local-notification";
+export { LocalNotification, type ReminderWishes, remindIn } from "./system/local-notification";

@@ -7,10 +7,18 @@ const answers = {
   "AppVersion.getAppName": "Quillora",
   "Norvik.login": `${address.get("account")}|token of ${address.get("account")}`,
   "Norvik.getPlatformData": { pId: "1", pkgName: "app" },
-  "LocalNotification.requestPermission": true,
 };
 window.cordova = {
   file: { applicationDirectory: new URL("..", location.href).href },
+  plugins: {
+    notification: {
+      local: {
+        requestPermission: (answered) => setTimeout(() => answered(true)),
+        schedule: (reminders) => window.calls.push(["reminders", reminders.length]),
+        cancelAll: () => window.calls.push(["reminders", 0]),
+      },
+    },
+  },
   exec(done, _fail, service, action, args) {
     window.calls.push([service, action, ...args]);
     const answer = answers[`${service}.${action}`];

@@ -12,8 +12,8 @@ registerClass("PlatformAndroidMarlux", Android);
 
 /** A native shell that knows these answers. */
 function shellOf(answers: Record<string, string>) {
-  return vi.fn((answer: (value: string) => void, _failure, _service: string, action: string, _args) => {
-    if (answers[action]) answer(answers[action]);
+  return vi.fn((answer: (value: string) => void, _failure, service: string, action: string, _args) => {
+    if (service === "AppVersion" && answers[action]) answer(answers[action]);
   });
 }
 

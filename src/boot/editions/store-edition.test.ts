@@ -8,6 +8,7 @@ import { FloatUI } from "#uikit";
 import "#uikit/testing";
 import "../index";
 import { settings } from "../settings";
+import { setScreenOn } from "../web-api/foreground";
 import { report } from "../web-api/marks";
 import { GNativeApplepay } from "./apple-pay";
 import { AndroidAdjustHelper, IOSAdjustHelper } from "./attribution";
@@ -215,6 +216,17 @@ test.each([
   ]);
 });
 
+test("help pages and the lit screen are asked of their plugins", async () => {
+  const edition = await editions.android();
+  edition.openHelp("https://help/");
+  for (const on of [true, false]) setScreenOn(on);
+  expect(sent).toEqual([
+    ["InAppBrowser", "open", "https://help/", "_blank", "location=yes"],
+    ["Insomnia", "keepAwake"],
+    ["Insomnia", "allowSleepAgain"],
+  ]);
+});
+
 test("Apple's own store is asked to pay once both sides have signed the same bill", async () => {
   await editions.ios();
   const store = GNativeApplepay.Instance;
@@ -247,17 +259,17 @@ test("the exception log hears on which phone it happened", async () => {
 test("an app that is left reminds of what is to come, until its player is back", async () => {
   const page = new EventTarget();
   vi.stubGlobal("document", page);
+  const local = { requestPermission: (answered: Answer) => answered(true), schedule: vi.fn(), cancelAll: vi.fn() };
+  vi.stubGlobal("cordova", { plugins: { notification: { local } } });
   await editions.android();
   LocalNotification.Instance.initialize();
-  plugin.requestPermission.done(true);
   game.receive(MsgHead.DseMainScreenReady);
-  sent = [];
-  for (const event of ["pause", "resume"]) page.dispatchEvent(new Event(event));
-  const reminder = expect.objectContaining({ title: "开饭了" });
-  expect(sent).toEqual([
-    ["LocalNotification", "schedule", [reminder]],
-    ["LocalNotification", "cancelAll"],
-  ]);
+  local.cancelAll.mockClear();
+  page.dispatchEvent(new Event("pause"));
+  expect(local.schedule.mock.lastCall?.[0]).toEqual([expect.objectContaining({ title: "开饭了" })]);
+  expect(local.cancelAll).not.toHaveBeenCalled();
+  page.dispatchEvent(new Event("resume"));
+  expect(local.cancelAll).toHaveBeenCalledOnce();
 });
 
 test("the publisher hears once of each new role", async () => {

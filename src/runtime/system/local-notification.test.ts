@@ -1,5 +1,5 @@
-import { beforeEach, expect, test } from "vitest";
-import { Config, LocalStorage, setShell } from "#framework";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { Config, LocalStorage } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame } from "../testing";
 import { LocalNotification, remindIn } from "./local-notification";
@@ -8,7 +8,7 @@ const now = new Date(2030, 0, 1, 10).getTime() / 1000;
 
 let game: TestGame;
 let seconds: number | null;
-/** Kinds and triggers of what the shell was asked to schedule; null without a call. */
+/** Kinds and triggers of what the plugin was asked to schedule; null without a call. */
 let scheduled: unknown[] | null;
 
 remindIn(4, () => seconds);
@@ -19,13 +19,16 @@ beforeEach(() => {
   LocalStorage.removeItem("LocalNotification");
   seconds = null;
   scheduled = null;
-  setShell((success, _failure, _service, action, args) => {
-    if (action === "schedule") {
-      const list = args[0] as { id: number; title: string; trigger: object }[];
+  // as the plugin's page describes it: a list of reminders, each with an id of its own
+  const local = {
+    requestPermission: (answered: (isGranted: boolean) => void) => answered(true),
+    schedule(list: { id: number; title: string; trigger: object }[]) {
       expect(new Set(list.map(({ id }) => id)).size).toBe(list.length);
       scheduled = list.map(({ title, trigger }) => [title, trigger]);
-    } else success(true);
-  });
+    },
+    cancelAll() {},
+  };
+  vi.stubGlobal("cordova", { plugins: { notification: { local } } });
   LocalNotification.Instance.initialize();
   setServerClock(10);
 });
@@ -72,4 +75,32 @@ test("leaves out what the player doesn't want", () => {
   game.receive(MsgHead.DseMainScreenReady);
   LocalStorage.setItem("LocalNotification", JSON.stringify({ 1: 0, 4: 1 }));
   expect(pauseAtLevel(10)).toBeNull();
+});
+
+test.each([
+  [22, 8, [22, 0, 7], [21, 8, 12]],
+  [1, 3, [1, 2], [0, 3, 23]],
+  [9, 9, [0, 9, 23], []],
+])("from %i to %i o'clock nothing disturbs the player who wants it so", (start, end, quiet, loud) => {
+  game.receive(MsgHead.DseMainScreenReady);
+  vi.useFakeTimers({ toFake: ["Date"], now: now * 1000 });
+  onTestFinished(() => void vi.useRealTimers());
+  const heard = (selected: number, hour: number) => {
+    LocalStorage.setItem("LocalNotification", JSON.stringify({ 1: -1, selected, start, end }));
+    seconds = ((hour + 24 - 10) % 24) * 3600 + 60;
+    scheduled = null;
+    return pauseAtLevel(10) !== null;
+  };
+  for (const hour of [...quiet, ...loud]) {
+    expect([hour, heard(1, hour), heard(-1, hour)]).toEqual([hour, loud.includes(hour), true]);
+  }
+});
+
+test("a meal that falls into quiet hours isn't announced", () => {
+  game.receive(MsgHead.DseMainScreenReady);
+  LocalStorage.setItem("LocalNotification", JSON.stringify({ selected: 1, start: 19, end: 8 }));
+  expect(pauseAtLevel(1)).toEqual([noon]);
+  setServerClock(13);
+  scheduled = null;
+  expect(pauseAtLevel(1)).toBeNull();
 });

@@ -1,29 +1,17 @@
 import { type Label, registered, type Toggle, UIEvent } from "#engine";
-import { LocalStorage, skinned } from "#framework";
+import { skinned } from "#framework";
 import { CfgHead } from "#protocol";
-import { Game } from "#runtime";
+import { Game, LocalNotification, type ReminderWishes } from "#runtime";
 import { Dialog } from "#uikit";
 
-const STORAGE_KEY = "LocalNotification";
 const ON = 1;
 const OFF = -1;
 const kinds = [1, 2, 3, 4, 5, 6, 7] as const;
 
-/** The player's wishes: each kind of notification, and the quiet hours. */
-const defaults = { 1: ON, 2: ON, 3: ON, 4: ON, 5: ON, 6: ON, 7: ON, selected: OFF, start: 22, end: 8 };
-
-function stored(): typeof defaults {
-  try {
-    return { ...defaults, ...JSON.parse(LocalStorage.getItem(STORAGE_KEY) ?? "{}") };
-  } catch {
-    return { ...defaults };
-  }
-}
-
 /** Which notifications the player wants while the game is closed. They are kept when the panel closes. */
 @registered("game.ui.user.NotificationSettings")
 export class NotificationSettings extends skinned(Dialog, "ui_push") {
-  private settings = stored();
+  private settings = LocalNotification.Instance.getPushInfo();
 
   constructor() {
     super();
@@ -32,7 +20,7 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.settings = stored();
+    this.settings = LocalNotification.Instance.getPushInfo();
     for (const { id, title } of Game.ConfigData.getTableArray(CfgHead.push_message_data)) {
       const label = this.getPart<Label>(`content${id}`);
       if (label) label.text = title;
@@ -51,7 +39,7 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
     return this.getPart<Toggle>(`check${kind}`) as Toggle;
   }
 
-  private onSwitch(toggle: Toggle, keys: (keyof typeof defaults)[]): void {
+  private onSwitch(toggle: Toggle, keys: (keyof ReminderWishes)[]): void {
     this.listenTo(toggle, UIEvent.Change, () => {
       for (const key of keys) this.settings[key] = toggle.selected ? ON : OFF;
       this.update();
@@ -75,7 +63,7 @@ export class NotificationSettings extends skinned(Dialog, "ui_push") {
   }
 
   override OnRelease(): void {
-    LocalStorage.setItem(STORAGE_KEY, JSON.stringify(this.settings));
+    LocalNotification.Instance.keepPushInfo(this.settings);
     super.OnRelease();
   }
 }

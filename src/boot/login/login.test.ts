@@ -136,6 +136,28 @@ test("a server that has opened since the list came can be picked and played on",
   expect(verify).toHaveBeenCalledWith(4);
 });
 
+test.each(["by itself", "in the list of servers"])(
+  "a new account gets in once a closed server opens, %s",
+  async (how) => {
+    answers["/common/region/list"] = { regionList: servers(2), lastLoginGameRegion: 0 };
+    answers["/common/notice"] = 1;
+    await open();
+    expect(texts()).toContain("稍后开门");
+    tap("再想想");
+    answers["/common/region/list"] = { regionList: servers(1), lastLoginGameRegion: 0 };
+    if (how === "by itself") await game.stage.wait(30_000);
+    else {
+      tap("换区");
+      await game.stage.wait(400);
+      tap("1镇");
+    }
+    await game.stage.wait(100);
+    tap("提灯入梦");
+    await game.stage.wait(100);
+    expect(TestWebSocket.made).toHaveLength(1);
+  },
+);
+
 test("a ticket for a secure connection goes first", async () => {
   answers["/marlux/h5login"] = { ...good["/marlux/h5login"], serverhttps: "safe.test", porthttps: 2443 };
   answers["/common/notice"] = 1;

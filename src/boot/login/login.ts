@@ -32,13 +32,16 @@ import { goStraightOn } from "./straight-to";
 
 const LIST_INTERVAL = 30_000;
 const LIST_ATTEMPTS = 4;
+/** What `hot` says of a server that lets nobody in. */
+const CLOSED = 2;
 /** How long after the last time servers are marked as closed while the web server limits the logins. */
 const LIMIT_TIME = 300_000;
 
 /** From the choice of a server, or a typed account, to a player whom the game server has let in. */
 @registered("game.ui.Login")
 export class Login extends skinned(BaseControl, "ui_login") {
-  private serverList: ServerEntry[] = [];
+  /** As the player sees it. */
+  private server: ServerEntry | null = null;
   private lastIsLimitTime = 0;
   private isDseAuthState = false;
   private isDseMainScreenReady = false;
@@ -141,12 +144,12 @@ export class Login extends skinned(BaseControl, "ui_login") {
     this.serverTxt.text = "loading...";
     const list = await this.getServerListInfo();
     if (!list) return;
-    this.setServerInfo(getServerItem(this.serverList, list.lastLoginGameRegion));
+    const server = getServerItem(list.regionList, list.lastLoginGameRegion);
+    this.setServerInfo(server);
     if (list.lastLoginGameRegion === 0) {
       this.onStartBtn();
-      return;
-    }
-    this.onNoticeTxt();
+      if (server.hot !== CLOSED) return;
+    } else this.onNoticeTxt();
     this.every(LIST_INTERVAL, this.loopCheckServerInfoList);
   }
 
@@ -155,24 +158,24 @@ export class Login extends skinned(BaseControl, "ui_login") {
     for (let attempt = 0; attempt < LIST_ATTEMPTS; attempt++) {
       const list = (await edition().regionList())?.content;
       if (this.State !== ObjectState.Ready) return null;
-      if (!list?.regionList?.length) continue;
-      this.serverList = list.regionList;
-      return list;
+      if (list?.regionList?.length) return list;
     }
     confirm({ text: text("common.float_01"), yes: Game.Release, isNotice: true });
     return null;
   }
 
   private async loopCheckServerInfoList(): Promise<void> {
-    if (await this.getServerListInfo()) this.setServerInfo(getServerItem(this.serverList, edition().region));
+    const list = await this.getServerListInfo();
+    if (list) this.setServerInfo(getServerItem(list.regionList, edition().region));
   }
 
   private setServerInfo(server: ServerEntry): void {
     const now = Clock.now();
     if (shared.isLimit && now - this.lastIsLimitTime < LIMIT_TIME) {
-      server.hot = 2;
+      server.hot = CLOSED;
       this.lastIsLimitTime = now;
     }
+    this.server = server;
     this.serverTxt.text = server.name;
     this.stateImg.source = `assets/ui/login/state${server.hot}.png`;
     this.hotImg.source = `assets/ui/login/hot${server.hot}.png`;
@@ -196,9 +199,8 @@ export class Login extends skinned(BaseControl, "ui_login") {
   }
 
   private async onStartBtn(): Promise<void> {
-    const server = getServerItem(this.serverList, edition().region);
-    if (!server) return;
-    if (server.hot === 2) {
+    if (!this.server) return;
+    if (this.server.hot === CLOSED) {
       confirm({ text: text("common.serverClose"), yes: () => edition().notice() });
       return;
     }

@@ -66,7 +66,7 @@ function walk(levelOfDay: number[]): number[] {
       const line = passed.indexOf(Math.min(...passed));
       const stage = lines[line][passed[line]];
       if (!stage) break;
-      if (fight(level, opponents({ ...stage, npcRate: 10_000 })).score > 0) {
+      if (fight(level, opponents(stage)).score > 0) {
         passed[line]++;
         tries--;
       } else patience--;

@@ -56,10 +56,10 @@ export function stageChallenge(player: Player, id: number): Challenge {
 }
 
 export function awakenChallenge(player: Player, id: number): Challenge {
-  const { npcList, npcLevel, giftid } = openStage(player, id);
+  const { giftid, ...stage } = openStage(player, id);
   return {
-    team: opponents({ npcList, npcLevel, npcRate: 10000 }),
-    leader: { uid: String(id), level: npcLevel },
+    team: opponents(stage),
+    leader: { uid: String(id), level: stage.npcLevel },
     settle({ score: star }) {
       did(player, "awakenFights");
       if (star === 0) return {};

@@ -39,6 +39,9 @@ export function stageExp(n: number): number {
   return Math.max(stageExp(n - 1), Math.round(exp / 10) * 10);
 }
 
+/** What a sweep teaches of it: in the first chapters who walks on learns more than who stands still. */
+export const sweepShare = (chapter: number) => Math.min(1, chapter / 3);
+
 export function stageGold(n: number): number {
   return tidy(400 + 30 * n);
 }

@@ -3,19 +3,26 @@ import { tidy } from "./formulas";
 import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source } from "./source";
 
-const spirits = cast.spirits.map(({ id }) => id);
 const byType = range(0, 4).map((type) => cast.spirits.filter((spirit) => spirit.type === type).map(({ id }) => id));
 /** Five opponents, one of each kind: without it some line-ups are walls and others give way. Which ones follows from the number. */
 const opponents = (n: number) =>
   [1, 0, 2, 3, 4].map((type, slot) => 100_000 + byType[type][(n * 3 + slot) % byType[type].length]);
 
-const powerOf = (ids: number[]) =>
-  ids.reduce((sum, id) => sum + Number(initialValues(spiritOf(id)).InitialPower), 0) / ids.length;
+/** How much a fight hangs on the power of a spirit of each kind, as many fights have shown. */
+const WEIGHTS = [0.55, 0.07, 0.35, 0.16, 0.45];
+const powerOf = (id: number) => Math.log(Number(initialValues(spiritOf(id)).InitialPower));
+const usualPower = byType.map((ids) => ids.reduce((sum, id) => sum + powerOf(id), 0) / ids.length);
+/** Whoever happens to stand there: no step is a wall because of its cast. In ten-thousandths, as `strength` is. */
+function evenRate(npcList: number[], strength: number): number {
+  const advantage = npcList.reduce((sum, npc) => {
+    const { id, type } = spiritOf(npc - 100_000);
+    return sum + WEIGHTS[type] * (powerOf(id) - usualPower[type]);
+  }, 0);
+  return Math.round(strength * Math.exp(-advantage));
+}
 /** In ten-thousandths of a well-kept spirit of the same level. */
 const FLOOR_STRENGTH = 11_500;
-/** Whoever happens to stand there: no floor is a wall because of its cast. */
-const evenRate = (npcList: number[]) =>
-  Math.round((FLOOR_STRENGTH * powerOf(spirits)) / powerOf(npcList.map((npc) => npc - 100_000)));
+const LINE_STRENGTH = 10_000;
 
 /** Teams of one level win every second fight against each other, and four of five against one that is four levels lower. */
 const EASE = 4;
@@ -40,6 +47,7 @@ function awaken({ gifts }: Source): Tables {
         giftid: gifts.id(reward),
         npcList: opponents(id),
         npcLevel: 24 + Math.round(levelNum * 1.8),
+        npcRate: evenRate(opponents(id), LINE_STRENGTH),
       };
     }),
   );
@@ -119,7 +127,7 @@ function tower({ gifts }: Source): Tables {
       npcList: opponents(id),
       leaderPos: 3,
       npcLevel: 25 + Math.floor(id * 0.7),
-      npcRate: evenRate(opponents(id)),
+      npcRate: evenRate(opponents(id), FLOOR_STRENGTH),
       gift: special ? gifts.id(`tower*${50 + id * 2} 1126*${1 + Math.floor(id / 25)}`) : 0,
       firstGift: gifts.id(`tower*${20 + id} gold*${tidy(1000 + id * 200)}`),
       fiveFirst: special ? gifts.id(`cash*${20 + id} 1426*1`) : 0,

@@ -10,6 +10,7 @@ import {
   stageGold,
   stageLessons,
   stagePortions,
+  sweepShare,
   tidy,
 } from "./formulas";
 import { parseRewards } from "./rewards";
@@ -237,7 +238,7 @@ function stageRow(scene: Scene, i: number, before: number, found: string, story:
     starReward: last ? gifts.id(`cash*${20 + chapter * 5} 1003*${chapter} gold*${tidy(stageGold(number) * 5)}`) : -1,
     FirstGift: gifts.id(`${lessons(stageLessons(number))}${last ? ` cash*${10 + chapter * 2} 1014*1` : ""}`),
     exp: portions * stageExp(number),
-    expSweep: portions * stageExp(number),
+    expSweep: Math.round(portions * stageExp(number) * sweepShare(chapter)),
     gold: portions * stageGold(number),
     exploreGold: tidy(stageGold(explored) / 6),
     exploreExp: Math.max(5, Math.round(stageExp(explored) / 12)),

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import type { TableRow } from "#protocol";
+import { FightType } from "#protocol/requests/battle";
 import { StageLine } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { stageChallenge } from "../../fight/challenges";
@@ -17,6 +18,7 @@ import { lonePlayer } from "../../testing/player";
 import bag from "../bag";
 import equipment from "../equipment";
 import summon from "../summon";
+import sweep from "./sweep";
 
 const SCROLL = 1014;
 const BOOKS = [1002, 1003, 1004, 1005];
@@ -58,6 +60,21 @@ test("what the road brings on the first evening is enough for its fights, and th
   }
   expect(lost.filter((stage) => stage < 20100)).toEqual([]);
   expect(nextStage(player, StageLine.Normal)).toBeGreaterThan(20100);
+});
+
+test("who walks on learns far more than who sweeps the first stages all evening", () => {
+  /** The level once the stamina is used up, for somebody who walks that far. */
+  const levelAfter = (last: number) => {
+    const player = lonePlayer("newcomer");
+    const record = recordOf(player);
+    while (record.purse.vitality >= 6) {
+      const stage = nextStage(player, StageLine.Normal);
+      if (stage <= last) stageChallenge(player, stage).settle?.({ score: 3 } as Fight);
+      else sweep.on.DceBattleSweep(player, { targetID: `${last}`, type: FightType.Stage, times: 1 } as never);
+    }
+    return record.level;
+  };
+  expect(levelAfter(10103)).toBeLessThanOrEqual(levelAfter(100606) * 0.6);
 });
 
 test("a peak of the road is won by those who grow with it, and lost by those who stay at half the level", () => {

@@ -26,7 +26,7 @@ export const tags: Record<string, readonly string[]> = {
     ...words("text prompt maxChars password multiline inputType editable size color"),
   ],
   Scroller: [...componentAttributes, ...words("horizontal vertical bounces throwSpeed")],
-  List: words("rendererSkin selectedIndex reuseRows"),
+  List: words("rendererSkin selectedIndex"),
 };
 
 /** Registered widgets ("aui.ItemGrid") build on any of these. */

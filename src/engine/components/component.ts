@@ -1,7 +1,7 @@
 import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { UIEvent } from "../events";
-import type { Box, Layout } from "../layout/box";
+import { type Box, isSet, type Layout } from "../layout/box";
 import { classNameOf, registerClass } from "../registry";
 import { type BuiltSkin, buildSkin } from "../skin/build-skin";
 import { createLayout } from "../skin/create-layout";
@@ -143,6 +143,14 @@ export class Component extends Group {
   override measure(box: Box): void {
     super.measure(box);
     this.takeSkinSize(box);
+  }
+
+  /** Its skin or code sets this size, whatever it holds. */
+  isFixed(side: "width" | "height"): boolean {
+    const { explicitWidth, explicitHeight } = this.box;
+    return (
+      isSet(side === "width" ? explicitWidth : explicitHeight) || typeof this.skin?.data.attrs?.[side] === "number"
+    );
   }
 
   private takeSkinSize(box: Box): void {

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { Group } from "../display/group";
 import { UIEvent } from "../events";
 import { VerticalLayout } from "../layout/linear";
 import { TileLayout } from "../layout/tile";
@@ -164,19 +165,24 @@ describe("a list in a scroller", () => {
   });
 });
 
-it("rows that differ in size can have their list without reuse", () => {
+it("rows that grow with what they show lie below one another, whatever comes later", () => {
   const stage = createTestStage();
-  const scroller = stage.addChild(new Scroller());
+  const scroller = Object.assign(stage.addChild(new Scroller()), { width: 200, height: 100 });
   const list = new List<Friend>();
-  list.reuseRows = false;
-  scroller.height = 100;
   scroller.viewport = list;
-  list.renderer = class extends Row {
+  list.renderer = class extends ItemRenderer<Friend> {
+    private readonly content = this.addChild(new Group());
+
     override dataChanged(): void {
-      this.height = Number(this.data.name) * 10;
+      this.content.height = Number(this.data.name) * 10;
     }
   };
-  list.items = friends(20);
+  const items = new ItemCollection<Friend>();
+  list.items = items;
+  for (const friend of friends(20)) items.add(friend);
+  scroller.scrollV = scroller.maxScrollV;
+  expect([scroller.scrollV, list.rowAt(19)?.y]).toEqual([1900 - 100, 1900 - 190]);
+  items.replace(friends(20).reverse());
   stage.step();
-  expect([list.rows.length, scroller.maxScrollV]).toEqual([20, 1900 - 100]);
+  expect([list.rowAt(1)?.y, list.rowAt(19)?.y]).toEqual([190, 1900]);
 });

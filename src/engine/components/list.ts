@@ -2,7 +2,7 @@ import type { Node } from "../display/displayable";
 import { Group } from "../display/group";
 import { UIEvent } from "../events";
 import type { Box, Layout } from "../layout/box";
-import { VerticalLayout } from "../layout/linear";
+import { HorizontalLayout, VerticalLayout } from "../layout/linear";
 import { registerClass } from "../registry";
 import type { SkinData } from "../skin/format";
 import type { TouchEvent } from "../touch/touch-event";
@@ -20,11 +20,10 @@ export interface ItemTapEvent<T = unknown> {
 
 /**
  * Shows a collection, one renderer for each item. As the viewport of a scroller it has only the rows that are seen
- * and gives them new data as it scrolls; all rows then have the size of the first. Elsewhere, or with `reuseRows`
- * off, every item has its row and rows may differ in size.
+ * and gives them new data as it scrolls. Rows that grow with what they show, since neither skin nor code sets their
+ * size, all exist.
  */
 export class List<T = unknown> extends Group {
-  reuseRows = true;
   private collection: ItemCollection<T>;
   private rendererClass: new () => ItemRenderer<T> = ItemRenderer<T>;
   private skinOfRows: string | SkinData | null = null;
@@ -118,7 +117,6 @@ export class List<T = unknown> extends Group {
   showArea(x: number, y: number, width: number, height: number): void {
     const isFirst = this.area === null;
     this.area = { x, y, width, height };
-    if (!this.reuseRows) return;
     if (isFirst) {
       this.rebuild();
     } else if (this.cells) {
@@ -151,7 +149,7 @@ export class List<T = unknown> extends Group {
     else if (kind === "add" && index <= this.selection) this.selection++;
     else if (kind === "remove" && index === this.selection) this.selection = -1;
     else if (kind === "remove" && index < this.selection) this.selection--;
-    if (this.area && this.reuseRows) this.cells ??= this.measureCells();
+    if (!this.cells) this.chooseCells();
     this.update(kind === "reset");
     this.invalidate();
   }
@@ -162,10 +160,14 @@ export class List<T = unknown> extends Group {
     this.shown.clear();
     this.spare = [];
     this.rowWidth = undefined;
-    const reuses = this.area !== null && this.reuseRows;
-    this.cells = reuses ? this.measureCells() : null;
-    super.layout = reuses ? null : this.arrangement;
+    this.chooseCells();
     this.update();
+  }
+
+  private chooseCells(): void {
+    this.cells = this.measureCells();
+    const layout = this.cells ? null : this.arrangement;
+    if (layout !== super.layout) super.layout = layout;
   }
 
   private resized(): void {
@@ -175,15 +177,16 @@ export class List<T = unknown> extends Group {
     this.update();
   }
 
-  /** The size of the first row stands for all. */
+  /** The size of the first row stands for all, unless they differ. */
   private measureCells(): Cells | null {
-    if (this.collection.length === 0) return null;
+    if (!this.area || this.collection.length === 0) return null;
     let row = this.shown.get(0) ?? this.spare[0];
     if (!row) {
       row = this.createRow();
       row.data = this.collection.items[0];
       this.spare.push(row);
     }
+    if (!row.isFixed(this.arrangement instanceof HorizontalLayout ? "width" : "height")) return null;
     row.validateNow();
     this.rowWidth ??= row.width;
     const given = justifiedWidth(this.arrangement, this.box.width);

@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from "fflate";
+import { strToU8, Zip, ZipDeflate, zipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { Resources } from "#engine";
 import { audio } from "#framework";
@@ -73,6 +73,30 @@ test("a missing row is nothing special, a missing table is reported", () => {
   expect(warnings).toEqual(["warning:none:id=3,data = null", "warning:none,data = null"]);
 });
 
+const json = strToU8('{"shop":{"1":{"id":1}}}');
+
+test.each([
+  [
+    "that lie unpacked behind another file",
+    zipSync({ "notes.txt": json.slice(9), "allcfg.json": [json, { level: 0 }] }),
+  ],
+  ["whose size stands behind them", streamed(json)],
+])("reads tables %s", async (_, archive) => {
+  await loadArchive(archive);
+  expect(data.getTableArray(shop)).toEqual([{ id: 1 }]);
+});
+
+/** An archive as packers write it that can't go back to a file's beginning. */
+function streamed(content: Uint8Array): Uint8Array {
+  const chunks: Uint8Array[] = [];
+  const zip = new Zip((_, chunk) => chunks.push(chunk));
+  const file = new ZipDeflate("allcfg.json");
+  zip.add(file);
+  file.push(content, true);
+  zip.end();
+  return Uint8Array.from(Buffer.concat(chunks));
+}
+
 test("a damaged archive is fetched anew", async () => {
   const name = "cfg/config.zip";
   Resources.index.add({ name, url: name, type: "bin" });
@@ -87,7 +111,7 @@ test("a damaged archive is fetched anew", async () => {
 
 test("a damaged archive that stays so ends in the closing dialog", async () => {
   useTestDialogs();
-  texts.language = { common: { confirm_socketClose: "closed", confirm_yes: "", confirm_no: "" } };
+  texts.language = { common: { confirm_damaged: "damaged", confirm_yes: "", confirm_no: "" } };
   await expect(loadArchive(Uint8Array.of(1, 2, 3))).rejects.toThrow();
-  expect(shown.question).toMatchObject({ text: "closed", isNotice: true });
+  expect(shown.question).toMatchObject({ text: "damaged", isNotice: true });
 });

@@ -2,7 +2,8 @@ import { Clock, registered } from "#engine";
 import { audio, HttpRequest, Load, reportException } from "#framework";
 import { CfgHead, type TableHead, type TableRow } from "#protocol";
 import { CloseAlert } from "../closing-dialog";
-import { readFirst } from "./archive";
+import { text } from "../language";
+import { readFile } from "./archive";
 
 type Table<N extends string = string> = Record<string, TableRow<N>>;
 
@@ -29,7 +30,7 @@ export class GameConfigData {
         await this.unpack();
       });
     } catch (error) {
-      CloseAlert();
+      CloseAlert(text("common.confirm_damaged"));
       throw error;
     }
     for (const row of this.getTableArray(CfgHead.audio_volume)) audio.volumes.set(row.Audio_name, row.Audio_volume);
@@ -39,7 +40,7 @@ export class GameConfigData {
   private async unpack(): Promise<void> {
     const archive = new Uint8Array(Load.Ins().getRes<ArrayBuffer>(ARCHIVE) ?? []);
     Load.Ins().remove(ARCHIVE, true);
-    const tables: Record<string, Table> = JSON.parse(await readFirst(archive));
+    const tables: Record<string, Table> = JSON.parse(await readFile(archive, "allcfg.json"));
     for (const [name, table] of Object.entries(tables)) this.addConfig(name, table);
   }
 

@@ -38,7 +38,7 @@ export interface SlotData {
   blendMode: "normal" | "add" | "multiply" | "screen";
   /** Multipliers: alpha, red, green, blue. */
   color: number[];
-  displays: DisplayJson[];
+  displays: (DisplayJson | null)[];
 }
 
 export interface BoneMotion {
@@ -81,31 +81,47 @@ export interface ArmatureData {
 
 /** The armatures of a skeleton file by name. */
 export function readSkeleton(json: SkeletonJson): Map<string, ArmatureData> {
-  return new Map(json.armature.map((armature) => [armature.name, readArmature(armature, json.frameRate ?? 24)]));
+  return readEach(json.name, json.armature, (armature) => readArmature(armature, json.frameRate ?? 24));
+}
+
+/** What can't be read is left out, and the rest plays. */
+function readEach<J extends { name: string }, D>(owner: string, items: J[] = [], read: (item: J) => D): Map<string, D> {
+  const found = new Map<string, D>();
+  for (const item of items) {
+    try {
+      found.set(item.name, read(item));
+    } catch (error) {
+      console.warn(`Skeleton "${owner}": "${item?.name}" can't be read`, error);
+    }
+  }
+  return found;
 }
 
 function readArmature(json: ArmatureJson, fileRate: number): ArmatureData {
-  const bones = readBones(json);
-  const displays = new Map(json.skin[0]?.slot.map((slot) => [slot.name, slot.display]));
-  const slots = json.slot.map((slot): SlotData => {
+  const bones = readBones(json.bone?.length ? json.bone : [{ name: "root" }]);
+  const displays = new Map(json.skin?.[0]?.slot?.map((slot) => [slot.name, slot.display]));
+  const slots = (json.slot ?? []).map((slot): SlotData => {
     const { name, parent, displayIndex = 0, blendMode = "normal" } = slot;
+    const data = { name, bone: 0, displayIndex, blendMode, color: readColor(slot.color), displays: [] };
     const bone = bones.findIndex((other) => other.name === parent);
-    if (bone < 0) throw new Error(`Skeleton "${json.name}": slot "${name}" hangs on no bone`);
-    return { name, bone, displayIndex, blendMode, color: readColor(slot.color), displays: displays.get(name) ?? [] };
+    if (bone >= 0) return { ...data, bone, displays: displays.get(name) ?? [] };
+    console.warn(`Skeleton "${json.name}": slot "${name}" hangs on no bone`);
+    return data;
   });
-  const animations = json.animation.map((animation) => readAnimation(animation, bones, slots));
+  const animations = readEach(json.name, json.animation, (animation) => readAnimation(animation, bones, slots));
+  const [first = ""] = animations.keys();
   return {
     name: json.name,
     frameRate: json.frameRate || fileRate,
     bones,
     slots,
-    animations: new Map(animations.map((animation) => [animation.name, animation])),
-    defaultAnimation: json.defaultActions?.[0]?.gotoAndPlay ?? animations[0]?.name ?? "",
+    animations,
+    defaultAnimation: json.defaultActions?.[0]?.gotoAndPlay ?? first,
   };
 }
 
-function readBones(json: ArmatureJson): BoneData[] {
-  const sorted = parentsFirst(json.bone);
+function readBones(json: BoneJson[]): BoneData[] {
+  const sorted = parentsFirst(json);
   const index = new Map(sorted.map((bone, i) => [bone.name, i]));
   return sorted.map(({ name, parent = "", transform = {}, inheritRotation = true, inheritScale = true }) => {
     const { x = 0, y = 0, skX = 0, skY = 0, scX = 1, scY = 1 } = transform;
@@ -144,7 +160,7 @@ function readColor({ aM = 100, rM = 100, gM = 100, bM = 100 }: ColorJson = {}): 
 }
 
 function readAnimation(json: AnimationJson, bones: BoneData[], slots: SlotData[]): AnimationData {
-  const duration = Math.max(json.duration, 1);
+  const duration = Math.max(json.duration ?? 1, 1);
   const boneMotions = readBoneMotions(json.bone ?? [], duration, bones);
   const slotMotions = (json.slot ?? [])
     .map((timeline) => readSlotMotion(timeline, duration, slots))
@@ -251,7 +267,9 @@ function readOrder(moves: number[], count: number): number[] {
   const order = new Array<number>(count).fill(-1);
   const moved = new Set<number>();
   for (let i = 0; i + 1 < moves.length; i += 2) {
-    order[moves[i] + moves[i + 1]] = moves[i];
+    const place = moves[i] + moves[i + 1];
+    if (order[place] !== -1 || moves[i] >= count) continue;
+    order[place] = moves[i];
     moved.add(moves[i]);
   }
   let next = 0;

@@ -1,5 +1,5 @@
 import type { Texture } from "pixi.js";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Group } from "../display/group";
 import { UIEvent } from "../events";
 import { emptyTexture } from "../resources/picture";
@@ -229,13 +229,38 @@ test("nested armatures play while they are shown", () => {
   const outer = structuredClone(skeleton);
   outer.name = "nest";
   outer.armature[0].name = "outer";
-  outer.armature[0].skin[0].slot[0].display = [{ name: "Sprite", type: "armature" }];
+  outer.armature[0].skin = [{ slot: [{ name: "face", display: [{ name: "Sprite", type: "armature" }] }] }];
   factory.parseSkeleton({ ...outer, armature: [...outer.armature, ...skeleton.armature] });
   const nest = factory.build("outer", "nest");
   const inner = nest.getSlot("face")?.display as Armature;
   expect(inner.animation.isPlaying).toBe(true);
   nest.destroy();
   expect(inner.destroyed).toBe(true);
+});
+
+test.each<[what: string, odd: object]>([
+  ["a skin without slots", { skin: [{}] }],
+  ["a slot without displays", { skin: [{ slot: [{ name: "hand" }, { name: "face", display: [null, {}] }] }] }],
+  ["neither slots nor bones", { slot: undefined, bone: undefined }],
+  ["a slot on a missing bone", { slot: [{ name: "hand", parent: "tail" }] }],
+  ["no animation", { animation: undefined }],
+  ["an animation that makes no sense", { animation: [{ name: "swing", bone: 3 }, ...animations.slice(1)] }],
+  [
+    "an order of slots that don't exist",
+    { animation: [{ name: "swing", zOrder: { frame: [{ zOrder: [7, 2, 0, 9] }] } }] },
+  ],
+])("an armature with %s plays what can be read, and so do the others of its file", (_, odd) => {
+  vi.spyOn(console, "warn").mockReturnValue();
+  const [armature] = skeleton.armature;
+  factory.parseSkeleton({ ...skeleton, armature: [{ ...armature, ...odd, name: "odd" }, armature] });
+  for (const name of ["odd", "Sprite"]) {
+    hero = stage.addChild(factory.build(name, "hero"));
+    const heard = listen();
+    hero.animation.play("swing", 1);
+    stage.step(15 * FRAME);
+    expect(heard.at(-1)).toBe("complete");
+  }
+  expect(placeOf("face", 10, 10)).toEqual([110, 20]);
 });
 
 test("the picture stays until the last armature that shows it is gone", () => {

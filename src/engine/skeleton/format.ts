@@ -13,12 +13,12 @@ export interface ArmatureJson {
   name: string;
   /** Default: that of the file, else 24. */
   frameRate?: number;
-  bone: BoneJson[];
+  bone?: BoneJson[];
   /** In drawing order, the first at the back. */
-  slot: SlotJson[];
+  slot?: SlotJson[];
   /** The first skin is worn. */
-  skin: SkinJson[];
-  animation: AnimationJson[];
+  skin?: SkinJson[];
+  animation?: AnimationJson[];
   /** What a nested armature plays when it is shown. */
   defaultActions?: { gotoAndPlay?: string }[];
 }
@@ -63,7 +63,8 @@ export interface ColorJson {
 
 export interface SkinJson {
   name?: string;
-  slot: { name: string; display: DisplayJson[] }[];
+  /** A display may be empty: it shows nothing. */
+  slot?: { name: string; display?: (DisplayJson | null)[] }[];
 }
 
 export interface DisplayJson {
@@ -81,8 +82,8 @@ export interface DisplayJson {
 
 export interface AnimationJson {
   name: string;
-  /** Length in frames. */
-  duration: number;
+  /** Length in frames. Default 1. */
+  duration?: number;
   /** 0 = for ever. Default 1. */
   playTimes?: number;
   /** Events of the whole armature. */
@@ -145,7 +146,7 @@ export interface AtlasJson {
   imagePath: string;
   width?: number;
   height?: number;
-  SubTexture: SubTextureJson[];
+  SubTexture?: SubTextureJson[];
 }
 
 /** frameX and frameY are 0 or negative: where the untrimmed picture begins, seen from the trimmed one. */

@@ -40,7 +40,7 @@ export class SkeletonFactory {
     const atlas = this.atlasOf(json.name) ?? { pages: [], regions: new Map<string, Texture>() };
     this.atlases.set(json.name, atlas);
     atlas.pages.push(picture);
-    for (const region of json.SubTexture) atlas.regions.set(region.name, cut(picture, region));
+    for (const region of json.SubTexture ?? []) atlas.regions.set(region.name, cut(picture, region));
   }
 
   hasSkeleton(name: string): boolean {
@@ -91,7 +91,8 @@ export class SkeletonFactory {
     return undefined;
   }
 
-  private displayOf(display: DisplayJson, skeletonName: string, atlas: Atlas | undefined): SlotDisplay {
+  private displayOf(json: DisplayJson | null, skeletonName: string, atlas: Atlas | undefined): SlotDisplay {
+    const display = json ?? { name: "" };
     const nested = display.type === "armature";
     const name = display.path ?? display.name;
     const texture = (!nested && atlas?.regions.get(name)) || Texture.EMPTY;

@@ -1,4 +1,14 @@
-import { type Armature, Group, Image, type Node, registered, Shape, SkeletonFactory, type Slot } from "#engine";
+import {
+  type Armature,
+  attempt,
+  Group,
+  Image,
+  type Node,
+  registered,
+  Shape,
+  SkeletonFactory,
+  type Slot,
+} from "#engine";
 import { ObjectState } from "../core/object-state";
 import * as Load from "../loading/load";
 import { Config } from "../util/config";
@@ -123,7 +133,7 @@ export class DragonBones extends Group {
     return new Promise((resolve) => {
       const loaded = () => {
         if (this._state === ObjectState.Loading && loadCount === this.loadCount) {
-          this.build();
+          attempt(() => this.build());
           callback?.call(owner);
         }
         resolve();

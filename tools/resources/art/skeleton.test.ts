@@ -23,7 +23,7 @@ describe("skeletonJson", () => {
   test("fills every track up to the clip's end and cuts what goes beyond", () => {
     const tracks = { arm: { turn: { 4: 0, 10: 60, 30: 100 } }, root: { alpha: { 0: 50 } } };
     const [armature] = skeletonJson(rig({ length: 20, tracks, events: [[6, "now"]] }), []).armature;
-    const [{ bone, slot, frame }] = armature.animation;
+    const [{ bone, slot, frame }] = armature.animation ?? [];
 
     const turns = bone?.[0].rotateFrame ?? [];
     expect(turns.map(({ duration, rotate }) => [duration, rotate])).toEqual([
@@ -34,7 +34,7 @@ describe("skeletonJson", () => {
     ]);
     expect(slot).toEqual([{ name: "hand", colorFrame: [{ duration: 20, value: { aM: 50 } }] }]);
     expect(frame).toEqual([{ duration: 6 }, { duration: 14, events: [{ name: "now" }] }]);
-    expect(armature.bone[1].transform).toEqual({ x: 4, y: -30 });
+    expect(armature.bone?.[1].transform).toEqual({ x: 4, y: -30 });
   });
 
   test.each([...cast.spirits, ...cast.guardians])(

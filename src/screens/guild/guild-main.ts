@@ -1,6 +1,6 @@
 import { registered } from "#engine";
 import { Strings, skinned, UIValueType } from "#framework";
-import { type DseGuildApplyJoin, type DseGuildData, MsgHead } from "#protocol";
+import { type DseGuildApplyJoin, MsgHead } from "#protocol";
 import { GuildWay } from "#protocol/requests/guild";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
@@ -18,7 +18,6 @@ const enterWorld = () => Button.gotoPanel("game.scene.World");
 export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
   guildInside: GuildInside | null = null;
   guildOutside: GuildOutside | null = null;
-  private hasApplied = false;
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.Guild)) super.Load();
@@ -26,14 +25,15 @@ export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.hasApplied = false;
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.Guild);
     this.showView();
     this.listen(MsgHead.DseGuildCreate, ({ res }) => {
       if (res === 0) this.leaveForWorld();
       floatError(res, MsgHead.DseGuildCreate);
     });
-    this.listen(MsgHead.DseGuildData, this.heard);
+    this.listen(MsgHead.DseGuildData, ({ way }) => {
+      if (way <= GuildWay.Left) this.showView();
+    });
     this.listen(MsgHead.DseGuildApplyJoin, this.joined);
     this.listen(MsgHead.DseGuildChangeApplyRule, ({ res }) => {
       floatError(res, MsgHead.DseGuildChangeApplyRule);
@@ -51,20 +51,9 @@ export class GuildMain extends skinned(FullPanel, "ui_guild_main") {
     this.showPage(view ?? undefined, this.partGroup);
   }
 
-  private heard({ way }: DseGuildData): void {
-    if (way > GuildWay.Left) return;
-    if (this.hasApplied && Guild.isGuild()) this.welcome();
-    else this.showView();
-  }
-
-  /** The guild itself may be there before this answer, right after it, or when somebody has opened the door. */
-  private joined({ res, isjoin }: DseGuildApplyJoin): void {
-    if (res) return;
-    this.hasApplied = isjoin;
-    if (Guild.isGuild()) this.welcome();
-  }
-
-  private welcome(): void {
+  /** Who is taken at once has his new guild before this answer. Who is admitted later stays where he is. */
+  private joined({ res }: DseGuildApplyJoin): void {
+    if (res || !Guild.isGuild()) return;
     this.leaveForWorld();
     floatText(text("guild.joinGuildSuc", Strings.escapeText(Guild.getMyGuild()?.data.name ?? "")));
   }

@@ -190,13 +190,17 @@ test.each<[string, Editor]>([
 });
 
 test.each([
-  ["before", true],
-  ["after", false],
-])("whoever is let in goes to the map, with the guild's data %s the answer", (_case, isFirst) => {
+  ["at once goes to the map", true, [false, true]],
+  ["later finds the hall where the street was", false, [true, false]],
+])("whoever is let in %s", (_case, isAtOnce, [staysOpen, isWelcomed]) => {
   noGuild();
   const panel = openPanel(game, GuildMain);
-  if (isFirst) hear();
+  if (isAtOnce) hear();
   game.receive(MsgHead.DseGuildApplyJoin, { res: 0, isjoin: true });
-  if (!isFirst) hear();
-  expect([panel.onStage, told().includes("欢迎加入数灯会！")]).toEqual([false, true]);
+  if (!isAtOnce) hear();
+  expect([panel.onStage, !!panel.guildInside, told().includes("欢迎加入数灯会！")]).toEqual([
+    staysOpen,
+    true,
+    isWelcomed,
+  ]);
 });

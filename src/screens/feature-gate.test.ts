@@ -40,7 +40,8 @@ describe("a panel is found by its name and tab", () => {
     { path: ["game.ui.town.TownPanelUI", undefined], level: 10, isOpen: true, says: [] },
     { path: ["game.ui.town.TownPanelUI", 2], level: 9, isOpen: false, says: ["level 10"] },
     { path: ["game.ui.town.TownPanelUI", 2], level: 10, isOpen: false, says: ["guild"] },
-    { path: ["game.ui.town.TownPanelUI", 3], level: 1, isOpen: true, says: [] },
+    { path: ["game.ui.town.TownPanelUI", 3], level: 9, isOpen: false, says: ["level 10"] },
+    { path: ["game.ui.town.TownPanelUI", 3], level: 10, isOpen: true, says: [] },
     { path: ["game.ui.mail.MailPanel"], level: 1, isOpen: true, says: [] },
   ])("$path at level $level: $isOpen $says", ({ path, level, isOpen, says }) => {
     player(level);

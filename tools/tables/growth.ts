@@ -10,8 +10,9 @@ const newPlace = { name: "阵容新位置", picture: "lineup", use: "多带一�
 function levels({ sheet, panel }: Source): Row[] {
   const places = sheet("global_options").filter(({ id }) => Number(id) >= PLACES.first && Number(id) <= PLACES.last);
   const opening = [
-    ...places.map(({ Num }): Row => ({ ...newPlace, Level: Num, Panel: panel("lineup") })),
+    // first what the level's guide leads to
     ...sheet("level_function").filter(({ picture }) => picture),
+    ...places.map(({ Num }): Row => ({ ...newPlace, Level: Num, Panel: panel("lineup") })),
   ];
   const at = (level: number) => opening.filter(({ Level }) => Level === level);
   return range(1, MAX_LEVEL).map((id): Row => {

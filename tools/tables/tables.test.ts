@@ -149,6 +149,11 @@ describe("nobody is asked for what isn't open yet", () => {
   });
 });
 
+test("a new level's hand points at what its guide is about, not at the place in the line-up that comes with it", () => {
+  const introduced = rows("newplayer_levelup").flatMap(({ Level }) => (Level ? tables.level_data[Number(Level)] : []));
+  expect(introduced.filter(({ desc_img }) => (desc_img as string[])[0] === "lineup")).toEqual([]);
+});
+
 test("every page of the torn book lies somewhere in its chapter", () => {
   const pages = rows("stage_data").flatMap(({ id, PreviewType, PreviewItem }) =>
     (PreviewItem as number[])

@@ -33,6 +33,7 @@ export abstract class BuyDialog extends skinned(Dialog, "ui_shop_buy") {
     this.ownedTxt.text = text("shop.haveNumber", User.getValueByDropType(thing.type, thing.id));
     this.limitTxt.text = limit;
     this.limitTxt.visible = !!limit;
+    this.priceTxt.text = text("shop.priceOfOne", price);
     this.costIcon.source = Drop.getDropIcon(costType, costId);
     const affordable = () =>
       price > 0 ? Math.floor(User.getValueByDropType(costType, costId) / price) : Number.POSITIVE_INFINITY;

@@ -17,6 +17,12 @@ interface PieceOffer extends FragmentGoodsData {
 /** The grades that each filter shows. */
 const filters = [[5, 4, 3, 2], [5], [4], [3, 2]];
 
+/** Under pieces of R and SR; the rest is precious. */
+const grounds: Record<number, string | undefined> = {
+  2: "assets/common/card_blue.png",
+  3: "assets/common/card_purple.png",
+};
+
 /** Pieces of all spirits that the codex knows; those in the team come first. */
 export class DecreeShelf extends skinned(TabPage, "ui_shop_decree") {
   private grades = filters[0];
@@ -80,6 +86,7 @@ export class PieceTile extends skinned(ItemRenderer<PieceOffer>, "ui_shop_item_d
     const { config, dropData, isFielded } = this.data;
     const left = piecesLeft(config);
     this.state = left > 0 ? "up" : "soldout";
+    if (left > 0) this.goodsGround.source = grounds[dropData.param?.Grade] ?? "assets/common/card_orange.png";
     this.goodsItem.SetData(dropData);
     this.goodsName.text = config.name_l;
     this.goodsName.color = dropData.nameColor ?? 0;

@@ -59,10 +59,11 @@ export class GoodsTile extends skinned(ItemRenderer<Good>, "ui_shop_item") {
     this.goodsItem.SetData(dropData);
     this.goodsName.text = dropData.name ?? "";
     this.goodsName.color = dropData.nameColor ?? 0;
+    this.goodsText.text = dropData.desc_shop ?? dropData.desc ?? "";
     this.goodsLimit.text = countLimit > 0 ? text("shop.everyIdNumber", left) : "";
-    if (reqLevel !== ANY_LEVEL && reqLevel > User.User().info.level) {
-      this.goodsLimit.text = reqLevel + text("shop.jikegou");
-    }
+    this.goodsTag.visible = reqLevel !== ANY_LEVEL;
+    this.goods_tagText.text = reqLevel + text("shop.jikegou");
+    this.goods_tagImage.source = `assets/common/tag_${reqLevel > User.User().info.level ? "coral" : "indigo"}.png`;
     this.towerText.text = text("shop.towerLimit", towerNumber);
     this.btnBuy.icon = Drop.getDropIcon(config.costType, config.costID);
     this.btnBuy.label = String(config.costValue);

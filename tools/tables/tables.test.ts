@@ -150,7 +150,9 @@ describe("nobody is asked for what isn't open yet", () => {
 });
 
 test("a new level's hand points at what its guide is about, not at the place in the line-up that comes with it", () => {
-  const introduced = rows("newplayer_levelup").flatMap(({ Level }) => (Level ? tables.level_data[Number(Level)] : []));
+  const introduced = rows("newplayer_levelup").flatMap(({ Level }) =>
+    Level ? [tables.level_data[Number(Level)]] : [],
+  );
   expect(introduced.filter(({ desc_img }) => (desc_img as string[])[0] === "lineup")).toEqual([]);
 });
 

@@ -15,7 +15,10 @@ export enum DotKind {
   Activity = 2,
 }
 
-/** The red badge: shows itself while any of the ids in its `data` ("10,69") is due. */
+/**
+ * The red badge. It shows while its panel lights it, or by itself while any of the ids in its `data` ("10,69") is due.
+ * Whether players see badges at all is asked here, for all of them.
+ */
 @registered("aui.Dot")
 export class Dot extends Image {
   /** On the bus: [id, whether it is due]. */
@@ -25,20 +28,34 @@ export class Dot extends Image {
   /** The badges on the stage. */
   static readonly DotList = new Set<Dot>();
 
+  private isLit = true;
+
   constructor() {
     super("assets/common/common_redpoint.png");
-    this.on(UIEvent.AddedToStage, () => Dot.Add(this));
-    this.on(UIEvent.RemovedFromStage, () => Dot.remove(this));
+    this.on(UIEvent.AddedToStage, () => {
+      Dot.DotList.add(this);
+      Dot.upDate(this);
+    });
+    this.on(UIEvent.RemovedFromStage, () => Dot.DotList.delete(this));
     let ids: string | null = null;
     // `data` is a plain field of every display object; rows of lists set it while they are on the stage
     Object.defineProperty(this, "data", {
       get: () => ids,
       set: (value: string | null) => {
         ids = value;
+        this.isLit = false;
         Dot.upDate(this);
-        if (this.onStage) Dot.Add(this);
       },
     });
+  }
+
+  override get visible(): boolean {
+    return super.visible;
+  }
+
+  override set visible(isLit: boolean) {
+    this.isLit = isLit;
+    super.visible = isLit && Config.IsShowDot && !Config.IsAudit;
   }
 
   static SetDotState(kind: DotKind, id: string | number, dot: boolean, news = false): void {
@@ -55,23 +72,13 @@ export class Dot extends Image {
     return kind === DotKind.Function ? Dot.FuncStateData : Dot.StateData;
   }
 
-  static Add(badge: Dot): void {
-    if (!badge.data) return;
-    Dot.DotList.add(badge);
-    Dot.upDate(badge);
-  }
-
-  static remove(badge: Dot): void {
-    Dot.DotList.delete(badge);
-  }
-
   static upDateAll(): void {
     for (const badge of Dot.DotList) Dot.upDate(badge);
   }
 
   static upDate(badge: Dot): void {
     const isDue = (id: string) => Dot.FuncStateData.get(id)?.dot || Dot.StateData.get(id)?.dot;
-    badge.visible = !Config.IsAudit && Config.IsShowDot && String(badge.data).split(",").some(isDue);
+    badge.visible = badge.data ? String(badge.data).split(",").some(isDue) : badge.isLit;
   }
 }
 

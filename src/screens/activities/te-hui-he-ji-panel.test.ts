@@ -18,7 +18,7 @@ beforeEach(() => {
   return () => Object.assign(Config, { IsAudit: false }) && Object.assign(platform, { platformType: kind });
 });
 
-/** The doors that are shown after each answer. */
+/** The doors that are shown at once, and after each answer. */
 function doors(level: number, getmoney: number, ifshow: boolean): string[] {
   game.receive(MsgHead.DseUserInfo, { info: { level } });
   const hub = openPanel(game, ActivityMain);
@@ -35,21 +35,24 @@ function doors(level: number, getmoney: number, ifshow: boolean): string[] {
     // the fund was looked at: that says nothing of its state
     () => game.receive(MsgHead.DseRebateFund, { optype: 3 }),
   ];
-  return answers.map((answer) => {
-    answer();
-    return shown();
-  });
+  return [
+    shown(),
+    ...answers.map((answer) => {
+      answer();
+      return shown();
+    }),
+  ];
 }
 
 test.each([
-  { level: 10, getmoney: 299, ifshow: true, last: "12345" },
-  { level: 9, getmoney: 300, ifshow: false, last: "23" },
-  { level: 10, getmoney: 299, ifshow: true, last: "1345", isReview: true },
+  { level: 10, getmoney: 299, ifshow: true, shown: ["23", "234", "1234", "12345", "12345"] },
+  { level: 9, getmoney: 300, ifshow: false, shown: ["23", "23", "23", "23", "23"] },
+  { level: 10, getmoney: 299, ifshow: true, shown: ["3", "34", "134", "1345", "1345"], isReview: true },
 ])(
   "doors of level $level, $getmoney taken, a fund: $ifshow, review: $isReview",
-  ({ level, getmoney, ifshow, last, isReview }) => {
+  ({ level, getmoney, ifshow, shown, isReview }) => {
     Config.IsAudit = !!isReview;
-    expect(doors(level, getmoney, ifshow)).toEqual(["", "", last, last]);
+    expect(doors(level, getmoney, ifshow)).toEqual(shown);
     expect(game.sent().map(([name]) => name)).toEqual(["DceRebateFund", "DceOneGetMoreOpt", "DceGuardianMaster"]);
   },
 );
@@ -61,6 +64,5 @@ test("where a messenger's reviewers look, nothing is offered", () => {
   game.stage.tap(hub.tab_2);
   game.receive(MsgHead.DseRebateFund, { optype: 1, ifshow: true });
   expect(game.sent()).toEqual([["DceRebateFund", { optype: 1 }]]);
-  const { button_3, button_4 } = hub.content.children[0] as TeHuiHeJiPanel;
-  expect([button_3.visible, button_4.visible]).toEqual([false, false]);
+  expect((hub.content.children[0] as TeHuiHeJiPanel).itemGroup1.visible).toBe(false);
 });

@@ -1,17 +1,15 @@
 import { registered, skinned } from "#engine";
 import { Config, PlatformType, platform } from "#framework";
-import { type MessageHead, type MessageTypes, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { EventOpt, OneGetMore } from "#protocol/requests/events";
 import { Option } from "#protocol/requests/options";
 import { ActivityRegistry, option } from "#rules";
 import { Game, openPanel, send } from "#runtime";
 import { TabPage, toggle } from "#uikit";
 
-/** Doors to offers. None shows before the server has said which of them are open. */
+/** Doors to offers. Those that only the server can open follow with its answers. */
 @registered("game.ui.activity.TeHuiHeJiPanel")
 export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmbly") {
-  private readonly waiting = new Set<object>();
-
   override OnLoad(): void {
     super.OnLoad();
     this.onTap(this.button_1, () => {
@@ -23,22 +21,13 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
     this.onTap(this.button_4, () => openPanel("game.ui.activity.RebateFundMain"));
     this.onTap(this.button_5, () => openPanel("game.ui.activity.HuntMasterUI"));
 
-    this.wait(MsgHead.DseRebateFund);
-    this.wait(MsgHead.DseOneGetMoreOpt);
-    this.wait(MsgHead.DseGuardianMaster);
-    this.draw();
+    const isMessengersReview = Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame;
+    this.itemGroup1.visible = !isMessengersReview;
+    this.drawOn(this.draw, MsgHead.DseRebateFund, MsgHead.DseOneGetMoreOpt, MsgHead.DseGuardianMaster);
     send(MsgHead.DceRebateFund, { optype: EventOpt.State });
-    if (Config.IsAudit && platform.platformType === PlatformType.OtherMiniGame) return;
+    if (isMessengersReview) return;
     send(MsgHead.DceOneGetMoreOpt, { optype: OneGetMore.State });
     send(MsgHead.DceGuardianMaster, {});
-  }
-
-  private wait<N extends keyof MessageTypes>(answer: MessageHead<N>): void {
-    this.waiting.add(answer);
-    this.listen(answer, () => {
-      this.waiting.delete(answer);
-      this.draw();
-    });
   }
 
   private draw(): void {
@@ -52,6 +41,6 @@ export class TeHuiHeJiPanel extends skinned(TabPage, "ui_activity_entrance_assmb
       ActivityRegistry.getActIsOpen(ActivityRegistry.HUNT_MASTER),
     ];
     const doors = [this.button_1, this.button_2, this.button_3, this.button_4, this.button_5];
-    for (const [place, door] of doors.entries()) toggle(door, !this.waiting.size && isOpen[place]);
+    for (const [place, door] of doors.entries()) toggle(door, isOpen[place]);
   }
 }

@@ -1,5 +1,5 @@
 import { classByName, type Label, registered, Tween } from "#engine";
-import { Config, ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
@@ -132,7 +132,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
     const team = this.isOwn ? this.team : [];
     for (const [slot, { dot }] of this.headList?.entries() ?? []) {
       const spirit = team.find(({ pos }) => pos === slot + 1);
-      dot.visible = Config.IsShowDot && !!spirit && needsCare(spirit);
+      dot.visible = !!spirit && needsCare(spirit);
     }
   }
 

@@ -1,5 +1,5 @@
 import { type Component, registered } from "#engine";
-import { Config, SpiritMainBasePart, skinned } from "#framework";
+import { SpiritMainBasePart, skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Notice } from "#protocol/requests/common";
@@ -106,11 +106,11 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
     const reasons = this.isOwn ? Equip.getSlotReasons(this.setIndexPosition) : [];
     for (const [place, { thisComponent }] of this.equipArray.entries()) {
       const isDue = !!reasons[place] && (reasons[place].wear || reasons[place].strengthen);
-      thisComponent.dotEquip.visible = Config.IsShowDot && isDue;
+      thisComponent.dotEquip.visible = isDue;
     }
     const canWear = reasons.some(({ wear }) => wear);
     const canStrengthen = reasons.some(({ strengthen }) => strengthen);
-    this.ngbeiDot.visible = Config.IsShowDot && canWear;
+    this.ngbeiDot.visible = canWear;
     this.one_equip.skinName = canWear ? "btn_primary" : "btn_secondary";
     this.one_strengthen.skinName = canStrengthen && !canWear ? "btn_primary" : "btn_secondary";
   }

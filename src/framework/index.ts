@@ -59,6 +59,7 @@ export * as MD5 from "./text/md5";
 export * as Strings from "./text/strings";
 export * as SysInfo from "./text/sys-info";
 export * as Dates from "./time/dates";
+export { later } from "./time/later";
 export { DAY, HOUR } from "./time/seconds";
 export { TimerManager } from "./time/timer-manager";
 export { Config } from "./util/config";

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Config, Controller } from "#framework";
 import { type InstituteData, type MessageFields, MsgHead } from "#protocol";
 import * as Study from "./institute";
@@ -105,4 +105,15 @@ test("the end of a research is told, a refusal changes nothing", () => {
   expect(told()).toEqual([[9, undefined, MsgHead.DseInstituteOpt.id]]);
   levels({ 1001: 1 }, { instituteid: 0 });
   expect([told(), sent(), complete.mock.calls]).toEqual([["灯学完成"], [["DceGuildHelp", { type: 1 }]], [[1001]]]);
+});
+
+test.each([1, 30, 60])("a research of %i days is asked about once it is done, and not before", (days) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  Config.ServerTimer = 1000;
+  levels({ 1001: 3 }, { instituteid: 1001, finishtime: String(1000 + days * 86_400) });
+  vi.advanceTimersByTime((days * 86_400 - 60) * 1000);
+  expect(sent()).toEqual([]);
+  vi.advanceTimersByTime(120_000);
+  expect(sent()).toEqual([["DceInstituteOpt", { type: 1 }]]);
 });

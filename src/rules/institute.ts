@@ -1,4 +1,4 @@
-import { Console, Dates, Strings } from "#framework";
+import { Console, Dates, later, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
 import { GuildHelp } from "#protocol/requests/guild";
 import { InstituteOpt } from "#protocol/requests/institute";
@@ -149,13 +149,14 @@ onMessage(MsgHead.DseGuildHelpNotify, ask);
 const SECOND = 1000;
 /** The server's clock may be a little behind. */
 const PATIENCE = 5;
-let end: ReturnType<typeof setTimeout> | undefined;
+let stopWaiting = () => {};
 
 /** Nobody tells when a research is done. */
 function awaitEnd(): void {
-  clearTimeout(end);
+  stopWaiting();
   const running = getCurStudyData();
-  if (running) end = setTimeout(ask, Math.max(PATIENCE, running.finishtime - Dates.GetServerTime() + 1) * SECOND);
+  if (!running) return;
+  stopWaiting = later(Math.max(PATIENCE, running.finishtime - Dates.GetServerTime() + 1) * SECOND, ask);
 }
 
 onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {

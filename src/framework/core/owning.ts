@@ -14,6 +14,7 @@ import {
   UIEvent,
   type WheelMove,
 } from "#engine";
+import { later } from "../time/later";
 import { Controller } from "./controller";
 import type { Notification } from "./notification";
 
@@ -243,11 +244,10 @@ export function owning<B extends AnyClass<object>>(Base: B) {
 
     /** The result cancels the call. */
     after(ms: number, call: () => void): () => void {
-      const timer = setTimeout(() => {
+      const stop = later(ms, () => {
         this.belongings?.delete(stop);
         call.call(this);
-      }, ms);
-      const stop = () => clearTimeout(timer);
+      });
       return this.own(stop);
     }
 

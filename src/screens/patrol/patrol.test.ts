@@ -208,6 +208,8 @@ test("of each chain the next achievement is shown, first what can be claimed", (
     { id: 3, times: 9500 },
   ];
   game.receive(MsgHead.DseTownPatrolOpt, { type: 1, achievementlist, awardlist: [101], patrolinfo: info() });
+  // told unasked, without a word of achievements
+  game.receive(MsgHead.DseTownPatrolOpt, { type: 6, patrolinfo: info() });
   const rows = panel.giftGroup.rows as unknown as { taskTxt: { text: string }; state: string }[];
   expect(rows.map(({ taskTxt, state }) => [taskTxt.text, state])).toEqual([
     ["fast", "claim"],

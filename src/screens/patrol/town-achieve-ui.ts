@@ -9,6 +9,9 @@ import { claimOnce } from "../reward-row";
 import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
+/** Their answers tell what has been achieved. */
+const TELLING = [TownPatrol.State, TownPatrol.ClaimLaps, TownPatrol.ClaimAchievement];
+
 /** The next achievement of each chain: first what can be claimed, at the end what is done. */
 function nextAchievements({ achievementlist, awardlist }: DseTownPatrolOpt): Achievement[] {
   const rows = Game.ConfigData.getTableArray(CfgHead.patrol_achievement).toSorted((a, b) => a.id - b.id);
@@ -52,14 +55,14 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
 
   /** The board tells of refusals. */
   private answered(answer: DseTownPatrolOpt): void {
-    if (answer.res) return;
+    const { res, type } = answer;
+    if (res || !TELLING.includes(type)) return;
     const { circlereward = 0, finishtimes = 0 } = answer.patrolinfo ?? {};
     this.btnGet1.enabled = circlereward > 0;
     this.patrolAchieve2.text = String(circlereward);
     this.patrolCounts.text = String(finishtimes);
     this.giftGroup.items = nextAchievements(answer);
     this.scroller.scrollV = 0;
-    const { type } = answer;
     // an achievement's answer names it, not what it gives
     if (type === TownPatrol.ClaimAchievement) {
       const { AchieveGift = 0 } = Game.ConfigData.getValue(CfgHead.patrol_achievement, answer.param) ?? {};

@@ -9,6 +9,8 @@ import { townBoard } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const SLIDE_MS = 300;
+/** The player, by the suit. */
+const figures: Record<number, string> = { 1: "town_character", 2: "town_character_sum", 3: "town_character_girl" };
 
 /** Somebody on the road has a word with the player; after the answer the event begins. */
 @registered("game.ui.town.TownDialogueUI")
@@ -28,14 +30,15 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
     this.moves = [...(this.data ?? [])];
     this.isAnswered = false;
     const event = Game.ConfigData.getValue(CfgHead.patrol_event, this.moves[0]?.eventtype ?? 0);
-    const { name, head, headframe, level } = User.User().info;
+    const { name, usedsuitid } = User.User().info;
     this.speaker.source = event?.Speaker ? `assets/stage/${event.Speaker}.png` : null;
     this.targetImg.source = event ? `assets/ui/town/${event.Icon}.png` : null;
     this.targetName.text = event?.IncidentName_l ?? "";
     this.targetContent.text = event?.Remarks_l ?? "";
     this.ownName.text = name;
     this.ownContent.text = event?.Remarks2_l ?? "";
-    this.roleImg.SetHeadData(head, level, headframe);
+    const figure = figures[usedsuitid] ?? figures[1];
+    this.roleImg.source = `assets/ui/town/${figure}.png`;
     if (event?.id === TownEvent.Morra) playSound("town_morra.mp3");
 
     this.rightGroup.x = 720;

@@ -178,6 +178,12 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
       if (!wasAsking) this.getSerInfo();
       return;
     }
+    if (!TownPatrol[type]) {
+      // nobody has asked: it is where the board stands, and ends nothing that is being played
+      const { patrolinfo } = answer;
+      if (patrolinfo) this.patrolInfo = { ...(this.patrolInfo ?? answer), patrolinfo };
+      return;
+    }
     this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
     if (this.isOutdated) return;
     if (answer.patrolinfo) this.patrolInfo = answer;

@@ -41,7 +41,7 @@ function thing(name: string, line: string): Picture {
   return { path: `assets/stage/thing_${name}.png`, width, height, svg };
 }
 
-/** "look height [left]": one of the cast, by its number or the end of its model's name. */
+/** "look height [left]": one of the cast, by its number or the end of its model's name. A name may hold a folder. */
 function person(name: string, line: string): Picture {
   const [who, size, side] = line.split(" ");
   const found = [...cast.spirits, ...cast.suits, ...cast.heads].find(
@@ -54,7 +54,7 @@ function person(name: string, line: string): Picture {
     .join("");
   const k = height / 370;
   return {
-    path: `assets/stage/who_${name}.png`,
+    path: name.includes("/") ? `${name}.png` : `assets/stage/who_${name}.png`,
     width: height,
     height,
     svg: `<ellipse cx="${height / 2}" cy="${height * 0.95}" rx="${height * 0.24}" ry="${height * 0.05}" fill="${INK}" opacity="0.35"/><g transform="translate(${height / 2} ${height * 0.95}) scale(${side ? -k : k} ${k})">${parts}</g>`,

@@ -14,7 +14,7 @@ export class ResourceBackRender extends skinned(ItemRenderer<ResourcesBackData>,
     const { type, droplist, cost1, cost2, reward } = this.data;
     this.state = reward ? "taken" : "open";
     this.labelTitle.text = Game.ConfigData.getValue(CfgHead.resources_back_type, type)?.Name ?? "";
-    fillCells([this.reward0, this.reward1, this.reward2], Drop.getDropDataList(droplist));
+    fillCells([this.reward0, this.reward1, this.reward2, this.reward3], Drop.getDropDataList(droplist));
     this.btnHalf.label = Maths.short(cost1);
     this.btnAll.label = String(cost2);
   }

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
-import { classByName, Group, ResourceIndex, registerClass, type Scroller } from "#engine";
+import { classByName, Group, HorizontalLayout, ResourceIndex, registerClass, type Scroller } from "#engine";
 import { BaseControl, type DragonBones, UIValueType } from "#framework";
 import { Drop, type DropDescriptor, DropType, Equip } from "#rules";
 import { Game } from "#runtime";
@@ -11,7 +11,7 @@ import { clearCommonItem } from "./clear-common-item";
 import { DropItemIcon } from "./drop-item-icon";
 import { DropItemList, DropLayout } from "./drop-item-list";
 import { EquipIcon } from "./equip-icon";
-import { ItemGrid } from "./item-grid";
+import { fillCells, ItemGrid } from "./item-grid";
 
 const archive = unzipSync(readFileSync("build/resource/cfg/config.zip"));
 const tables = JSON.parse(strFromU8(archive["allcfg.json"]));
@@ -111,6 +111,27 @@ test.each<[what: string, type: DropType, id: number, count: number, text: string
   game.stage.tap(cell);
   if (explains === "tip") expect([shownTip(), opened]).toEqual([drop.name, []]);
   else expect([shownTip(), opened]).toEqual([undefined, [explains]]);
+});
+
+test("a row shows more things than it has cells in the same room, and fewer at full size", () => {
+  const row = Object.assign(new Group(), { layout: new HorizontalLayout({ gap: 10 }) });
+  const cells = [1, 2, 3].map(() => row.addChild(new ItemGrid()));
+  game.stage.addChild(row);
+  const fill = (count: number) => {
+    fillCells(
+      cells,
+      Array.from({ length: count }, (_, i) => Drop.getDropItem(DropType.Gold, 0, i + 1)),
+    );
+    game.stage.step(50);
+    const shown = (row.children as ItemGrid[]).filter(({ visible }) => visible);
+    return [shown.map(({ itemCountTxt }) => itemCountTxt.text).join(""), Math.round(row.width)];
+  };
+  const room = 3 * 94 + 2 * 10;
+  expect([fill(3), fill(5), fill(2)]).toEqual([
+    ["123", room],
+    ["12345", room],
+    ["12", 2 * 94 + 10],
+  ]);
 });
 
 test("a cell is emptied for its next use", () => {

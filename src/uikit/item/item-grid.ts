@@ -1,4 +1,4 @@
-import { type Component as EngineComponent, registered } from "#engine";
+import { type Component as EngineComponent, type Group, HorizontalLayout, registered } from "#engine";
 import { Component, Maths, skinned } from "#framework";
 import { type DropDescriptor, DropType } from "#rules/drop";
 import { Game } from "#runtime";
@@ -59,10 +59,29 @@ export class ItemGrid extends skinned(Component, "common_item") {
   }
 }
 
-/** Shows things in as many cells as they take; the others are gone. */
+/** Cells that a row has got besides its own, and how large its own are. */
+const added = new WeakMap<ItemGrid, { more: ItemGrid[]; size: number }>();
+
+/** Shows things in as many cells as they take; the others are gone. More things than cells share the room of their row. */
 export function fillCells(cells: readonly ItemGrid[], drops: readonly DropDescriptor[]): void {
-  for (const [place, cell] of cells.entries()) {
+  const [first] = cells;
+  const row = first.parent as Group;
+  const { more, size } = added.get(first) ?? { more: [], size: first.scaleX };
+  added.set(first, { more, size });
+  const layout = row.layout instanceof HorizontalLayout ? row.layout : undefined;
+  while (layout && cells.length + more.length < drops.length) {
+    const cell = new ItemGrid();
+    row.addChildAt(cell, row.getChildIndex(more.at(-1) ?? cells[cells.length - 1]) + 1);
+    more.push(cell);
+  }
+  const { gap = 0 } = layout?.options ?? {};
+  const share = layout ? cells.length / Math.max(cells.length, drops.length) : 1;
+  const scale = ((first.width * size + gap) * share - gap) / first.width;
+  for (const [place, cell] of [...cells, ...more].entries()) {
     toggle(cell, place < drops.length);
+    cell.scaleX = cell.scaleY = scale;
     if (cell.visible) cell.SetData(drops[place]);
   }
+  // scales don't arrange a row anew
+  row.box.invalidate();
 }

@@ -114,8 +114,8 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     const answer = lastAnswer();
     const { score = 0, freetimes = 0, ranklist } = answer ?? {};
     const { freetime, normalcost, luxarycost } = prices();
-    const isTen = this.btnChoose.selected;
-    const isFree = freetimes > 0 && !isTen;
+    const isFree = freetimes > 0;
+    const isTen = this.btnChoose.selected && !isFree;
     this.free.visible = isFree;
     this.normal.visible = !isFree;
     this.free.label = text("activity.luckyDoubleFree", freetimes, freetime);

@@ -23,3 +23,15 @@ test.each([
   expect(panel.describe.text).toBe(words);
   expect(Game.Module.Get(LuckyDoubleRewards).onStage).toBe(false);
 });
+
+test.each([
+  [1, true],
+  [0, false],
+])("with ten spins ticked and %i free ones left, the free button is there: %s", (freetimes, isFree) => {
+  const game = createTestGame();
+  game.receive(MsgHead.DseUserInfo, { currency: { cash: 5000 } });
+  const panel = openPanel(game, LuckyDoubleUI);
+  game.receive(MsgHead.DseSlotMachine, { optype: 1, freetimes });
+  game.stage.tap(panel.normalTxt);
+  expect([panel.btnChoose.selected, panel.free.visible, panel.normal.visible]).toEqual([true, isFree, !isFree]);
+});

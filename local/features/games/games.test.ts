@@ -62,7 +62,7 @@ const draw = (param: FallDraw) => (player: Player) =>
 const stroke = (player: Player) => luckyCat.on.DceLuckCat(player, { type: 2 } as never);
 
 test.each([
-  ["the lucky cat", 320001, stroke, 5000, [20, 50, 100, 200], undefined, GameRefusal.NoSpinsLeft],
+  ["the lucky cat", 320001, stroke, 5000, [20, 50, 100], undefined, GameRefusal.NoSpinsLeft],
   ["a spin", 450001, spin(SlotSpin.Normal), 149, [0, 0, 0, 50, 50], 1, Refusal.NoCash],
   ["a dear spin", 450001, spin(SlotSpin.Luxury), 599, [200, 200], 1, Refusal.NoCash],
   ["ten spins", 450001, spin(SlotSpin.Ten), 999, [500], 10, Refusal.NoCash],

@@ -137,6 +137,8 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
       if (!(await this.draw(param))) this.ask();
     };
     openPanel("game.ui.activity.ShiShenJiangLinChouJiang", { data: again });
+    // the answer to a draw doesn't tell the points
+    this.ask();
   }
 
   private answered(answer: DseLimitSpiritFall): void {

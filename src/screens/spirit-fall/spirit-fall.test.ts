@@ -64,3 +64,16 @@ test("the answer to a claim lists no free draws, and takes none away", () => {
   game.receive(MsgHead.DseLimitSpiritFall, { type: 2, param: 1, luckstarttime: "0" });
   expect([panel.summon1.label, panel.luck.visible, panel.points.text]).toEqual(["80 点一盏", false, "60"]);
 });
+
+test("a draw's answer lists no points: they are asked for once it is shown", async () => {
+  const panel = openPanel(game, ShiShenJiangLinUI);
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 1, freetimes: 1, score: 40, lastreward: 2 });
+  game.stage.tap(panel.summon1);
+  await game.stage.wait();
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 2, param: 1, droplist: { drops: [] } });
+  game.sent();
+  game.stage.step(3000);
+  expect(game.sent()).toEqual([["DceLimitSpiritFall", { type: 1 }]]);
+  game.receive(MsgHead.DseLimitSpiritFall, { type: 1, score: 50, lastreward: 2 });
+  expect([panel.points.text, panel.pointsRewardBtn.visible]).toEqual(["50", false]);
+});

@@ -149,6 +149,16 @@ test("a timed pack that comes after the login opens by itself once the player co
   expect(await opensAfter()).toBe(false);
 });
 
+test.each([
+  [99 * 3600 + 1800, "", /^99(30|29)/],
+  [120 * 3600 + 1800, "5天", /^00(30|29)/],
+])("a timed pack that ends in %i seconds shows the days '%s'", (left, days, time) => {
+  const game = createTestGame(packs);
+  game.receive(MsgHead.DseTimeLimitGiftData, { timegiftid: 2, endtime: String(now() + left) });
+  const panel = openPanel(game, TimeGiftMain);
+  expect([panel.days.visible ? panel.days.text : "", digits(panel)]).toEqual([days, expect.stringMatching(time)]);
+});
+
 test("a timed pack counts down to its own end, whatever is on offer next, and isn't sold later", () => {
   const game = createTestGame(packs);
   game.receive(MsgHead.DseHeartbeat, { time: 10_000 });

@@ -1,10 +1,10 @@
 import { registered, skinned } from "#engine";
-import { Dates } from "#framework";
+import { DAY, Dates, HOUR } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
 import { Activity, Drop } from "#rules";
 import { floatText, Game, refused, send, text } from "#runtime";
-import { Dialog, DropLayout, showGained } from "#uikit";
+import { Dialog, DropLayout, showGained, toggle } from "#uikit";
 import { paysIn } from "../questions";
 
 /** One pack until a deadline. It stays the same while the panel is open. */
@@ -36,8 +36,15 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     if (this.secondsLeft > 0) this.showTime(this.secondsLeft);
   }
 
+  /** The hours have two digits; more of them are told as days. */
   private showTime(seconds: number): void {
-    const digits = Dates.Format1(seconds).replaceAll(":", "").split("").reverse();
+    const days = seconds < 100 * HOUR ? 0 : Math.floor(seconds / DAY);
+    toggle(this.days, days > 0);
+    this.days.text = Dates.Format2(days * DAY);
+    const digits = Dates.Format1(seconds - days * DAY)
+      .replaceAll(":", "")
+      .split("")
+      .reverse();
     const chips = [this.chip_0, this.chip_1, this.chip_2, this.chip_3, this.chip_4, this.chip_5];
     for (const [place, chip] of chips.entries()) chip.setNum(Number(digits[place] ?? 0));
   }

@@ -2,6 +2,7 @@ import { skinned } from "#framework";
 import { MsgHead, type SevenDaysGoalData } from "#protocol";
 import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
+import { Game } from "#runtime";
 import { TabPage } from "#uikit";
 import { goTo } from "../go-to";
 import { claimOnce, type Reward, RewardRow } from "../reward-row";
@@ -40,7 +41,13 @@ export abstract class DayPage extends skinned(TabPage, "ui_sevendays_goal") {
   protected abstract wayOf(id: number): Parameters<typeof goTo>[0];
 
   private act({ id, state }: Reward): void {
-    if (state === "go") goTo(this.wayOf(id));
+    if (state === "go") this.go(this.wayOf(id));
     else claimOnce(this, MsgHead.DseSevenDayGoals, () => ask(this.claim, this.day, id), this.look);
+  }
+
+  /** Whoever leaves for a task leaves the event, too. The map comes in place of all of it, or not at all. */
+  private go(way: Parameters<typeof goTo>[0]): void {
+    if (goTo(way) && way?.[0] !== "game.scene.World")
+      Game.Module.GetModule("game.ui.sevenDays.SevenDaysMainUI").Release();
   }
 }

@@ -50,6 +50,18 @@ test.each([
   expect(page.goalGroup.items.items.map(({ state }) => state)).toEqual(wanted);
 });
 
+test.each([
+  ["", true, ["这件事，得自己去找找看"]],
+  ["game.ui.sevenDays.SevenDaysGiftPanel", false, []],
+] as const)("the way to '%s' leaves the seven days open: %s", (way, staysOpen, words) => {
+  useTables({ sevendays_recharge: { 1: { id: 1, Remarks_l: "", TaskCount: 1, Reward: 0, Jumpto: [way as never] } } });
+  const hub = openPanel(game, SevenDaysMainUI);
+  game.receive(MsgHead.DseSevenDayGoals, { type: 1, day: 2, missiondata: tasks(OPEN) });
+  const [page] = hub.content.children as SevenDaysMuBiao[];
+  game.stage.tap((page.goalGroup.rows[0] as RewardRow).btnClaim);
+  expect([hub.onStage, told()]).toEqual([staysOpen, words]);
+});
+
 test("boxes are claimed in their own panel, and a refusal leaves what is known of them", () => {
   game.receive(MsgHead.DseSevenDayGoals, { type: 1, day: 2, activeness: 45, awardgroup: [1] });
   const panel = openPanel(game, SevenDaysGiftPanel, { panelType: [2] });

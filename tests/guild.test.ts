@@ -50,7 +50,7 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   // nothing is given before the server has told what was
   await untilText(bert, "还没有人来添过");
   await tap(bert, "btnBgImg_3");
-  await untilText(bert, "获得公会经验+100");
+  await untilText(bert, "获得公会声望+100");
   await tap(bert, "btnClose");
   await tap(anna, "大堂");
   await tap(anna, "giftBtn");

@@ -63,7 +63,7 @@ export class PlatformMinQQ extends PlatformBase {
   }
 
   private login(): Promise<boolean> {
-    runtime.showToast({ title: "登陆中...", icon: "loading", duration: LOGIN_RETRY, mask: true });
+    runtime.showToast({ title: "登录中...", icon: "loading", duration: LOGIN_RETRY, mask: true });
     return new Promise((resolve) => {
       this.pageSdk.login(
         (result) => {

@@ -106,7 +106,7 @@ test("a returning player reads the notices, picks a server and logs in on it", a
   expect(texts()).toContain("今晚点灯");
   tap("知道了");
   expect(texts()).toContain("2镇");
-  tap("换区");
+  tap("换镇子");
   await game.stage.wait(400);
   tap("我的角色");
   await game.stage.wait(100);
@@ -127,7 +127,7 @@ test("a server that has opened since the list came can be picked and played on",
   const verify = vi.spyOn(edition, "verify");
   await open(edition);
   answers["/common/region/list"] = { regionList: servers(0, 1, 2, 1), lastLoginGameRegion: 2 };
-  tap("换区");
+  tap("换镇子");
   await game.stage.wait(400);
   tap("4镇");
   await game.stage.wait(100);
@@ -147,7 +147,7 @@ test.each(["by itself", "in the list of servers"])(
     answers["/common/region/list"] = { regionList: servers(1), lastLoginGameRegion: 0 };
     if (how === "by itself") await game.stage.wait(30_000);
     else {
-      tap("换区");
+      tap("换镇子");
       await game.stage.wait(400);
       tap("1镇");
     }

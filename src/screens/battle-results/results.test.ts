@@ -175,7 +175,10 @@ test("after a defeat there is advice: to play by hand, or another panel", async 
   game.stage.tap(panel.increaseWay3);
   game.stage.tap(panel.increaseWay3);
   expect(game.sent()).toEqual([["DceBattleOpt", { opt_type: 5 }]]);
-  expect(told()).toEqual(["已换成手动。光走到中间时点一下，最多重六成", "下一场，光走到中间时点一下，最多重六成"]);
+  expect(told()).toEqual([
+    "已换成手动。头像走到金色处时点一下，伤害最多加六成",
+    "下一场，头像走到金色处时点一下，伤害最多加六成",
+  ]);
   game.stage.tap(panel.increaseWay1);
   expect(battle.goHome).toHaveBeenCalledOnce();
 });

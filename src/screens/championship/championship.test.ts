@@ -278,7 +278,7 @@ test("reports come newest first, with names as they are written", () => {
   const panel = openPanel(game, ChamptionBattleBaoUI);
   game.receive(MsgHead.DseChamptionShipsOpt, { ...state({}, { attacklist: records }), type: ChampionshipOpt.State });
   const rows = panel.sliding.rows as unknown as { challenge: Label; camera: Button }[];
-  expect(rows.map(({ challenge }) => challenge.text)).toEqual(["负　1服 · tea seller", "胜　3服 · <i>"]);
+  expect(rows.map(({ challenge }) => challenge.text)).toEqual(["负　1镇 · tea seller", "胜　3镇 · <i>"]);
   game.sent();
   game.stage.tap(rows[1].camera);
   expect(game.sent()).toEqual([["DceBattleReview", { battleid: "one" }]]);

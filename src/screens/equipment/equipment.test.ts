@@ -166,11 +166,11 @@ test("refinement opens with the player's level, and ends at 15", () => {
 });
 
 test.each([
-  [{ code: 0, times: 5, success_time: 3 }, ["淬炼失败*2"]],
+  [{ code: 0, times: 5, success_time: 3 }, ["前2回火候差一点，这回成了"]],
   [{ code: 0, times: 5, success_time: 1 }, []],
   [{ code: 904, times: 5 }, ["bad luck"]],
   [{ code: 904, times: 1 }, []],
-  [{ code: 11 }, ["特权3开启淬炼5次功能"]],
+  [{ code: 11 }, ["特权3级后可以一次淬炼五回"]],
 ])("refinements answered with %o", (answer, words) => {
   own({ tid: Sword, pos: 1 });
   openPanel(game, EquipPanelUI, { data: 1, panelType: [1] });

@@ -89,8 +89,8 @@ test.each<[string, MessageFields<StageData>, number, (typeof actions)[number][],
   fought(stage);
   const [normal, elite] = rows(openPanel(game, GetResourceMain, { data: [1, Iron] }));
   expect(actions.filter((part) => normal[part].visible)).toEqual(offered);
-  expect([normal.waystitleTxt.text, normal.remaintimesTxt.text]).toEqual(["第2章 第9关", left]);
-  expect([elite.waystitleTxt.text, elite.remaintimesTxt.text]).toEqual(["夜行第2章 第9关", "不限次数"]);
+  expect([normal.waystitleTxt.text, normal.remaintimesTxt.text]).toEqual(["第2章 第9站", left]);
+  expect([elite.waystitleTxt.text, elite.remaintimesTxt.text]).toEqual(["夜行第2章 第9站", "不限次数"]);
 });
 
 test("a thing without a way says so", () => {

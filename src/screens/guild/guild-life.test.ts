@@ -69,7 +69,7 @@ test("what was given is told right though the other tab is open by then", () => 
   game.stage.tap((panel.partGroup.getChildAt(0) as GuildDonationMagatamaPart).btnBgImg_1);
   game.stage.tap(panel.tab_1);
   game.receive(MsgHead.DseGuildDonate, { type: 2, donatetype: 1, id: 1 });
-  expect(told()).toEqual(["获得公会经验+10,公会贡献+20"]);
+  expect(told()).toEqual(["获得公会声望+10,公会贡献+20"]);
 });
 
 test("materials that spirits need are only given after a question", async () => {
@@ -87,7 +87,7 @@ test("materials that spirits need are only given after a question", async () => 
   expect([page.todayCountTxt.text, page.totalCountTxt.text, told()]).toEqual([
     "9/10",
     "26/30",
-    ["获得公会经验+5,公会贡献+8"],
+    ["获得公会声望+5,公会贡献+8"],
   ]);
   // the bag's news may follow
   game.receive(MsgHead.DseItemChange, { list: { drops: [{ type: 1, index: 1331, amount: 7 }] } });

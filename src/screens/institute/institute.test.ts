@@ -37,7 +37,7 @@ const institute = (levels: Record<number, number>, running = 0, left = 0, type =
 test("a research tells what it waits for", () => {
   institute({});
   const panel = openPanel(game, StudyInfo, { data: Second });
-  expect([panel.state, panel.needsTxt.text]).toEqual(["locked", "s1达到2级\n守灯人等级30"]);
+  expect([panel.state, panel.needsTxt.text]).toEqual(["locked", "s1达到2级\n你的等级达到30级"]);
 });
 
 test("a research begins once, and its end is free when it is near", () => {

@@ -141,7 +141,7 @@ test("the championship's board comes with its answer, and its rows keep to that 
   game.receive(MsgHead.DseChamptionShipsOpt, { type: ChampionshipOpt.Stars, starrank });
   // as after each reconnection
   game.receive(MsgHead.DseChamptionShipsOpt, { type: ChampionshipOpt.Refresh });
-  expect([board.visible, board.rank.text, board.player0.text, board.server1.text]).toEqual([true, "2", "p0", "2服"]);
+  expect([board.visible, board.rank.text, board.player0.text, board.server1.text]).toEqual([true, "2", "p0", "2镇"]);
   expect(board.list.rows.map(({ me, bgcolor }) => [me.visible, bgcolor.visible])).toEqual([
     [false, true],
     [true, false],

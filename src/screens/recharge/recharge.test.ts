@@ -51,7 +51,7 @@ const know = (rechargedata: MessageFields<RechargeData>) =>
 
 test("a price is paid through the edition, and what has come is shown", () => {
   const panel = openPanel(game, RechargePanelUI);
-  expect([panel.nextText.text, panel.jindu2.percentWidth]).toEqual(["再充¥12，升到特权2", 50]);
+  expect([panel.nextText.text, panel.jindu2.percentWidth]).toEqual(["再充¥12，升到特权2级", 50]);
   const tiers = (panel.goods.shelves[1] as RechargeTiers).list;
   expect(tiers.items.length).toBe(1);
   know({});
@@ -119,7 +119,7 @@ test("the page of a VIP level sells its gift to those who have reached it", asyn
   game.stage.tap(rightBtn);
   expect([privileges.text, dailyGift.visible, rightBtn.visible]).toEqual(["· 3 lamps\n· 25% more", false, false]);
   game.stage.tap(gift.btnBuy);
-  expect([told(), game.sent()]).toEqual([["需要特权2级"], []]);
+  expect([told(), game.sent()]).toEqual([["特权2级后开放"], []]);
 });
 
 test("the table's seventh privilege is a time in seconds, and reads in minutes", () => {

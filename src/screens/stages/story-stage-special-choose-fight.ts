@@ -18,7 +18,7 @@ export class StoryStageSpecialChooseFight extends skinned(CampaignPage<SceneReco
   override OnLoad(): void {
     super.OnLoad();
     this.currStage = undefined;
-    this.addBar(this.compUserInfo, TopCommonId.MISSION_DISCOVER);
+    this.addBar(this.compUserInfo, TopCommonId.MISSION_NIGHT);
     this.drawControls = stageControls(this, () => this.currStage);
     this.onTap(this.btnFight, this.fight);
     this.onTap(this.btnChapter, this.goBack);

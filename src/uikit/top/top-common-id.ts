@@ -66,4 +66,5 @@ export enum TopCommonId {
   MASTER_FISHING = 63,
   DICE_BOARD = 64,
   SEVEN_DAYS = 65,
+  MISSION_NIGHT = 66,
 }

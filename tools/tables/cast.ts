@@ -12,6 +12,11 @@ export function spiritOf(id: unknown): Spirit {
   return spirit;
 }
 
+/** Spirits that are like the great beasts: they fight alike, each in its own words. */
+export const LIKENESSES = [31800, 32800, 34000, 31100];
+/** The number of a great beast among the spirits, whose models and skills have numbers of their own. */
+export const beastId = (chief: number) => 900 + chief;
+
 /** Initial values and talents by kind: attack, guard, control, support, swift. */
 const BUILDS = [
   { attack: 1.25, defence: 0.8, health: 0.85, speed: 106, crit: 0.9 },

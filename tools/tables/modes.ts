@@ -2,6 +2,7 @@ import { cast, initialValues, spiritOf } from "./cast";
 import { tidy } from "./formulas";
 import { byId, type Row, type Tables } from "./sheet";
 import { range, type Source } from "./source";
+import { EVENT_BEAST } from "./stages";
 
 const byType = range(0, 4).map((type) => cast.spirits.filter((spirit) => spirit.type === type).map(({ id }) => id));
 /** Five opponents, one of each kind: without it some line-ups are walls and others give way. Which ones follows from the number. */
@@ -193,7 +194,7 @@ function bosses({ gifts }: Source): Tables {
     coolDownPrice: 20,
     battle_bg: 3,
     battle_patle: 3,
-    pos: [0, 0, 300_004, 0, 0],
+    pos: [0, 0, EVENT_BEAST, 0, 0],
   };
   return {
     three_boss_base_data: byId([{ id: 1, freeNumbers: 3, buyNumbers: 5, coolDownPrice: [50, 50, 100, 100, 150] }]),

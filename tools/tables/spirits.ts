@@ -1,4 +1,4 @@
-import { awakenedForms, buildOf, cast, initialValues, type Spirit, spiritOf } from "./cast";
+import { awakenedForms, beastId, buildOf, cast, initialValues, LIKENESSES, type Spirit, spiritOf } from "./cast";
 import { byId, type Row, type Tables } from "./sheet";
 import { skillRow } from "./skills";
 import { range, type Source, words } from "./source";
@@ -105,9 +105,9 @@ function ledStages(scenes: Row[]): Map<unknown, number[]> {
   return leads;
 }
 
-/** The usual skill, and the one of fury. */
-function fightingSkills(row: Row): Row[] {
-  const { id, element, type } = spiritOf(row.id);
+/** The usual skill, and the one of fury, of a spirit or of whoever is like it. */
+function fightingSkills(row: Row, id = Number(row.id)): Row[] {
+  const { element, type } = spiritOf(row.id);
   const text = (column: string) => String(row[column]);
   const cartoon = id === 31000 ? "furyskill_bailang" : type === 3 ? "skill_heal" : `skill_${element}`;
   const [aim, power, effect] = words(row.blow);
@@ -125,6 +125,12 @@ function fightingSkills(row: Row): Row[] {
       cartoon,
     }),
   ];
+}
+
+function beastSkills(own: Row, skills: Row[]): Row[] {
+  const chief = Number(own.id);
+  const like = skills.find(({ id }) => id === LIKENESSES[chief - 1]);
+  return fightingSkills({ ...like, ...own, id: LIKENESSES[chief - 1] }, beastId(chief));
 }
 
 function passiveSkill(row: Row): Row {
@@ -263,7 +269,10 @@ export function spiritTables({ material }: Source): Tables {
     spirit_collect_data: byId(spirits.flatMap((one, i) => codexPages(one, i, !!lives.get(one.id)?.awakened))),
     break_buff: byId(spirits.flatMap(breakRows).map((row, i) => ({ id: i + 1, ...row }))),
     spirits_reform_skill: byId(spirits.map(reformRow)),
-    skill_data: byId(skills.flatMap(fightingSkills)),
+    skill_data: byId([
+      ...skills.flatMap((row) => fightingSkills(row)),
+      ...material("beast_skills").flatMap((row) => beastSkills(row, skills)),
+    ]),
     skill_passive_data: byId(skills.map(passiveSkill)),
     skill_cartoon: byId(CARTOONS.flatMap((name) => [name, `${name}_all`]).map(cartoonRow)),
     decree_shop_new: byId(spirits.filter(({ grade }) => grade > 1).map(pieceForSale)),
@@ -273,7 +282,7 @@ export function spiritTables({ material }: Source): Tables {
 /** The great beasts stand at the end of four chapters and look like nobody else. */
 function beastModels(): Row[] {
   return cast.bosses.map(({ id, name, model }) => ({
-    id: 900 + id,
+    id: beastId(id),
     SpiritsID: 0,
     SpiritsModel: model,
     TextureCounts: 1,

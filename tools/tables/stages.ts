@@ -1,7 +1,7 @@
 import { LANDS } from "../resources/art/journey/chapters";
 import { WAYS } from "../resources/art/journey/ways";
 import { demonSet } from "./books";
-import { cast, initialValues, spiritOf } from "./cast";
+import { beastId, cast, initialValues, LIKENESSES, spiritOf } from "./cast";
 import {
   CHAPTER_STAGES,
   levelAtStage,
@@ -21,12 +21,12 @@ import { type Source, words } from "./source";
 const npc = (spirit: number) => 100_000 + spirit;
 const leader = (chief: number) => (chief < 10 ? 300_000 + chief : 200_000 + chief);
 
+/** The last of the beasts also comes for everybody: then its life is the event's. */
+export const EVENT_BEAST = 300_100;
+
 /** Leaders have a passive skill that is awake, and the gift of an incanter that suits their kind. */
 const CHARMS = [1, 3, 4, 2, 5];
 const leaderGifts = (likeness: number, type: number) => ({ PassiveSkill: likeness * 10 + 4, Charm: CHARMS[type] });
-
-/** Spirits that are like the great beasts, and know the same skills. */
-const LIKENESSES = [31800, 32800, 34000, 31100];
 
 function npcRows(): Row[] {
   const met = cast.spirits.flatMap((spirit): Row[] => {
@@ -46,24 +46,24 @@ function npcRows(): Row[] {
     ];
   });
   const beasts = cast.bosses.map(({ id, name }): Row => {
-    const likeness = LIKENESSES[id - 1];
-    const skills = { ActiveSkill: likeness * 10 + 1, NormalSkill: likeness * 10 + 1, FurySkill: likeness * 10 + 3 };
+    const skill = beastId(id) * 10;
     const strength = { InitialATK: 260, InitialDEF: 110, InitialHP: 4200, Speed: 96, InitialPower: 2000 };
     return {
       id: leader(id),
       Name_l: name,
-      // the last one comes for everybody: its life is the event's
-      Hptype: id === 4 ? 4 : 3,
-      ShikiModelId: 900 + id,
+      Hptype: 3,
+      ShikiModelId: beastId(id),
       Type: 0,
       Grade: 5,
       Quality: 6,
-      ...skills,
+      ActiveSkill: skill + 1,
+      NormalSkill: skill + 1,
+      FurySkill: skill + 3,
       ...strength,
-      ...leaderGifts(likeness, id),
+      ...leaderGifts(LIKENESSES[id - 1], id),
     };
   });
-  return [...met, ...beasts];
+  return [...met, ...beasts, { ...beasts[beasts.length - 1], id: EVENT_BEAST, Hptype: 4 }];
 }
 
 /** From the corner of a scene's icon on the map to its middle. */

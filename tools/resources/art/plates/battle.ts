@@ -47,8 +47,9 @@ export function battle(): Picture[] {
     picture(at("shieldenemy"), 230, 230, bubble("#7fd0ff", 230), { trueColor: true }),
     token(at("spriteheaddied"), 100, "#4a4468", emblem("tombstone", "silver", 60)),
     picture(at("star"), 20, 20, new Sketch(2).fill(star(10, 11, 8.5, 4, 5), "#ffd25a").svg()),
-    ...range(5, (i) =>
-      token(at(`emptyposion${i + 1}`), 100, "#3f3870", `<g opacity="0.7">${centred("一二三四五"[i], 50, "paper")}</g>`),
+    // places count from the front, in the middle
+    ...[..."四二一三五"].map((place, i) =>
+      token(at(`emptyposion${i + 1}`), 100, "#3f3870", `<g opacity="0.7">${centred(place, 50, "paper")}</g>`),
     ),
     glyph(at("leader"), 36, "crown", "gold"),
     glyph(at("mark_atkup"), 36, "sword-brandish", "jade"),

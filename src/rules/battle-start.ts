@@ -6,10 +6,13 @@ import { floatError, floatText, Game, onMessage, text, whenSceneIsFree } from "#
 type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
 
 /** A fight that the server has worked out is shown, wherever the player is. */
-onMessage(MsgHead.DseBattleStart, (id, { result }, previous) => {
+onMessage(MsgHead.DseBattleStart, (id, { result, battleinfo }, previous) => {
   const Battle = classByName("game.scene.BattleScenes") as BattleScene | undefined;
   if (result === 0 && Battle) {
+    const isKnown = !!battleinfo?.battleid && battleinfo.battleid === previous?.battleinfo?.battleid;
     whenSceneIsFree(() => {
+      // on a bad line it comes twice
+      if (isKnown && Game.Scene().isScene(Battle)) return;
       const isPrepared = attempt(() => Game.Scene().Open(Battle, Battle.LoadBattleRes()));
       if (isPrepared) return;
       busySpinner()?.stopLoading();

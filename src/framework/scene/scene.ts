@@ -56,7 +56,17 @@ export class Scene extends owning(class {}) {
     const list = this.GetValue(dataEnum.loadList) ?? [];
     // a scene that was left meanwhile, and perhaps loads again, doesn't open for the earlier load
     const isStillLoading = () => this.State === ObjectState.Loading && this.lastLoadTime === loadTime;
-    Load.Ins().load(list, () => isStillLoading() && this.openWhenDue(), this, false);
+    Load.Ins().load(list, () => isStillLoading() && this.prepare(isStillLoading), this, false);
+  }
+
+  private async prepare(isStillLoading: () => boolean): Promise<void> {
+    try {
+      const preparing = this.OnPrepare();
+      if (preparing) await preparing;
+      if (isStillLoading()) this.openWhenDue();
+    } catch (error) {
+      this.fail(error);
+    }
   }
 
   private openWhenDue(): void {
@@ -69,12 +79,18 @@ export class Scene extends owning(class {}) {
     try {
       await this.OnLoad();
     } catch (error) {
-      reportFailure(error);
-      Controller.SendName(SceneFailedEvent, this);
+      this.fail(error);
     }
   }
 
-  /** Some scenes take their time. */
+  private fail(error: unknown): void {
+    reportFailure(error);
+    Controller.SendName(SceneFailedEvent, this);
+  }
+
+  /** What takes its time, once the files are there: the curtain has to stay closed for a while anyway. */
+  OnPrepare(): void | Promise<void> {}
+
   OnLoad(): void | Promise<void> {
     this.State = ObjectState.Ready;
     sceneCurtain()?.Release();

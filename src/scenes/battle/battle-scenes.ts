@@ -30,7 +30,7 @@ const HELP = 20;
 /** Stored once the player has switched the automatic fight on or off. */
 const AUTO_KNOWN = "battleScenes.battle_switch.visible";
 
-/** Shows a fight that the server works out. The scene, its controls and its ten units stay from fight to fight. */
+/** Shows a fight that the server works out. */
 @registered("game.scene.BattleScenes")
 export class BattleScenes extends Scene {
   /** For how long (ms) the coming fight can't be skipped, and what a tap on "skip" says until then. */
@@ -40,7 +40,7 @@ export class BattleScenes extends Scene {
   static isShowAutoBtnTip = 0;
   static _BattleBgId = { o1: 7, o2: 7 };
 
-  private readonly field = new Field();
+  private field!: Field;
   private loop: FightLoop | null = null;
   private start!: DseBattleStart;
   private acts!: ActionShow;
@@ -82,16 +82,20 @@ export class BattleScenes extends Scene {
     return this.info?.battletype ?? BROKEN_OFF;
   }
 
-  override async OnLoad(): Promise<void> {
+  override OnPrepare(): Promise<void> {
     busySpinner()?.stopLoading();
     Game.Module.closeModule();
-    await warmUp(this.field.time);
-    this.prepare();
+    this.field = new Field();
+    return warmUp(this.field.time);
+  }
+
+  override OnLoad(): void {
+    this.begin();
     super.OnLoad();
     this.run();
   }
 
-  private prepare(): void {
+  private begin(): void {
     const { time, hud } = this.field;
     const isAgain = this.GetValue(Scenes.dataEnum.data)?.[0] !== -1;
     this.start = startMessage() as DseBattleStart;
@@ -138,23 +142,28 @@ export class BattleScenes extends Scene {
     field.arrange();
   }
 
+  /** From the opening to the result, unless the scene is left before. */
   private async run(): Promise<void> {
-    const { loop } = this;
-    try {
-      const { defendTac } = this.info ?? {};
-      await showOpening(this.field, this.info, this.nameRow()?.name_l ?? defendTac?.name ?? "");
-      this.startTime = Clock.now();
-      this.watchSkip();
-      await loop?.run();
-    } catch (error) {
-      reportFailure(error);
+    const { field } = this;
+    for (const part of [this.introduce, this.fight, this.end, this.showResult]) {
+      if (this.field !== field || this.State !== ObjectState.Ready) return;
+      try {
+        await part.call(this);
+      } catch (error) {
+        reportFailure(error);
+        if (part === this.showResult) BattleScenes.goHome();
+      }
     }
-    try {
-      await this.end();
-    } catch (error) {
-      reportFailure(error);
-      BattleScenes.goHome();
-    }
+  }
+
+  private introduce(): Promise<void> {
+    return showOpening(this.field, this.info, this.nameRow()?.name_l ?? this.info?.defendTac?.name ?? "");
+  }
+
+  private async fight(): Promise<void> {
+    this.startTime = Clock.now();
+    this.watchSkip();
+    await this.loop?.run();
   }
 
   private showAction(action: BattleAction): Promise<void> {
@@ -235,7 +244,7 @@ export class BattleScenes extends Scene {
     BattleScenes.isSkipTime = 0;
     Battle.stopType = EnumStopType.default;
     Clock.rate = BattleScenes.PLAYFRAMES;
-    field.cut();
+    await field.calm();
     field.hud.slide(false);
     field.hud.touchChildren = false;
     const last = loop?.last;
@@ -244,7 +253,6 @@ export class BattleScenes extends Scene {
       if (field.isCalm) await field.time.wait(900);
       else await rejoice(field);
     }
-    this.showResult();
   }
 
   private get outcome(): FightOutcome | null {
@@ -288,7 +296,8 @@ export class BattleScenes extends Scene {
     super.OnRelease();
     audio.stop(audio.AudioEnum.music);
     Clock.rate = 1;
-    this.field.clear();
+    this.loop?.end(true);
+    this.field.release();
   }
 }
 

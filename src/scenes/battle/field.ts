@@ -1,4 +1,4 @@
-import { Component, Group, Image } from "#engine";
+import { Clock, Component, Group, Image } from "#engine";
 import { audio, Config, type DragonBones } from "#framework";
 import type { BattleSpirits, TableRow } from "#protocol";
 import type { SpriteTemplate } from "#rules";
@@ -18,7 +18,10 @@ const LEADER = 2;
 const BOSS = 3;
 const WORLD_BOSS = 4;
 
-/** What stands on the screen in a fight, and the camera that looks at it. The ten units stay from fight to fight. */
+/**
+ * What stands on the screen in a fight, and the camera that looks at it. Each fight has its own, so that nothing of one that
+ * was broken off reaches the next.
+ */
 export class Field {
   readonly time = new FightTime();
   readonly view = layer("battleLayer");
@@ -164,8 +167,8 @@ export class Field {
   }
 
   /** Whatever is shown ends where it is; the fighters stand by. */
-  cut(): void {
-    this.time.cut();
+  async calm(): Promise<void> {
+    await this.time.restart();
     this.say();
     this.camera.calm();
     empty(this.front, this.top, this.over);
@@ -178,14 +181,13 @@ export class Field {
     }
   }
 
-  clear(): void {
-    this.cut();
-    for (const unit of this.units) {
-      if (!unit.isOwn) unit.face?.view.destroy();
-      unit.leave();
-    }
-    empty(this.bg, this.ground, this.own, this.enemies, this.bars);
+  release(): void {
+    this.time.cut();
+    this.say();
     this.view.removeFromParent();
+    for (const unit of this.units) unit.leave();
+    // whoever was about to go on just now does his last step here
+    Clock.nextFrame(() => this.view.destroy());
   }
 }
 

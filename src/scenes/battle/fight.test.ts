@@ -49,8 +49,9 @@ const tables = [
 function recordOf(n: number): BattleInfoFields {
   const fight = new Fight(spiritTeam(n), (n % 3 ? opponentTeam : spiritTeam)(n + 30), n);
   fight.finish();
-  return recordOfFight(fight, { uid: "1" }, { uid: "2" }, { battleid: String(n), battletype: 7 });
+  return recordOfFight(fight, { uid: "1" }, { uid: "2" }, { battleid: `${++records}`, battletype: 7 });
 }
+let records = 0;
 
 let game: TestGame;
 let hasFigures = true;
@@ -70,6 +71,11 @@ beforeEach(() => {
 const LONGEST = 6000;
 const nextTick = () => new Promise((resolve) => setImmediate(resolve));
 
+/** The server sends a fight, and on a bad line it comes twice. */
+function begin(battleinfo?: BattleInfoFields): void {
+  for (let times = 0; times < 2; times++) game.receive(MsgHead.DseBattleStart, { battleinfo });
+}
+
 /** Looks after each tick of a fight that plays, so that nothing passes unseen on a busy machine. */
 async function until(isThere: () => unknown): Promise<void> {
   for (let ticks = 0; !isThere(); ticks++) {
@@ -82,7 +88,7 @@ async function until(isThere: () => unknown): Promise<void> {
 async function watch(battleinfo?: BattleInfoFields, ms?: number): Promise<boolean> {
   const home = vi.spyOn(Scenes, "openMainScene").mockReturnValue();
   home.mockClear();
-  game.receive(MsgHead.DseBattleStart, { battleinfo });
+  begin(battleinfo);
   for (let ticks = 0; !home.mock.calls.length && ticks < LONGEST; ticks++) {
     game.stage.step(ms);
     await nextTick();
@@ -95,7 +101,7 @@ test("fights between random teams come to their end", async () => {
 }, 3_600_000);
 
 test("the shows of skills keep time with their blows where pictures are few", async () => {
-  BattleScenes.PLAYFRAMES = 12;
+  BattleScenes.PLAYFRAMES = 8;
   for (let n = 0; n < 2; n++) await watch(recordOf(n), 100);
   expect(vi.mocked(console.warn).mock.calls.filter(([words]) => /cartoon.*doesn't end/.test(words))).toEqual([]);
 });
@@ -120,7 +126,7 @@ test("a fight that can't be set up ends, and the next one plays", async () => {
   vi.spyOn(console, "error").mockReturnValue();
   const failed = vi.fn();
   Controller.once(Scenes.SceneFailedEvent, failed);
-  game.receive(MsgHead.DseBattleStart, { battleinfo: recordOf(1) });
+  begin(recordOf(1));
   for (let ticks = 0; !failed.mock.calls.length && ticks < 1000; ticks++) {
     game.stage.step();
     await nextTick();
@@ -133,7 +139,7 @@ test("a live fight that the server has forgotten meanwhile leads home", async ()
   const { actionlist, ...live } = recordOf(1);
   const home = watch(live);
   for (let n = 0; n < 400; n++) await nextTick();
-  expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: "1", opt_type: 1 }]);
+  expect(game.sent()[0]).toEqual(["DceBattleOpt", { battleid: live.battleid, opt_type: 1 }]);
   (Scenes.getCurScene() as BattleScenes).testBattleEnd();
   expect(await home).toBe(true);
   expect(FloatUI.Ins.showArr.splice(0).map(({ content }) => content.text)).toEqual([text("battle.brokenOff")]);
@@ -142,7 +148,7 @@ test("a live fight that the server has forgotten meanwhile leads home", async ()
 test("a fight that was told whole has its result after a new login, too", async () => {
   @registered("game.ui.battle.ResultsArena")
   class Result extends BaseControl {}
-  game.receive(MsgHead.DseBattleStart, { battleinfo: { ...recordOf(1), battletype: FightType.Arena, score: 2 } });
+  begin({ ...recordOf(1), battletype: FightType.Arena, score: 2 });
   const until = async (isSo: () => boolean) => {
     for (; !isSo(); game.stage.step()) await nextTick();
   };
@@ -158,7 +164,7 @@ test("a new login while a second fight loads leads home, whatever the first one 
   const { actionlist, ...live } = recordOf(1);
   const home = watch(live);
   await until(() => game.sent().length > 0);
-  game.receive(MsgHead.DseBattleStart, { battleinfo: live });
+  begin({ ...live, battleid: "second" });
   const scene = Scenes.getCurScene() as BattleScenes;
   await until(() => scene.State === ObjectState.Loading);
   const warmUp = vi.spyOn(DragonBones.prototype, "Load");
@@ -219,7 +225,7 @@ test("a cast takes its time in late rounds too, and gives the controls back; one
   await asked();
   const hud = slide.mock.contexts.at(-1) as Hud;
   hud.btnHandy.emit(UIEvent.Tap);
-  expect(game.sent()).toEqual([["DceBattleOpt", { battleid: "1", opt_type: BattleOpt.Auto, param: 1 }]]);
+  expect(game.sent()).toEqual([["DceBattleOpt", { battleid: live.battleid, opt_type: BattleOpt.Auto, param: 1 }]]);
   game.receive(MsgHead.DseBattleOpt, { res: 2 });
   expect(hud.btnHandy.enabled).toBe(true);
   await asked();

@@ -56,6 +56,7 @@ function fight(recorded: string[] = []) {
 
 const next = (...names: string[]) => ({ opt_type: Next, action: names.map(act) });
 const last = { ...next("z"), isover: true };
+const due = { opt_type: FuryDue, id: "a1" };
 
 test.each<[string, MessageFields<DseBattleOpt>[], string]>([
   ["one action after the other", [{ opt_type: Start }, next("a"), next("b"), last], "?1 ?2 a ?2 b ?2 end"],
@@ -71,7 +72,11 @@ test.each<[string, MessageFields<DseBattleOpt>[], string]>([
     "?1 ?2 a ?2 ?2:4 c ?2 end",
   ],
   ["a cast of nobody", [{ opt_type: Start }, { opt_type: FuryDue, id: "x" }, last], "?1 ?2 ?2 end"],
-  ["an answer that comes twice", [{ opt_type: Start }, { opt_type: Start }, next("a"), last], "?1 ?2 a ?2 end"],
+  [
+    "answers that come twice",
+    [{ opt_type: Start }, next("a"), due, next("b"), due, next("c"), last].flatMap((reply) => [reply, reply]),
+    "?1 ?2 a ?2 ?2:4 b ?2 ?2:4 c ?2 end",
+  ],
   ["the server has forgotten the fight", [{ opt_type: Start }, { opt_type: Next, res: 104 }], "?1 ?2 end"],
   [
     "a refusal, and a second try",

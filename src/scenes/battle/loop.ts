@@ -31,6 +31,8 @@ export class FightLoop {
   private actions: readonly BattleAction[];
   private index = 0;
   private asked = 0;
+  /** What was told: on a bad line it comes twice. */
+  private readonly heard = new Set<string>();
   /** Replies that nobody has taken yet. */
   private inbox: DseBattleOpt[] = [];
   private arrived?: () => void;
@@ -146,10 +148,20 @@ export class FightLoop {
       return;
     }
     if (opt_type === BattleOpt.Start && this.asked !== BattleOpt.Start) return;
+    if (!reply.isover && this.hasHeard(reply)) return;
     if (reply.isover || (res === BattleRefusal.Over && reply.battleinfo)) this.closing = reply;
     else this.actions = [...this.actions, ...reply.action];
     this.inbox.push(reply);
     this.arrived?.();
+  }
+
+  /** No two actions are alike: rounds and hit points go on. Somebody may cast again after another action. */
+  private hasHeard({ opt_type, id, action }: DseBattleOpt): boolean {
+    if (opt_type !== BattleOpt.FuryDue && action.length === 0) return false;
+    const news = action.length > 0 ? JSON.stringify(action) : `${id} after ${this.actions.length}`;
+    if (this.heard.has(news)) return true;
+    this.heard.add(news);
+    return false;
   }
 
   private close(reply: DseBattleOpt): void {

@@ -2,19 +2,20 @@ import { Clock, type EaseFunction, Tween, type TweenOptions, type TweenValues } 
 
 /**
  * The time of a fight. Whatever waits or moves here goes by the ticks that drive the figures too, so nothing runs ahead
- * on a slow phone. `cut` ends it all at once: what moved stands still, and what was waited for never comes, so that the
+ * on a slow phone. `cut` ends it for good: what moved stands still, and what was waited for never comes, so that the
  * functions which waited are forgotten.
  */
 export class FightTime {
-  private era = 0;
+  private stands = false;
+  private isOver = false;
   private readonly running = new Set<Tween>();
 
   /** Settles when `start` has its callback called, unless time was cut before. */
   until(start: (done: () => void) => void): Promise<void> {
-    const { era } = this;
     return new Promise((resolve) => {
+      if (this.stands) return;
       start(() => {
-        if (era === this.era) resolve();
+        if (!this.stands) resolve();
       });
     });
   }
@@ -24,11 +25,14 @@ export class FightTime {
   }
 
   /** So much of a second of life takes the time of a whole one, for `ms` of life. */
-  async slow(rate: number, ms: number): Promise<void> {
+  slow(rate: number, ms: number): Promise<void> {
     const usual = Clock.rate;
     Clock.rate = usual * rate;
-    await this.wait(ms * rate);
-    Clock.rate = usual;
+    // within the tick: whoever waits for it may be forgotten by then
+    const giveBack = () => {
+      Clock.rate = usual;
+    };
+    return this.play({}, (tween) => tween.wait(ms * rate).call(giveBack));
   }
 
   move<T extends object>(target: T, values: TweenValues<T>, ms: number, ease?: EaseFunction): Promise<void> {
@@ -49,7 +53,22 @@ export class FightTime {
   }
 
   cut(): void {
-    this.era++;
+    this.isOver = true;
+    this.stop();
+  }
+
+  /**
+   * Ends only what is under way. Whoever was about to go on just now finds that time stands still, and is forgotten like
+   * the others; it flows again when this settles.
+   */
+  async restart(): Promise<void> {
+    this.stop();
+    await new Promise<void>((resolve) => Tween.of({}).wait(1).call(resolve));
+    this.stands = this.isOver;
+  }
+
+  private stop(): void {
+    this.stands = true;
     for (const tween of this.running) tween.stop();
     this.running.clear();
   }

@@ -1,7 +1,7 @@
 import { type Component, withPieces } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import { Spirits } from "#rules";
-import { medalOf, openCard, TabPage } from "#uikit";
+import { medalOf, TabPage } from "#uikit";
 
 export interface Hero {
   uid: string;
@@ -17,18 +17,15 @@ export interface Hero {
 
 /** One board: the first three stand over the list of all. */
 export abstract class BoardPage extends withPieces(TabPage, "rank_podium") {
-  private heroes: readonly Hero[] = [];
+  protected heroes: readonly Hero[] = [];
 
   override OnLoad(): void {
     super.OnLoad();
     this.shine.play();
-    for (const [place, stand] of this.stands.entries()) {
-      stand.visible = false;
-      this.onTap(stand, () => openCard(this.heroes[place].uid));
-    }
+    for (const stand of this.stands) stand.visible = false;
   }
 
-  private get stands(): (Component & SkinParts["rank_hero"])[] {
+  protected get stands(): (Component & SkinParts["rank_hero"])[] {
     return [this.first, this.second, this.third];
   }
 

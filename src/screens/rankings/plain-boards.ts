@@ -17,6 +17,7 @@ abstract class PlainBoard extends withPieces(BoardPage, "rank_board") {
     super.OnLoad();
     this.listRows(this.list, RankTowerItem, { userhead: ({ uid }) => openCard(uid) });
     this.list.items = [];
+    for (const [place, stand] of this.stands.entries()) this.onTap(stand, () => openCard(this.heroes[place].uid));
     this.listen(MsgHead.DseRankList, this.answered);
     send(MsgHead.DceRankList, { type: this.board });
   }

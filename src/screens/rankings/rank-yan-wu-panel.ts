@@ -19,7 +19,7 @@ export class RankYanWuPanel extends skinned(BoardPage, "ui_rank_arena") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.listRows(this.list, RankYanWuItem, { profileBtn: ({ uid }) => openCard(uid) }, ({ uid }) => openCard(uid));
+    this.listRows(this.list, RankYanWuItem, { profileBtn: ({ uid }) => openCard(uid) });
     this.list.items = [];
     this.haveReward.visible = this.noReward.visible = false;
     this.onTap(this.btnShop, () => openPanel("game.ui.shop.ShopPanelUI", { panelType: [3] }));

@@ -108,15 +108,19 @@ test("computer opponents have their line-up from the tables, and nobody is offer
 });
 
 test.each([
-  ["spirits, but of no face", Board.Arena, { skins: [0, 70] }, ["spirit", false]],
-  ["faces, but of no spirit", Board.Tower, { head: 101, headframe: 1 }, ["face", true]],
-])("the first three stand there on a board that tells of %s", async (_what, board, fields, shown) => {
+  ["spirits, but of no face", Board.Arena, { skins: [0, 70] }, ["spirit", false], undefined],
+  ["faces, but of no spirit", Board.Tower, { head: 101, headframe: 1 }, ["face", true], "3000000001"],
+])("the first three stand there on a board that tells of %s", async (_what, board, fields, shown, card) => {
   const panel = openPanel(game, RankPanel, { panelType: [board] });
   const ranklist = players(3).map((one) => ({ ...one, ...fields }));
   game.receive(MsgHead.DseRankList, { type: board, ranklist: { ranklist, selfrank: 0 } });
   const { first, second } = boardOf(panel) as unknown as Record<"first" | "second", Component & SkinParts["rank_hero"]>;
   expect([first.state, first.heroHead.visible]).toEqual(shown);
-  expect(await cardOf(second)).toBe("3000000001");
+  expect(await cardOf(second)).toBe(card);
+  const [row] = boardOf(panel).list.rows as unknown as RankYanWuItem[];
+  // only the arena's rows have a button for it
+  if (board === Board.Arena)
+    expect([await cardOf(row.spiritName), await cardOf(row.profileBtn)]).toEqual([undefined, "3000000000"]);
 });
 
 test("on the championship's board each head leads to whom it shows", async () => {

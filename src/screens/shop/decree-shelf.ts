@@ -4,7 +4,7 @@ import { CollectOpt } from "#protocol/requests/codex";
 import { DecreeShopOpt } from "#protocol/requests/shop";
 import { Collect, Currency, Drop, DropType, Spirits } from "#rules";
 import { Game, openPanel, refused, send, text } from "#runtime";
-import { TabPage, toggle } from "#uikit";
+import { TabPage, TipController, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
 import { type FragmentGoodsData, piecesLeft } from "./pieces";
 
@@ -34,9 +34,7 @@ export class DecreeShelf extends skinned(TabPage, "ui_shop_decree") {
     });
     this.tabButtons([this.all, this.ur, this.ssr, this.sr], this.filter);
     this.onTap(this.getDecreeBtn, () => openPanel("game.ui.reforge.ReforgeMain"));
-    this.onTap(this, ({ target }) => {
-      this.decreeTip.visible = this.rewardInformation.contains(target) && !this.decreeTip.visible;
-    });
+    TipController.AddTo(this, this.rewardInformation, this.decreeTip);
     this.listen(MsgHead.DseNewDecreeShopOpt, this.draw);
     this.listen(MsgHead.DseCollectOpt, this.collected);
     askEachDay(this, () => send(MsgHead.DceNewDecreeShopOpt, { type: DecreeShopOpt.State }));

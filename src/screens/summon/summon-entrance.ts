@@ -3,7 +3,7 @@ import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework"
 import { type DseSummon, MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
 import { floatError, Game, openPanel, send, text } from "#runtime";
-import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TipController, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { isFree, isMeterFull, poolsOf, type SummonPoolRecord, waitFor } from "./pools";
 import { canDraw, drawFrom, isReady, showPrice } from "./prices";
@@ -56,8 +56,8 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.btnUp.enabled = this.btnDown.enabled = false;
     this.onTap(this.btnUp, () => this.step(-1));
     this.onTap(this.btnDown, () => this.step(1));
-    this.onTap(this.xianyuBtn, () => this.toggle(this.xianyuTip));
-    this.onTap(this.limitBtn, () => this.toggle(this.limitTip));
+    TipController.AddTo(this, this.xianyuBtn, this.xianyuTip);
+    TipController.AddTo(this, this.limitBtn, this.limitTip);
 
     this.listen(MsgHead.DseSummonInterface, this.rebuild);
     this.listen(MsgHead.DseSummon, this.answered);
@@ -146,10 +146,6 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     for (const part of [this.xianyuBtn, this.xianyuTip, this.limitBtn, this.limitTip, this.btnSpirit]) {
       part.visible = false;
     }
-  }
-
-  private toggle(tip: { visible: boolean }): void {
-    tip.visible = !tip.visible;
   }
 
   private settled(): void {

@@ -23,8 +23,7 @@ export class WorldMainUI extends skinned(FullPanel, "ui_world_main") {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.WORLD);
     showHuntBadge(this, this.huntbuff);
-    TipController.RegisterTips(this.tip, this.tipComp);
-    this.own(() => TipController.UnRegisterTips(this.tip));
+    TipController.AddTo(this, this.tip, this.tipComp);
     for (const way of [this.btnGuild, this.btnExchange, this.btnDaily, this.btnExit, this.btnMap, this.btnRecord]) {
       this.onTap(way, () => worldView.closePopUp());
     }

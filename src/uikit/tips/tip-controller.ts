@@ -1,5 +1,5 @@
 import { Component, type Node, type TouchEvent, UIEvent } from "#engine";
-import { Config } from "#framework";
+import { type BaseControl, Config } from "#framework";
 
 /** Tips that lie ready in a skin, by the button or picture that shows and hides them. */
 const tips = new Map<Node, Node>();
@@ -7,9 +7,17 @@ const tips = new Map<Node, Node>();
 export function RegisterTips(trigger: Node, tip: Node): void {
   Initialize();
   tip.visible = false;
+  // a tap on it is none on what lies beneath
+  tip.touchEnabled = true;
   if (!(trigger instanceof Component)) trigger.touchEnabled = true;
   trigger.on(UIEvent.Tap, toggle, tips);
   tips.set(trigger, tip);
+}
+
+/** The same until the panel closes. */
+export function AddTo(panel: Pick<BaseControl, "own">, trigger: Node, tip: Node): void {
+  RegisterTips(trigger, tip);
+  panel.own(() => UnRegisterTips(trigger));
 }
 
 export function UnRegisterTips(trigger: Node): void {

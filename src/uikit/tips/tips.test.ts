@@ -83,7 +83,6 @@ test("tips of a skin open beside each other and close together", () => {
   };
   expect(tips.map(({ visible }) => visible)).toEqual([false, false]);
   expect(tapped(...triggers)).toEqual([true, true]);
-  tips[0].touchEnabled = true;
   expect(tapped(tips[0])).toEqual([false, false]);
   expect(tapped(triggers[0], triggers[0], triggers[1])).toEqual([false, true]);
   TipController.UnRegisterTips(triggers[1]);

@@ -14,6 +14,7 @@ import {
   guideOpened,
   levelGuide,
   sendGuided,
+  TipController,
   TopCommonId,
 } from "#uikit";
 import { askEachDay } from "../../each-day";
@@ -51,12 +52,10 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
     this.onTap(this.btnGetMore, this.openQuick);
     this.onTap(this.btnUp, () => this.openTeam(false));
     this.onTap(this.btnDown, () => this.openTeam(true));
-    this.onTap(this.rewardInformation, () => {
-      this.compTip.visible = !this.compTip.visible;
-    });
+    TipController.AddTo(this, this.rewardInformation, this.compTip);
     for (const [i, slot] of this.slots.entries()) this.onTap(slot, () => this.chooseFor(i + 1));
     this.listRows(this.talkList, ExploreTalkItem);
-    this.compTip.visible = this.btnUp.visible = false;
+    this.btnUp.visible = false;
     this.btnDown.visible = this.groupEvent.visible = true;
     this.groupTeam.height = TEAM.closed;
 

@@ -213,6 +213,7 @@ export class MainFace extends skinned(Component, "ui_main") {
     this.imageHead.SetHead(head);
     this.imageHead.SetHeadFrame(headframe);
     this.challenge.visible = GetEnterInfoByID(Gate.Challenges);
+    this.friendsLock.visible = !GetEnterInfoByID(Gate.Friends);
   }
 
   updateChatMessage(message: DseChatMsg | undefined): void {

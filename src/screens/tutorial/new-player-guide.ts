@@ -5,7 +5,7 @@ import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
 import { above } from "#rules/above";
-import { floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
+import { confirm, floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -66,7 +66,7 @@ export class NewPlayerGuideUI2 extends Guide {
     this.listen("BattleStopEvent", this.fightStopped);
     this.listen("BattleCoverEvent", this.fightCovered);
     this.SkipBtn.visible = Config.IsDebug;
-    this.onTap(this.SkipBtn, this.skip);
+    this.onTap(this.SkipBtn, () => confirm({ text: text("user.skipTutorial"), yes: () => this.skip() }));
     this.getSerChapterStep(false);
     // it may have told of itself while this was loading
     const scene = Scenes.getCurScene() as { getUIMainFace?(): Group | null } | null;

@@ -7,7 +7,7 @@ import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#proto
 import { Game } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { announceView, Dot } from "#uikit";
-import "../testing";
+import { answer } from "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
 
@@ -101,10 +101,12 @@ test.each([
   expect([State.Guide.IsNewPlayer2, dot.visible]).toEqual([false, true]);
 });
 
-test("whoever skips the tutorial sees the red dots, too", () => {
+test("whoever skips the tutorial is asked first, and sees the red dots, too", async () => {
   Config.IsShowDot = false;
   guide.isOpenMainface = true;
   guide.SkipBtn.emit(UIEvent.Tap);
+  expect(State.Guide.IsNewPlayer2).toBe(true);
+  await answer(game, true);
   expect([State.Guide.IsNewPlayer2, Config.IsShowDot]).toEqual([false, true]);
 });
 

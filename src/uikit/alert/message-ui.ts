@@ -37,7 +37,8 @@ export class MessageUIItem extends skinned(Component, "common_message") {
     this.icon.source = icon ?? "assets/common/common_new_e.png";
     this.fighting_capacity.text = String(oldValue);
     this.fighting_capacity.visible = false;
-    Game.Layer.TipLayout.addChild(this);
+    // a celebration that comes at the same time keeps its lettering
+    Game.Layer.TipLayout.addChildAt(this, 0);
 
     this.alpha = 0.3;
     this.tween<MessageUIItem>(this).to({ alpha: 1 }, 200, Ease.sineOut);

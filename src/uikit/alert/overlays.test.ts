@@ -33,11 +33,11 @@ test("power changes start one after the other and end at the new value", () => {
   const seen = [];
   for (let time = 0; time < 3; time++) {
     game.stage.step(300);
-    seen.push(shown().at(-1));
+    seen.push(shown()[0]);
     expectTouchesBelow();
   }
   expect(seen).toEqual(["1", "2", "3"]);
-  const last = (Game.Layer.TipLayout.children as unknown as MessageUIItem[]).at(-1);
+  const [last] = Game.Layer.TipLayout.children as unknown as MessageUIItem[];
   game.stage.step(450);
   expect(last?.fighting_capacity.text).toBe("103");
   game.stage.step(500);

@@ -14,6 +14,7 @@ import "#screens/world/world-land-option-ui";
 import "#screens/world/world-main-ui";
 import "#screens/world/world-player-option-ui";
 import { realTables, useRealFiles } from "#scenes/testing";
+import { WorldArmature } from "#scenes/world/armature";
 import { World } from "#scenes/world/world-scene";
 
 const { territory, worldView } = WorldMap;
@@ -321,6 +322,20 @@ test("whoever leaves when the lesson has just ended isn't led back by the land's
   answerMap();
   game.stage.step(4000);
   expect(where()).toBe("home");
+});
+
+test("a beast that is hit while it looks round goes on doing so", () => {
+  const play = vi.spyOn(WorldArmature.prototype, "play");
+  enter();
+  const looksRound = () => {
+    play.mockClear();
+    for (let i = 0; i < 110 && !play.mock.calls.some(([clip]) => clip === "standby2"); i++) game.stage.step(100);
+    return play.mock.calls.some(([clip]) => clip === "standby2");
+  };
+  const first = looksRound();
+  const [beast] = play.mock.contexts as WorldArmature[];
+  expect([first, beast.play("hit", 2), looksRound()]).toEqual([true, true, true]);
+  leave();
 });
 
 test("in the lesson a tap reaches the beast also when somebody runs past", () => {

@@ -61,7 +61,8 @@ export class WorldBoss extends skinned(Standing, "ui_world_boss") {
 
   private rest(): void {
     this.after(CALM + Math.random() * CALMER, () => {
-      if (!this.figure.play("standby2", 1, () => this.rest())) this.rest();
+      this.figure.play("standby2");
+      this.rest();
     });
   }
 

@@ -4,6 +4,7 @@ import { Config, Dates } from "#framework";
 import { type EarthPlayerData, MsgHead } from "#protocol";
 import { receive, useTables } from "../testing";
 import { Grid } from "./grid";
+import { MarchState } from "./march";
 import { Attacker, Territory, territory } from "./territory";
 
 useTables({ guild_world_base: { 1: { newline: 3, line_spacing: 70, same_line_spacing: 44, time: 3 } } });
@@ -49,6 +50,17 @@ test("a hall at the right edge doesn't reach round it", () => {
     undefined,
     undefined,
   ]);
+});
+
+test("who has no home on the map is nowhere on it, and stays there once he has lost it", () => {
+  march("me", 0);
+  march("friend", OWN_HALL);
+  territory.advance(now);
+  const before = territory.marches.get("friend")?.moment;
+  march("friend", 0);
+  territory.advance(now + 5);
+  const moments = ["me", "friend"].map((uid) => territory.marches.get(uid)?.moment);
+  expect(moments).toEqual([expect.objectContaining({ state: MarchState.None }), before]);
 });
 
 test("a boss is told from where attackers come, and of whom", () => {

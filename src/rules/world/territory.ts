@@ -107,7 +107,10 @@ export class Territory {
 
   /** With each frame: where the marches are, and whom they come for. */
   advance(now: number): void {
+    const isOnMap = (city: number) => this.grid.has(this.grid.placeOfCity(city));
     for (const march of this.marches.values()) {
+      // whose hall is gone stays where he was
+      if (!isOnMap(march.home) || !isOnMap(march.target)) continue;
       march.moment = march.at(now);
       this.comeFor(isAttacking(march.moment.state) ? march.target : 0, march);
     }

@@ -37,7 +37,7 @@ export class Marchers extends Group {
     for (const [uid, march] of marches) {
       const { state, point } = march.moment;
       const city = grid.cityNear(grid.placeOf(point));
-      if (!city || !near.has(city)) {
+      if (state === MarchState.None || !city || !near.has(city)) {
         this.drop(uid);
         continue;
       }

@@ -146,6 +146,15 @@ test("the strip lights up once the tutorial has ended, which lets nobody touch i
   expect(lights()).toBe(1);
 });
 
+test.each([
+  [0, "normal"],
+  [1, "get"],
+])("with its task in state %i the strip's light plays '%s'", (state, clip) => {
+  const play = vi.spyOn(DragonBones.prototype, "play").mockReturnValue(true);
+  game.receive(MsgHead.DseModuleGuide, { type: 1, chapter: 11, state: 1, tasklist: [{ id: 1, state }] });
+  expect(play.mock.lastCall).toEqual([clip, 0]);
+});
+
 test("the online gift counts down, and can be opened when its time has come", () => {
   game.receive(MsgHead.DseDailyOlineAwardData, { awardboxid: 1, onlinetime: "50", times: 0, luckytimes: 5 });
   game.stage.step(1600);

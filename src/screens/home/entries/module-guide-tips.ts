@@ -7,10 +7,7 @@ import { Entry } from "../entry";
 /** From this chapter on nobody needs a hand any more. */
 const GROWN_UP = 11;
 
-/** What it plays where something waits. */
-const LIGHT = "get";
-
-/** What moves on the strip of things to do: a hand that invites into a new chapter, and light where something waits. */
+/** What moves on the strip of things to do: a hand that invites into a new chapter, and a light, brighter where something waits. */
 @registered("game.ui.mainFace.ModuleGuideTips")
 export class ModuleGuideTips extends Entry {
   /** The chapter into which the hand has invited. */
@@ -28,7 +25,7 @@ export class ModuleGuideTips extends Entry {
     const { chapter = 0, state = 0 } = Game.GameData.getValue(MsgHead.DseModuleGuide) ?? {};
     const isOpen = chapter > 0 && state !== 0;
     // the tutorial's own hand says when the strip can be touched
-    if (isOpen && this.mainFace.moduleGuideState > 0 && !State.Guide.IsNewPlayer2) this.shine();
+    if (isOpen && !State.Guide.IsNewPlayer2) this.shine();
     else this.moduleGuideBones?.removeFromParent();
     if (!isOpen || chapter >= GROWN_UP) this.moduleGuideHand?.removeFromParent();
     else if (chapter !== this.invited && !State.Guide.IsNewPlayer2 && !State.Guide.IsLevelGuide) {
@@ -40,15 +37,17 @@ export class ModuleGuideTips extends Entry {
   private invite(): void {
     const { module_guideGroup: place } = this.mainFace;
     this.moduleGuideHand ??= new DragonBones();
-    put(this.moduleGuideHand, "ui_effect_moduleguide_point", "normal", place);
+    put(this.moduleGuideHand, "ui_effect_moduleguide_point", () => "normal", place);
     Object.assign(this.moduleGuideHand, { x: place.width - 56, y: place.height / 2 + 10 });
   }
+
+  private readonly light = () => (this.mainFace.moduleGuideState > 0 ? "get" : "normal");
 
   /** Not in the button that it lights up: its rays would make that as large as its neighbours. */
   private shine(): void {
     const { module_guideGroup: place } = this.mainFace;
     this.moduleGuideBones ??= new DragonBones();
-    put(this.moduleGuideBones, "ui_effect_moduleguide", LIGHT, place);
+    put(this.moduleGuideBones, "ui_effect_moduleguide", this.light, place);
     place.setChildIndex(this.moduleGuideBones, 1);
     Object.assign(this.moduleGuideBones, { x: place.width - 56, y: place.height / 2 });
   }
@@ -58,7 +57,7 @@ export class ModuleGuideTips extends Entry {
     const { moduleGuideHand: hand, moduleGuideBones: light } = this;
     if (enabled) {
       hand?.play();
-      light?.play(LIGHT, 0);
+      light?.play(this.light(), 0);
     } else {
       hand?.stop();
       light?.stop();
@@ -66,9 +65,12 @@ export class ModuleGuideTips extends Entry {
   }
 }
 
-function put(light: DragonBones, name: string, clip: string, place: Group): void {
-  if (light.parent === place) return;
+function put(light: DragonBones, name: string, clip: () => string, place: Group): void {
+  if (light.parent === place) {
+    if (light.animationName !== clip()) light.play(clip(), 0);
+    return;
+  }
   place.addChild(light);
   light.touchEnabled = light.touchChildren = false;
-  if (!light.play(clip, 0)) light.Load(name, 1, () => light.play(clip, 0));
+  if (!light.play(clip(), 0)) light.Load(name, 1, () => light.play(clip(), 0));
 }

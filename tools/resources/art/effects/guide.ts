@@ -1,6 +1,6 @@
 import type { Rig } from "../skeleton";
 import { burst, Effect, flash, steady } from "./effect";
-import { GOLD, glow, hand, picture, rays, ring, spark } from "./pieces";
+import { GOLD, glow, hand, rays, ring, spark } from "./pieces";
 
 function pointing(): Rig {
   return new Effect("ui_effect_newguide_strongtips", { hand: hand(), ring: ring("#fff0b8"), glow: glow(GOLD) })
@@ -60,14 +60,9 @@ function reward(): Rig {
   return new Effect("ui_effect_moduleguide", {
     glow: glow(GOLD),
     rays: rays(GOLD),
-    gift: picture("present", "ember", 84),
     spark: spark(GOLD),
   })
-    .loop("normal", 40, [
-      steady("rays", 40, 1, { spin: 60 }),
-      steady("glow", 40, 1.5),
-      { piece: "gift", turn: { 0: 0, 6: -9, 10: 9, 14: -7, 18: 0, 40: 0 }, size: { 0: 1, 8: 1.08, 18: 1 } },
-    ])
+    .loop("normal", 40, [steady("glow", 40, 1.2, { breath: 0.25, alpha: 65 })])
     .clip("get", 20, [
       flash("rays", 20, 1.8, { turn: 30 }),
       flash("glow", 18, 2.6),

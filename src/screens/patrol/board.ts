@@ -1,7 +1,7 @@
-import { ModuleManager, ObjectState } from "#framework";
+import { type BaseControl, ModuleManager, ObjectState, PanelEvent } from "#framework";
 import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { User } from "#rules";
-import { Game, keepWhenRefused } from "#runtime";
+import { Game, keepWhenRefused, type Opening, openPanel, type PanelName } from "#runtime";
 import { playSound } from "#uikit";
 import type { TownPanelUI } from "./town-panel-ui";
 
@@ -30,5 +30,10 @@ const games = [
 
 /** Something on the road keeps the player. */
 export const isKept = () => games.some((name) => ModuleManager.Ins.GetModule(name).State === ObjectState.Ready);
+
+/** Opens what comes next, and only then closes this panel: the town doesn't flash up between them. */
+export function handOver<N extends PanelName>(panel: BaseControl, next: N, values?: Opening<N>): void {
+  openPanel(next, values, (opened: BaseControl) => opened.once(PanelEvent.Open, () => panel.Release()));
+}
 
 export const townSound = (name: string) => playSound(`town_${name}.mp3`);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { type Component, Group, type Node } from "#engine";
-import { Config } from "#framework";
+import { type Component, Group, type Node, UIEvent } from "#engine";
+import { Config, ModuleManager } from "#framework";
 import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
@@ -10,7 +10,7 @@ import { openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
 import "./town-dice-ui";
-import { opposing } from "./town-guess-result-ui";
+import { opposing, TownGuessResultUI } from "./town-guess-result-ui";
 import { TownGuessUI } from "./town-guess-ui";
 import { paceOf, TownHamsterUI } from "./town-hamster-ui";
 import { roadCell, TownPanelUI } from "./town-panel-ui";
@@ -224,6 +224,24 @@ test("the board waits for the rewards to be taken", () => {
   expect([panel.time.text, panel.killcount.text, panel.remaindland.text]).toEqual(["12.34s", "1", "14"]);
   game.stage.tap(panel.btnClose0);
   expect(board.patrolBtn.enabled).toBe(true);
+});
+
+test("the town doesn't flash up between a duel and its prize, and nothing shines over a loss", async () => {
+  const board = openPanel(game, TownPanelUI);
+  board.patrolInfo = { type: TownPatrol.Guess, res: 0, param: 1, guessres: -1 } as never;
+  const duel = openPanel(game, TownGuessResultUI);
+  const prize = () => ModuleManager.Ins.GetModule("game.ui.town.TownRewards");
+  let isCovered = false;
+  duel.once(UIEvent.RemovedFromStage, () => {
+    isCovered = prize().onStage;
+  });
+  game.stage.tap(duel.bg);
+  for (let ms = 0; ms < 3000 && duel.onStage; ms += 34) await game.stage.wait(34);
+  expect(isCovered).toBe(true);
+  expect(prize().congratulationGroup.children).toHaveLength(1);
+  prize().Release();
+  const won = openPanel(game, TownRewards, { data: [RewardKind.Morra, [{ type: 4, id: 0, count: 5 } as never], [1]] });
+  expect(won.congratulationGroup.children).toHaveLength(2);
 });
 
 test("the first die of the day has the first price, and each one more its own", () => {

@@ -3,9 +3,9 @@ import { skinned } from "#framework";
 import { CfgHead, type TownPatrolOneMove } from "#protocol";
 import { TownEvent } from "#protocol/requests/patrol";
 import { Drop, User } from "#rules";
-import { Game, openPanel } from "#runtime";
+import { Game } from "#runtime";
 import { FullPanel, playSound } from "#uikit";
-import { townBoard } from "./board";
+import { handOver, townBoard } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const SLIDE_MS = 300;
@@ -49,7 +49,6 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
 
   private goOn(): void {
     if (this.isAnswered) {
-      this.Release();
       this.begin();
       return;
     }
@@ -61,15 +60,18 @@ export class TownDialogueUI extends skinned(FullPanel, "ui_town_dialogue") {
     const [move] = this.moves;
     const reward = (kind: RewardKind) => {
       const data: TownRewardsData = [kind, Drop.getDropDataList(move.droplist).slice(0, 1)];
-      openPanel("game.ui.town.TownRewards", { data });
+      handOver(this, "game.ui.town.TownRewards", { data });
     };
     const event = move?.eventtype;
-    if (event === TownEvent.Morra) openPanel("game.ui.town.TownGuessUI");
+    if (event === TownEvent.Morra) handOver(this, "game.ui.town.TownGuessUI");
     else if (event === TownEvent.Reward) reward(RewardKind.Reward);
-    else if (event === TownEvent.Field) openPanel("game.ui.town.TownTurnupUI", { data: this.moves });
+    else if (event === TownEvent.Field) handOver(this, "game.ui.town.TownTurnupUI", { data: this.moves });
     else if (event === TownEvent.Gift) reward(RewardKind.Gift);
-    else if (event === TownEvent.Moles) openPanel("game.ui.town.TownHamsterUI");
+    else if (event === TownEvent.Moles) handOver(this, "game.ui.town.TownHamsterUI");
     // an event that leads on
-    else townBoard().moveForward(true);
+    else {
+      this.Release();
+      townBoard().moveForward(true);
+    }
   }
 }

@@ -1,9 +1,8 @@
 import { Group, registered } from "#engine";
 import { DragonBones, ModalType, skinned } from "#framework";
 import { TownPatrol } from "#protocol/requests/patrol";
-import { openPanel } from "#runtime";
 import { EffectPlayer, FullPanel, playSound } from "#uikit";
-import { townBoard } from "./board";
+import { handOver, townBoard } from "./board";
 
 const DICE = "ui_effect_dice";
 const COLUMNS = 3;
@@ -63,7 +62,6 @@ export class TownDiceUI extends skinned(FullPanel, "ui_town_dice") {
   }
 
   private sumUp(): void {
-    this.Release();
-    openPanel("game.ui.town.TownRewards");
+    handOver(this, "game.ui.town.TownRewards");
   }
 }

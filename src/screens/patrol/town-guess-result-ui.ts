@@ -1,9 +1,8 @@
 import { registered } from "#engine";
 import { DragonBones, skinned } from "#framework";
 import { Drop } from "#rules";
-import { openPanel } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { townBoard } from "./board";
+import { handOver, townBoard } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const DUEL = "ui_effect_guess";
@@ -27,10 +26,7 @@ export class TownGuessResultUI extends skinned(FullPanel, "ui_town_guess_results
     const answer = townBoard().patrolInfo;
     const { param = 1, guessres = 0 } = answer ?? {};
     const data: TownRewardsData = [RewardKind.Morra, Drop.getDropDataList(answer?.optiondroplist), [guessres]];
-    const goOn = () => {
-      this.Release();
-      openPanel("game.ui.town.TownRewards", { data });
-    };
+    const goOn = () => handOver(this, "game.ui.town.TownRewards", { data });
     this.onTap(this, goOn);
     const duel = new EffectPlayer(this, this.duel, DUEL);
     duel.playOnce(`${param}${opposing(param, guessres)}`, () => this.after(PAUSE, goOn));

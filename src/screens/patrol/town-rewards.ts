@@ -55,7 +55,6 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
   override OnLoad(): void {
     super.OnLoad();
     this.own(() => townBoard().enableBtn(true));
-    this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
     this.onTap(this.btnClose0, this.Release);
 
     const data = this.data;
@@ -105,6 +104,19 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
 
   private showRewards(rewards: readonly DropDescriptor[]): void {
     this.nogift.visible = !rewards.length;
+    // nothing shines over a loss: somebody looks in
+    this.host.visible = !rewards.length || (this.state === "morra" && this.guess_lose.visible);
+    if (!this.host.visible) this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
+    this.prize.visible = rewards.length === 1;
+    if (rewards.length === 1) this.prizeItem.SetData(rewards[0]);
+    else this.listRewards(rewards);
+    for (const { type, id } of rewards) {
+      const bonus = type === DropType.Spirit && Buff.getNewSpiritBuffInfo(id);
+      if (bonus) floatText(bonus);
+    }
+  }
+
+  private listRewards(rewards: readonly DropDescriptor[]): void {
     const list = new DropItemList();
     list.refreshData(rewards, rewards.length > ONE_ROW ? DropLayout.LowGrid : DropLayout.StillRow);
     list.centerX = list.centerY = 0;
@@ -115,10 +127,6 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     if (distance > 0) {
       this.tween(list).wait(800).to({ scrollV: distance }, distance);
       this.listenTo(list, UIEvent.ScrollStart, () => this.tween(list, { override: true }));
-    }
-    for (const { type, id } of rewards) {
-      const bonus = type === DropType.Spirit && Buff.getNewSpiritBuffInfo(id);
-      if (bonus) floatText(bonus);
     }
   }
 }

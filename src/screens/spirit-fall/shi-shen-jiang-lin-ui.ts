@@ -16,7 +16,7 @@ const [FALL_MS, LEAST_MS] = [1300, 500];
 const GAP_MS = { [FallDraw.One]: 110, [FallDraw.Ten]: 45 };
 const WATER = 880;
 /** How high the spirit stands, and how far it rises to the lights. */
-const [GROUND, AIR] = [300, 282];
+const [GROUND, AIR] = [350, 368];
 /** The last light has the colour of the best that it brings, and is the larger for it. */
 const GLOWS = [0xffe6b0, 0xffe6b0, 0x9af0a8, 0x8ac4ff, 0xcf9aff, 0xffab45, 0xff6a50];
 
@@ -83,7 +83,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.tween(this.light, { override: true })
       .to({ scaleX: 2, scaleY: 2 }, 140, Ease.quadOut)
       .to({ scaleX: 2.5, scaleY: 2.5 }, FALL_MS, Ease.sineInOut);
-    this.tween(this.spirits_model, { override: true }).to({ top: AIR }, 260, Ease.backOut);
+    this.tween(this.spirits_model, { override: true }).to({ bottom: AIR }, 260, Ease.backOut);
     this.after(FALL_MS, () => this.falling.ready());
     return true;
   }
@@ -108,7 +108,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.endFall = undefined;
     this.cover.visible = false;
     this.tween(this.light, { override: true }).to({ scaleX: 1.6, scaleY: 1.6 }, 500, Ease.quadOut);
-    this.tween(this.spirits_model, { override: true }).to({ top: GROUND }, 400, Ease.sineInOut);
+    this.tween(this.spirits_model, { override: true }).to({ bottom: GROUND }, 400, Ease.sineInOut);
   }
 
   /** One more light, and it is the one that counts. */

@@ -27,6 +27,7 @@ export class FateActiviteMain extends skinned(Dialog, "ui_fate_activite") {
     super.OnLoad();
     this.fates = this.data ?? [];
     this.itemScroller.visible = false;
+    this.bgGroup.alpha = 1;
     for (const fate of this.fates) this.itemGroup.addChild(fateRow(fate));
     this.onTap(this.askBtn, this.Release);
     if (this.fates.length) this.celebrate(0);
@@ -53,6 +54,8 @@ export class FateActiviteMain extends skinned(Dialog, "ui_fate_activite") {
       return;
     }
     effect.Release();
+    // its word would lie on the faces of the first two
+    this.tween(this.bgGroup).to({ alpha: 0 }, 200);
     this.itemScroller.visible = true;
     this.itemScroller.validateNow();
     this.itemScroller.scrollV = Math.max(0, this.itemGroup.height - this.itemScroller.height);

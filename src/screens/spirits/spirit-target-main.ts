@@ -13,8 +13,7 @@ type Slot = Component & SkinParts["spirit_target_slot"];
 const SLOTS = [0, 1, 2, 3, 4, 5, 6];
 const TASKS = [0, 1, 2];
 const PROGRESS = 0xf85e9f;
-/** How strongly a task shows that is done. */
-const DONE = 0.45;
+const DONE = 0x8fed63;
 const FREE = "assets/common/btn_add.png";
 const LOCKED = "assets/ui/spirit_target/ui_spirit_target_lock.png";
 
@@ -71,9 +70,11 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     const condition = text(`activity.targetCondition_${targetCondition[task]}`);
     message.text = text("activity.spiritTargetDes", spiritNumber[task], condition, conditionNumber[task]);
     const known = this.progress?.rewardlist.find(({ taskid }) => taskid === task + 1);
-    const done = known?.state === TaskState.Done ? spiritNumber[task] : (known?.param ?? 0);
-    number.runs = [{ text: String(done), color: PROGRESS }, { text: `/${spiritNumber[task]}` }];
-    message.alpha = number.alpha = known?.state === TaskState.Done ? DONE : 1;
+    const needed = spiritNumber[task];
+    number.runs =
+      known?.state === TaskState.Done
+        ? [{ text: `${needed}/${needed}`, color: DONE }]
+        : [{ text: String(known?.param ?? 0), color: PROGRESS }, { text: `/${needed}` }];
   }
 
   // ---- the line-up: its spirits in their order, then what is free, then what is still closed

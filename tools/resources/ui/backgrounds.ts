@@ -75,7 +75,7 @@ export function backgrounds(): Drawing[] {
     night(),
     { ...night(), path: "assets/bigpic/bigpic_common.jpg" },
     // dims what lies below any panel
-    { ...flat("common_bg_gray", "#0e0920", 0.72), groups: ["preload"] },
+    { ...flat("common_bg_gray", "#0e0920", 0.82), groups: ["preload"] },
     flat("common_bg_black", "#000000", 1),
     flat("white", "#ffffff", 1),
   ];

@@ -6,13 +6,16 @@ import { type PropName, props } from "./props";
 import { WAYS } from "./ways";
 
 const WIDTH = 720;
-const HEIGHT = 1560;
+/** That of the longest phone: the scenes have their places from above. */
+const HEIGHT = 1728;
 const HORIZON = 292;
+/** Where things are 1.24 times as large as drawn. */
+const NEAR = 1560;
 
 type Place = readonly [x: number, y: number];
 
 /** Far things are small. */
-const sizeAt = (y: number) => 0.42 + (0.82 * (y - HORIZON)) / (HEIGHT - HORIZON);
+const sizeAt = (y: number) => 0.42 + (0.82 * (y - HORIZON)) / (NEAR - HORIZON);
 
 /** A line through all stops but the first and the last, with soft corners. */
 function softly(stops: readonly Place[]): Place[] {
@@ -40,7 +43,7 @@ function roadThrough(way: readonly Place[]): Place[] {
     [360, HORIZON - 2],
     [360, HORIZON - 60],
   ];
-  return softly([[200, 1900], [420, 1660], [way[0][0] + 90, 1280], ...way, ...end]);
+  return softly([[200, 2100], [420, 1800], [way[0][0] + 90, 1280], ...way, ...end]);
 }
 
 /** The road as a band that gets narrower with the distance. */
@@ -62,14 +65,15 @@ function hills({ ground: [far, near], mood }: Land, seed: number): string {
     .map((i) => {
       const t = i / 6;
       const color = mix(mix(far, near, t), i % 2 ? "#ffffff" : INK, i % 2 ? 0.07 : 0.05);
-      const y = HORIZON + 26 + (HEIGHT - HORIZON) * t ** 1.25 * 0.86;
+      const y = HORIZON + 26 + (NEAR - HORIZON) * t ** 1.25 * 0.86;
       return ridge(WIDTH, HEIGHT, y, 34 + t * 54, seed * 11 + i * 3, color, mix(color, mood.near, 0.35), true);
     })
     .join("");
 }
 
 const BENDS: readonly Place[] = [
-  [760, 1640],
+  [800, 1960],
+  [740, 1740],
   [690, 1420],
   [520, 1180],
   [250, 1120],
@@ -92,7 +96,7 @@ function water(land: Land, seed: number): string {
   const { mood } = land;
   const roll = dice(seed + 60);
   const glints = (color: string, count: number, from: number, to: number) =>
-    `<path d="${Array.from({ length: count }, () => `M${point(from + roll() * (to - from), 360 + roll() * 1180)}h${(14 + roll() * 44).toFixed(0)}`).join("")}" stroke="${color}" stroke-width="3" stroke-linecap="round" opacity="0.55"/>`;
+    `<path d="${Array.from({ length: count }, () => `M${point(from + roll() * (to - from), 360 + roll() * 1348)}h${(14 + roll() * 44).toFixed(0)}`).join("")}" stroke="${color}" stroke-width="3" stroke-linecap="round" opacity="0.55"/>`;
   const stream = streams[land.water as keyof typeof streams];
   if (stream) {
     // every second one winds the other way
@@ -107,7 +111,7 @@ function water(land: Land, seed: number): string {
   }
   if (land.water === "sea") {
     const shore =
-      "M720,330Q610,420 640,560T600,800Q700,960 560,1120T640,1560H720Z M0,380Q90,470 60,620T40,900Q110,1040 30,1200T90,1560H0Z";
+      "M720,330Q610,420 640,560T600,800Q700,960 560,1120T640,1560V1728H720Z M0,380Q90,470 60,620T40,900Q110,1040 30,1200T90,1560V1728H0Z";
     return `<path d="${shore}" fill="#fff" stroke="#fff" stroke-width="34" stroke-linejoin="round" opacity="0.75"/><path d="${shore}" fill="#4fb8d0"/><path d="${shore}" fill="none" stroke="#8fe0e4" stroke-width="12" opacity="0.7"/>${glints("#ffffff", 14, 640, 700)}${glints("#ffffff", 10, 4, 40)}`;
   }
   return "";
@@ -116,7 +120,7 @@ function water(land: Land, seed: number): string {
 /** Above the clouds there is no ground to walk on. */
 function openSky({ mood }: Land, seed: number): string {
   const roll = dice(seed + 5);
-  const banks = Array.from({ length: 13 }, (_, i) =>
+  const banks = Array.from({ length: 15 }, (_, i) =>
     cloud(roll() * WIDTH, HORIZON + 60 + i * 100, 0.7 + i * 0.09, { ...mood, sky: ["#a8c4f0", "#c4d6f6", "#ffffff"] }),
   ).join("");
   return `<defs>${gradient("deep", [
@@ -142,7 +146,7 @@ const airs: Record<Air, (roll: () => number, land: Land) => string> = {
     `<g fill="#fff6c8"><path d="M566,0L510,96H548L490,214L596,74H552L604,0Z"/><path d="M130,0L108,60H130L96,136L158,48H134L156,0Z" opacity="0.7"/></g>`,
   clouds: (roll, { mood }) =>
     [0, 1, 2]
-      .map(() => cloud(roll() * WIDTH, 1180 + roll() * 360, 1.4, { ...mood, sky: ["#dfe8fb", "#eef3ff", "#ffffff"] }))
+      .map(() => cloud(roll() * WIDTH, 1180 + roll() * 528, 1.4, { ...mood, sky: ["#dfe8fb", "#eef3ff", "#ffffff"] }))
       .join(""),
   wisps: (roll) =>
     Array.from(
@@ -242,7 +246,7 @@ function journey(land: Land, way: readonly Place[], seed: number): string {
     )
     .join("");
   return (
-    sky(WIDTH, HEIGHT * 0.5, mood, seed) +
+    sky(WIDTH, NEAR * 0.5, mood, seed) +
     ground +
     `<path d="${band(road, 74, 7)}" fill="${mix(color, INK, 0.45)}" opacity="${isInSky ? 0.35 : 0.6}"/><path d="${band(road, 66)}" fill="${color}"/><path d="${stones}" fill="${mix(color, mood.near, 0.25)}" opacity="0.7"/>` +
     clearings +

@@ -160,10 +160,10 @@ export function cloudSeat(width: number, height: number, [light, middle]: readon
       .concat("</g>");
   const pale = mix(light, "#ffffff", 0.45);
   return (
-    puff(width * 0.14, height * 0.87, 0.72, mix(middle, light, 0.35)) +
-    puff(width * 0.84, height * 0.88, 0.78, mix(middle, light, 0.35)) +
+    puff(width * 0.34, height * 0.87, 0.72, mix(middle, light, 0.35)) +
+    puff(width * 0.66, height * 0.88, 0.76, mix(middle, light, 0.35)) +
     puff(width * 0.5, height * 0.92, 1.05, mix(light, middle, 0.15)) +
-    puff(width * 0.22, height * 0.98, 0.9, pale) +
-    puff(width * 0.8, height * 0.99, 0.95, pale)
+    puff(width * 0.38, height * 0.98, 0.88, pale) +
+    puff(width * 0.62, height * 0.99, 0.88, pale)
   );
 }

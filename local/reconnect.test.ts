@@ -8,7 +8,6 @@ beforeAll(() => servers.start());
 afterAll(() => servers.stop());
 
 test("a server that breaks down over a purchase finds the client again, which sends nothing twice", async () => {
-  const warn = vi.spyOn(console, "warn").mockReturnValue();
   const client = await GameClient.start();
   await client.logIn(servers.port, "oldbuyer");
   const buy = () => client.ask(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }, MsgHead.DseShopOpt);
@@ -28,7 +27,6 @@ test("a server that breaks down over a purchase finds the client again, which se
   expect(owned()).toBe(before + 1);
   // there is nobody to hear this one
   client.send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
-  expect(warn).toHaveBeenCalledTimes(1);
   // long enough for a try in vain
   await new Promise((resolve) => setTimeout(resolve, 2500));
   servers.onRequest = () => {};

@@ -14,7 +14,7 @@ export { ModuleManager } from "./core/module-manager";
 export { Notification } from "./core/notification";
 export { ObjectState } from "./core/object-state";
 export { withOneTap } from "./core/one-tap";
-export { asActing, type MessageEntry, owning, RequestLost, type RowTaps, whoLooks } from "./core/owning";
+export { type MessageEntry, NewLogin, owning, type RowTaps } from "./core/owning";
 export { PanelEvent } from "./core/panel-event";
 export * as State from "./core/state";
 export { ModalType, type PanelEffect, type PanelValues, UIValueType } from "./core/ui-value-type";

@@ -285,9 +285,19 @@ export function getDropDataByDropId(dropId: number): DropDescriptor[] {
   return rowsBy(CfgHead.drop_data, "DropID", dropId).map(({ Type, Item, Count }) => getDropItem(Type, Item, Count));
 }
 
+const looked = new WeakSet<MDropList>();
+
+/** What is in a list. Whoever looks at that of an answer has to show it. */
+export function dropsIn(list: MDropList | null | undefined): MDropList["drops"] {
+  if (list) looked.add(list);
+  return list?.drops ?? [];
+}
+
+export const isLookedAt = (list: MDropList): boolean => looked.has(list);
+
 /** What the server gives or has given. */
 export function getDropDataList(list: MDropList | null | undefined): DropDescriptor[] {
-  return list?.drops.map(({ type, index, amount }) => getDropItem(type, index, amount, false)) ?? [];
+  return dropsIn(list).map(({ type, index, amount }) => getDropItem(type, index, amount, false));
 }
 
 /** Whether the things of that type are pieces of a spirit or of equipment. */

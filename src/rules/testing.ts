@@ -33,6 +33,7 @@ const requests: [string, object][] = [];
 Game.SocketC.Send = (_id, message) => {
   const type = messageType(message.constructor.name);
   requests.push([message.constructor.name, type?.toObject(message) ?? {}]);
+  return true;
 };
 
 /** Puts a class with such members in the place of one of a room above; `Ins` is its shared object. */

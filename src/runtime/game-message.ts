@@ -1,6 +1,6 @@
 import { Controller, type Notification, reportFailure } from "#framework";
-import type { MessageHead, MessageName, MessageTypes } from "#protocol";
-import { type ReceivedMessage, Socket } from "./net/socket";
+import type { HeadName, MessageHead, MessageName, MessageTypes } from "#protocol";
+import { type ReceivedMessage, Socket, socket } from "./net/socket";
 import { gameData } from "./store";
 
 /** The dispatcher: each server message goes to the store, then to its global handlers, then to its listeners. */
@@ -55,6 +55,10 @@ export function Init(): void {
 }
 
 export function Message({ Body: [id, name, message] }: Notification<ReceivedMessage>): void {
+  socket.underWay.hear(name as HeadName, message, () => tell(id, name, message));
+}
+
+function tell(...[id, name, message]: ReceivedMessage): void {
   const previous = gameData.getValue(id);
   gameData.push(id, message);
   for (const handler of handlers.get(name) ?? []) {

@@ -1,6 +1,7 @@
 import { type Stage, UIEvent } from "#engine";
 import {
   audio,
+  busySpinner,
   Config,
   Controller,
   HttpRequest,
@@ -105,5 +106,6 @@ function onBattleRequest({ Body: battle }: Notification<Scenes.BattleRequest>): 
   request.type = battle.type;
   if (battle.targetRank !== undefined) request.targetRank = battle.targetRank;
   if (battle.selfRank !== undefined) request.selfRank = battle.selfRank;
-  request.send();
+  // a fight takes the screen: until it is there nothing else is begun
+  if (request.send()) busySpinner()?.playLoading(0);
 }

@@ -5,6 +5,6 @@ import { Controller, ObjectState, sceneCurtain } from "#framework";
  * as a battle that the server has sent.
  */
 export function whenSceneIsFree(call: () => void): void {
-  if (sceneCurtain()?.State === ObjectState.Initial) call();
+  if ((sceneCurtain()?.State ?? ObjectState.Initial) === ObjectState.Initial) call();
   else Controller.once("OpenDoorEvent", () => whenSceneIsFree(call));
 }

@@ -46,6 +46,8 @@ interface Played {
   next: string;
   answer: MessageHead<MessageName>;
   state: object;
+  /** The state after the prize, where that is another one. */
+  after?: object;
   refusal: object;
   won: object;
 }
@@ -59,6 +61,7 @@ const games: Record<string, Played> = {
     next: "50 招一招",
     answer: MsgHead.DseLuckCat,
     state: { type: 1, time: 0, cash: 0 },
+    after: { type: 1, time: 1, cash: 700 },
     refusal: { type: 2, res: 5 },
     won: { type: 2, time: 1, cash: 700 },
   },
@@ -99,6 +102,7 @@ const games: Record<string, Played> = {
     next: "80 点一盏",
     answer: MsgHead.DseLimitSpiritFall,
     state: { type: 1, freetimes: 1 },
+    after: { type: 1, freetimes: 0 },
     refusal: { type: 2, res: 5 },
     won: { type: 2, param: 1, droplist: coins },
   },
@@ -171,7 +175,7 @@ test.each(Object.entries(games))("%s: goes on until a slow answer is there, and 
   game.receive(one.answer, one.won);
   // the line drops, and a new login finds what came on its way to the player
   game.receive(MsgHead.DseMainScreenReady, {});
-  if (game.sent().some(([name]) => name === requestOf(one))) game.receive(one.answer, one.state);
+  if (game.sent().some(([name]) => name === requestOf(one))) game.receive(one.answer, one.after ?? one.state);
   game.stage.step(9000);
   await game.stage.wait(400);
   expect([shown(), button.label]).toEqual([[700], one.next]);

@@ -1,5 +1,5 @@
 import { ItemRenderer, type Label, skinned } from "#engine";
-import { type BaseControl, Dates, HTMLParser, type MessageEntry } from "#framework";
+import { type BaseControl, Dates, HTMLParser, ObjectState } from "#framework";
 import { MsgHead } from "#protocol";
 import { Activity, ActivityRegistry, Drop } from "#rules";
 import { text } from "#runtime";
@@ -65,14 +65,9 @@ export function keepAsking(panel: BaseControl, ask: () => void): void {
   atMidnight(panel, ask);
 }
 
-/** Claims once for each answer. Whoever is refused has seen an old list: the panel asks again. */
-export function claimOnce(
-  panel: BaseControl,
-  answer: MessageEntry<{ res: number }>,
-  claim: () => unknown,
-  ask: () => void,
-): void {
-  panel.requestOnce(answer, claim, ({ res }) => {
-    if (res) ask.call(panel);
-  });
-}
+/** For `send`: whoever is refused has seen an old list, so the panel asks again. */
+export const askIfRefused =
+  (panel: BaseControl, ask: () => void) =>
+  ({ res }: { res: number }): void => {
+    if (res && panel.State === ObjectState.Ready) ask.call(panel);
+  };

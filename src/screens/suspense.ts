@@ -1,18 +1,21 @@
-/**
- * Where a game's motion and the server's answer meet. The motion begins with the tap and never stands still to wait;
- * `land` runs once the motion may end and the answer is there, whichever comes last.
- */
+import type { BaseControl } from "#framework";
+import { untilShown } from "#runtime";
+
+/** Brings motion and answer together: what the answer tells is shown when both are there. Whoever leaves before is told at once. */
 export class Suspense<T> {
   /** The answer isn't there yet. After a new login it won't come any more; one that is there is shown to its end. */
   isWaiting = false;
-  private answer: T | undefined;
+  private show: (() => void) | undefined;
   private isReady = false;
 
-  constructor(private readonly land: (answer: T) => void) {}
+  constructor(
+    private readonly panel: Pick<BaseControl, "own">,
+    private readonly land: (answer: T) => void,
+  ) {}
 
   begin(): void {
     this.isWaiting = true;
-    this.answer = undefined;
+    this.show = undefined;
     this.isReady = false;
   }
 
@@ -24,15 +27,21 @@ export class Suspense<T> {
 
   answered(answer: T): void {
     this.isWaiting = false;
-    this.answer = answer;
+    const shown = untilShown();
+    let land: (() => void) | undefined;
+    const end = this.panel.own(() => shown(land));
+    this.show = () => {
+      land = () => this.land(answer);
+      end();
+    };
     this.meet();
   }
 
   private meet(): void {
-    const { answer } = this;
-    if (!this.isReady || answer === undefined) return;
-    this.answer = undefined;
+    const { show } = this;
+    if (!this.isReady || !show) return;
+    this.show = undefined;
     this.isReady = false;
-    this.land(answer);
+    show();
   }
 }

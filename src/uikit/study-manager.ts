@@ -19,7 +19,7 @@ interface StudyInfo {
 @registered("game.ui.study.StudyManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class StudyManager {
-  static DceInstituteOptSend(type: Study.InstituteOpt, instituteid: number): object {
+  static DceInstituteOptSend(type: Study.InstituteOpt, instituteid: number): boolean {
     return send(MsgHead.DceInstituteOpt, { type, instituteid });
   }
 

@@ -252,32 +252,4 @@ describe("a panel", () => {
     panel.failIn = "";
     expect(open(panel).State).toBe(ObjectState.Ready);
   });
-
-  test("sends a paid request once until its answer or a new login", () => {
-    const panel = open();
-    const send = vi.fn();
-    const buy = () => panel.requestOnce(DseShop, send);
-    expect([buy(), buy()]).toEqual([true, false]);
-    Controller.SendName(DseShop.id, { res: 7 });
-    expect([buy(), buy()]).toEqual([true, false]);
-    Controller.SendName(578);
-    expect(buy()).toBe(true);
-    expect(send).toHaveBeenCalledTimes(3);
-  });
-
-  test.each([
-    [{ type: 2 }, { type: 3, res: 7 }, false],
-    [{ type: 2 }, { type: 2 }, true],
-    // news that nobody asked for
-    [{ type: 2 }, { type: 0, res: 0 }, false],
-    [{ type: 2, opttype: 2 }, { type: 2, opttype: 1 }, false],
-    // a refusal may hold nothing but its code
-    [{ type: 2 }, { type: 0, res: 7 }, true],
-    [undefined, { type: 3 }, true],
-  ])("after the request %j the message %j is its answer: %s", (request, message, isAnswer) => {
-    const panel = open();
-    panel.requestOnce(DseShop, () => request);
-    Controller.SendName(DseShop.id, message);
-    expect(panel.requestOnce(DseShop, () => request)).toBe(isAnswer);
-  });
 });

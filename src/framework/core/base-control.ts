@@ -23,7 +23,6 @@ import { Component } from "./component";
 import { Controller } from "./controller";
 import { ModuleManager } from "./module-manager";
 import { ObjectState } from "./object-state";
-import { asLooking } from "./owning";
 import { PanelEvent } from "./panel-event";
 import { Guide } from "./state";
 import { ModalType, type PanelValues, UIValueType } from "./ui-value-type";
@@ -173,7 +172,7 @@ export class BaseControl extends Component {
     const isClosed = () => this._state === ObjectState.Initial || this.openIndex !== opening;
     if (isClosed()) return;
     this.OnPreLoad();
-    if (!isClosed()) asLooking(this, () => this.OnLoad());
+    if (!isClosed()) this.OnLoad();
     if (!isClosed()) this.emit(PanelEvent.LoadComplete, this);
     else if (this._state === ObjectState.Initial) this.leave();
   }

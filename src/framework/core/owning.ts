@@ -26,40 +26,10 @@ export interface MessageEntry<T = any> {
 }
 
 /** Follows each login. */
-const MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
+const _MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
 
-/** On the bus, before a new login: something may have been done whose answer was lost with the connection. */
-export const RequestLost = "RequestLost";
-
-/** What a request asks for. Its answer repeats it; a refusal may hold nothing but its code. */
-type Operation = Partial<Record<"type" | "optype" | "opttype" | "action" | "res" | "code", number>>;
-const OPERATION = ["type", "optype", "opttype", "action"] as const;
-const isForAnother = (request: Operation | undefined, answer: Operation) =>
-  OPERATION.some(
-    (name) => request?.[name] && answer[name] !== request[name] && (answer[name] || !(answer.res || answer.code)),
-  );
-
-interface Looker {
-  askOnceMore(answer: MessageEntry, request: object, ask: () => void): void;
-}
-
-let looker: Looker | undefined;
-
-/** Who is opening or changes its tab just now. It only looks: what it asks for costs nothing. */
-export const whoLooks = (): Looker | undefined => looker;
-
-export function asLooking(who: Looker | undefined, look: () => void): void {
-  const outer = looker;
-  looker = who;
-  try {
-    look();
-  } finally {
-    looker = outer;
-  }
-}
-
-/** What is sent meanwhile changes something, though a panel may be opening just now: it isn't sent again by itself. */
-export const asActing = (act: () => void): void => asLooking(undefined, act);
+/** On the bus: a later login has told everything anew. */
+export const NewLogin = "NewLogin";
 
 interface EventSource {
   on(type: string, handler: Listener, owner?: unknown): unknown;
@@ -136,58 +106,6 @@ export function owning<B extends AnyClass<object>>(Base: B) {
       return this.own(() => Controller.Remove(name, reader, this));
     }
 
-    /**
-     * Sends a request that spends something, unless the last one still waits for its answer; false if it does.
-     * A refusal comes as the same message; what answers another operation than that of the request, which `send` gives back,
-     * doesn't count. After a new login the old answer won't come any more, and none comes when `send` gives false: nothing
-     * has been sent. `then` hears the answer.
-     */
-    requestOnce<T>(answer: MessageEntry<T>, send: () => unknown, then?: (message: T) => void): boolean {
-      const key = `answer ${answer.id}`;
-      if (this.belongings?.has(key)) return false;
-      let request: unknown;
-      const ears = [
-        this.listen(answer, (message) => {
-          if (isForAnother(request as Operation | undefined, message as Operation)) return;
-          arrived();
-          then?.(message);
-        }),
-        this.listen(MainScreenReady, () => arrived()),
-      ];
-      const arrived = this.own(() => {
-        for (const stop of ears) stop();
-      }, key);
-      request = send();
-      if (request === false) arrived();
-      return true;
-    }
-
-    /**
-     * Asks once more after a new login, unless the answer has come before and is still true. The same question takes the
-     * place of the last one.
-     */
-    askOnceMore(answer: MessageEntry, request: object, ask: () => void): void {
-      const key = `question ${answer.id} ${JSON.stringify(request)}`;
-      this.belongings?.get(key)?.();
-      let isKnown = false;
-      const ears = [
-        this.listen(answer, (message) => {
-          isKnown ||= !isForAnother(request, message);
-        }),
-        this.listen(RequestLost, () => {
-          isKnown = false;
-        }),
-        this.listen(MainScreenReady, () => {
-          if (isKnown) return;
-          end();
-          asLooking(this, ask);
-        }),
-      ];
-      const end = this.own(() => {
-        for (const stop of ears) stop();
-      }, key);
-    }
-
     /** Hears an event of one object: a part, the stage, an animation. */
     listenTo<E extends string>(source: EventSource, type: E, handler: (...args: ArgsOf<E>) => void): void {
       source.on(type, handler, this);
@@ -199,9 +117,10 @@ export function owning<B extends AnyClass<object>>(Base: B) {
       this.listenTo(part, UIEvent.Tap, handler);
     }
 
-    /** Draws now, and again after each of these messages. */
+    /** Draws now, and again after each of these messages and after each new login. */
     drawOn(draw: () => void, ...news: MessageEntry[]): void {
       for (const message of news) this.listen(message, () => draw.call(this));
+      this.listen(NewLogin, () => draw.call(this));
       draw.call(this);
     }
 
@@ -212,7 +131,7 @@ export function owning<B extends AnyClass<object>>(Base: B) {
     tabButtons(buttons: readonly Button[], show: (tab: number) => void, first = 0): (tab: number) => void {
       const choose = (tab: number) => {
         for (const [place, button] of buttons.entries()) button.enabled = place !== tab;
-        asLooking(this, () => show.call(this, tab));
+        show.call(this, tab);
       };
       for (const [place, button] of buttons.entries()) this.onTap(button, () => choose(place));
       choose(buttons[first] ? first : 0);

@@ -105,17 +105,6 @@ test("a scene that is left while it loads doesn't open", () => {
   expect(opened).toHaveBeenCalledTimes(1);
 });
 
-test("asks for one battle within 3 seconds", () => {
-  const asked = vi.fn();
-  Controller.Add(Scenes.BattleRequestEvent, ({ Body }) => asked(Body.targetID));
-  stage.step(3100);
-  Scenes.openBattle(1, "101");
-  Scenes.openBattle(1, "102");
-  stage.step(3100);
-  Scenes.openBattle(1, "103");
-  expect(asked.mock.calls.flat()).toEqual(["101", "103"]);
-});
-
 test.each(["OnLoad", "OnRelease", "constructor"])(
   "a scene that fails in its %s gives way to the main scene",
   (step) => {

@@ -1,5 +1,5 @@
-import { attempt, Clock, classByName, classNameOf } from "#engine";
-import { busySpinner, sceneCurtain } from "../core/above";
+import { attempt, classByName, classNameOf } from "#engine";
+import { sceneCurtain } from "../core/above";
 import { Controller } from "../core/controller";
 import { ObjectState } from "../core/object-state";
 import { DragonBones } from "../display/dragon-bones";
@@ -25,11 +25,9 @@ export interface BattleRequest {
 
 /** A curtain whose picture doesn't come holds up the switch no longer than this. */
 const CURTAIN_PATIENCE = 3000;
-const BATTLE_INTERVAL = 3000;
 
 const _sceneList = new Map<string, Scene>();
 let _curScene: Scene | null = null;
-let _lastOpenBattleTime = 0;
 
 /** False while another switch is under way: nothing happens then. Without a load list a scene keeps its last one. */
 export function Open(type: SceneClass, loadList?: readonly string[] | null, data: any[] = [-1]): boolean {
@@ -100,12 +98,8 @@ export function openMainScene(): void {
   if (Main && !isScene(Main)) Open(Main, Main.LoadMainSceneRes());
 }
 
-/** Asks for a battle of that type against a stage, rival or boss; a second call within 3 s is ignored. */
+/** Asks for a battle of that type against a stage, rival or boss. */
 export function openBattle(type: number, targetID: string, selfRank?: number, targetRank?: number): void {
-  const now = Clock.now();
-  if (now - _lastOpenBattleTime < BATTLE_INTERVAL) return;
-  _lastOpenBattleTime = now;
-  busySpinner()?.playLoading(0);
   const request: BattleRequest = { type, targetID, selfRank, targetRank };
   Controller.SendName(BattleRequestEvent, request);
 }

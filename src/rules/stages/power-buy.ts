@@ -1,7 +1,7 @@
 import { Clock } from "#engine";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, type DseSupplyData, MsgHead } from "#protocol";
 import { Option, OptionList, Privilege } from "#protocol/requests/options";
-import { Game, onMessage, openPanel, send as request } from "#runtime";
+import { Game, onMessage, openPanel, send } from "#runtime";
 import { User } from "../player/record";
 
 // The two kinds of stamina: vitality, spent by stages and sweeps, and action power, spent on the world map.
@@ -63,5 +63,4 @@ export function getGlobalInfo() {
   };
 }
 
-/** Type 1 buys vitality; 2 buys the item of a shop row and uses it for action power. */
-export const send = (type: number, param = 0) => request(MsgHead.DceSupplyData, param ? { type, param } : { type });
+export const buy = (told: (answer: DseSupplyData) => void): boolean => send(MsgHead.DceSupplyData, { type: 1 }, told);

@@ -23,11 +23,11 @@ const MostRuns = 5;
 const StagePanel = "game.ui.missionStage.MissionStageSweep";
 const ExercisePanel = "game.ui.exerciseArea.ExerciseAreaSweep";
 
-export function RequestSweep(type: number, targetId: string, times = 1, ...wanted: Wanted): void {
+export function RequestSweep(type: number, targetId: string, times = 1, ...wanted: Wanted): boolean {
   const [itemId = -1, itemType = -1, targetCount = -1] = wanted;
   const isWanted = itemId !== -1 && targetCount !== -1;
   const goal = isWanted ? { itemid: itemId, itemtype: itemType, targetcount: targetCount } : {};
-  send(MsgHead.DceBattleSweep, { targetID: targetId, type, times, ...goal });
+  return send(MsgHead.DceBattleSweep, { targetID: targetId, type, times, ...goal });
 }
 
 /** A stage of either campaign. */
@@ -35,7 +35,7 @@ export function getStageRecord(stageId: number): StageRecord | null {
   return (isElite(stageId) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(stageId);
 }
 
-/** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told. */
+/** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told, or when one is under way. */
 export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): boolean {
   const record = getStageRecord(stageId);
   if (!record?.cfg || !checkPower(record.cfg.vitality)) return false;
@@ -45,8 +45,7 @@ export function RequestStoryStageSweep(stageId: number, multiple = false, ...wan
   }
   const times = multiple ? GetMutipleSweepCount(record) : 1;
   if (!AllowSweep(record)) return false;
-  RequestSweep(isElite(stageId) ? FightType.EliteStage : FightType.Stage, String(stageId), times, ...wanted);
-  return true;
+  return RequestSweep(isElite(stageId) ? FightType.EliteStage : FightType.Stage, String(stageId), times, ...wanted);
 }
 
 /** With no attempt left this is what a new day would allow. */

@@ -1,4 +1,5 @@
 import {
+  type HeadName,
   IdByClassName,
   type MessageHead,
   type MessageName,
@@ -8,24 +9,46 @@ import {
   messageType,
 } from "#protocol";
 import { socket } from "./socket";
+import type { Told } from "./under-way";
 
 export { IdByClassName };
 
+/** The message that answers a request. */
+type AnswerTo<N extends MessageName> = N extends `Dce${infer Rest}`
+  ? MessageTypes[Extract<MessageName, `Dse${Rest}`>]
+  : never;
+
 /** A message to fill in and send. */
-export type Request<N extends MessageName = MessageName> = MessageTypes[N] & { send(): void };
+export type Request<N extends MessageName = MessageName> = MessageTypes[N] & {
+  /** False when it must not leave now: the same is under way. */
+  send(told?: (answer: AnswerTo<N>) => void): boolean;
+};
 
 /** A new request, empty or with some fields. Also known as `Game.getNewMsg`. */
 export function GetClass<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): Request<N> {
   const message = Object.assign(messageType(head.name).create(), fields);
-  return Object.defineProperty(message, "send", { value: () => socket.Send(head.id, message) }) as Request<N>;
+  return Object.defineProperty(message, "send", {
+    value: (told?: Told) => socket.Send(head.id, message, told),
+  }) as Request<N>;
 }
 
-/** Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. It comes back as it was sent. */
-export function send<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): Request<N> {
-  const request = GetClass(head, fields);
-  request.send();
-  return request;
+/**
+ * Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. False when it must not leave now, because
+ * the same is under way. `told` hears the answer, a refusal too, whatever is open by then.
+ */
+export function send<N extends MessageName>(
+  head: MessageHead<N>,
+  fields?: Partial<MessageTypes[N]>,
+  told?: (answer: AnswerTo<N>) => void,
+): boolean {
+  return GetClass(head, fields).send(told);
 }
+
+/**
+ * For whoever hears an answer and shows what came of it later, such as a wheel that turns first. The next request of its
+ * kind waits until the result is called with what is shown.
+ */
+export const untilShown = (): ((show?: () => void) => void) => socket.underWay.untilShown();
 
 /** The type of that name, to make records and to read nested bytes. */
 export const GetNewClass = messageType;
@@ -42,15 +65,17 @@ export function GetIdByClass(id: string, body?: Uint8Array | null): [name: Messa
   return [name, body ? type.decode(body) : type.create()];
 }
 
-/** Sends requests that belong together in one frame; the server takes them in this order. */
-export function sendTogether(...requests: Request[]): void {
+/** Sends requests that belong together in one frame, or none of them; the server takes them in this order. */
+export function sendTogether(...requests: Request[]): boolean {
+  const named = requests.map((request) => ({ head: MsgHead[typeOf(request).name as HeadName], request }));
+  if (named.some(({ head, request }) => socket.underWay.has(head.name, request))) return false;
   const envelope = GetClass(MsgHead.DceCombineProto);
-  for (const request of requests) {
-    const head = MsgHead[typeOf(request).name as "DceShopOpt"];
+  for (const { head, request } of named) {
+    socket.underWay.leave(head.name, request);
     envelope.proto_id.push(head.id);
     envelope.proto_list.push(Class2ByteArray(request));
   }
-  envelope.send();
+  return envelope.send();
 }
 
 function typeOf(message: object): MessageType {

@@ -1,8 +1,9 @@
 import { BinarySocket, ByteArray, Clock, registered, SocketEvent } from "#engine";
-import { Config, Console, Controller, type Notification, reportFailure, whoLooks } from "#framework";
+import { Config, Console, Controller, type Notification, reportFailure } from "#framework";
 import { IdByClassName, type MessageHead, type MessageName, type MessageTypes, MsgHead, messageType } from "#protocol";
 import { gameData } from "../store";
 import { FrameReader, type ServerFrame } from "./frame-reader";
+import { answerTo, type Told, UnderWay } from "./under-way";
 
 type MessageListener<N extends MessageName> = (event: Notification<MessageTypes[N]>) => void;
 // biome-ignore lint/suspicious/noExplicitAny: a listener for any message
@@ -12,9 +13,6 @@ type AnyListener = (event: Notification<any>) => void;
 export type ReceivedMessage = [id: string, name: MessageName, message: object];
 
 const LONGEST_REQUEST = 0xffff - 6;
-
-const answerTo = (request: string) =>
-  (MsgHead as Record<string, MessageHead | undefined>)[request.replace("Dce", "Dse")];
 
 /** The connection to the game server, also known as `Game.SocketC`. */
 @registered("fw.net.Socket")
@@ -28,10 +26,7 @@ export class Socket {
   signs = 0;
   /** Nothing has been heard since the last request. */
   isAsking = false;
-  /** Something that the player did never reached the server, or its answer was lost. Whoever tells so clears it. */
-  hasLostRequest = false;
-  /** The same as `isAsking`, for what isn't asked again by itself. */
-  private isDoing = false;
+  readonly underWay = new UnderWay(this);
 
   private readonly web = new BinarySocket();
   private readonly frames = new FrameReader();
@@ -60,31 +55,25 @@ export class Socket {
     return this.web.connected;
   }
 
-  Send(id: number, message: object): void {
+  /** False when it must not leave now: the same is under way. `told` hears the answer, whatever is open by then. */
+  Send(id: number, message: object, told?: Told): boolean {
     const name = IdByClassName(id);
     if (!name) throw new Error(`no message has the id ${id}`);
     if (Config.IsDebug) console.debug("→", name, message, Math.round(Clock.now()));
     const body = messageType(name).encode(message).finish();
     if (body.length > LONGEST_REQUEST) {
       console.error(`${name} not sent: ${body.length} bytes are too long`);
-      return;
+      return false;
     }
+    if (!this.underWay.leave(name, message, told)) return false;
     const frame = new ByteArray();
     frame.writeUint16(body.length + 6);
     frame.writeUint16(id);
     frame.writeInt32(1);
     frame.writeBytes(body);
-    if (id !== MsgHead.DceHeartbeat.id) this.remember(id, answerTo(name), message);
+    this.isAsking ||= id !== MsgHead.DceHeartbeat.id;
     this.web.send(frame.toBytes());
-  }
-
-  /** What a panel only looks at is asked for once more after a drop. Of all else the player has to hear. */
-  private remember(id: number, answer: MessageHead | undefined, message: object): void {
-    const asker = whoLooks();
-    this.isAsking = true;
-    if (asker && answer) asker.askOnceMore(answer, message, () => this.Send(id, message));
-    else if (this.Connected) this.isDoing = true;
-    else this.hasLostRequest = true;
+    return true;
   }
 
   /** Sends a line of text, which the server tells from a request by its first letters. Never logged: it may be a login. */
@@ -121,7 +110,7 @@ export class Socket {
 
   private hear(bytes: Uint8Array): void {
     this.signs++;
-    this.isAsking = this.isDoing = false;
+    this.isAsking = false;
     this.frames.push(bytes);
   }
 
@@ -135,8 +124,7 @@ export class Socket {
   private ended(event: string): void {
     // the server's last words, such as why it hangs up, come first
     this.handleFrames();
-    this.hasLostRequest ||= this.isDoing;
-    this.isAsking = this.isDoing = false;
+    this.isAsking = false;
     Console.log(event);
     Controller.SendName(event);
   }

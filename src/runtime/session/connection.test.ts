@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
-import { Button, Clock } from "#engine";
-import { asActing, BaseControl, Config, Controller, Dates } from "#framework";
+import { Clock } from "#engine";
+import { Config, Controller, Dates } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "../game";
 import { MaximizationEvent } from "../game-message";
-import { GetClass, send } from "../net/protobuf";
+import { GetClass } from "../net/protobuf";
 import { Socket, socket } from "../net/socket";
 import { gameData } from "../store";
 import { createTestGame, serverFrame, type TestGame, TestWebSocket } from "../testing";
@@ -170,9 +170,9 @@ describe("the session", () => {
     game.receive(MsgHead.DseHeartbeat, { time: 1061 });
     game.stage.step(60000);
     expect(names()).toEqual(["DceHeartbeat"]);
-    GetClass(MsgHead.DceMailOpt).send();
+    GetClass(MsgHead.DceRankList).send();
     game.stage.step(30000);
-    expect(names()).toEqual(["DceMailOpt", "DceHeartbeat"]);
+    expect(names()).toEqual(["DceRankList", "DceHeartbeat"]);
   });
 
   test.each([
@@ -229,53 +229,6 @@ describe("the session", () => {
     expect(names()).toEqual(["DceHeartbeat"]);
     game.stage.step(18_000);
     expect(TestWebSocket.last).not.toBe(server);
-  });
-
-  test("asks once more for what panels show, without a word, until the answers are there", () => {
-    class Board extends BaseControl {
-      override OnLoad(): void {
-        super.OnLoad();
-        send(MsgHead.DceRankList, { type: 1 });
-        this.tabButtons([new Button(), new Button()], (tab) => send(MsgHead.DceMailOpt, { type: 1, mailtype: tab }))(1);
-      }
-    }
-    const comeBack = () => {
-      TestWebSocket.last.close();
-      game.stage.step(3000);
-      const server = TestWebSocket.last.open();
-      server.deliver(serverFrame(MsgHead.DseAuthState, verdict), serverFrame(MsgHead.DseMainScreenReady));
-      game.stage.step(100);
-      server.deliver(serverFrame(MsgHead.DseHeartbeat, { time: 1000 }));
-      return server.sent().flatMap((one) => (/RankList|Mail/.test(String(one[0])) ? [one[1]] : []));
-    };
-    login();
-    game.receive(MsgHead.DseMainScreenReady);
-    game.receive(MsgHead.DseHeartbeat, { time: 1000 });
-    const board = new Board();
-    board.Load();
-    expect([comeBack(), comeBack()]).toEqual(
-      Array(2).fill([{ type: 1 }, { type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }]),
-    );
-    TestWebSocket.last.deliver(serverFrame(MsgHead.DseMailOpt, { res: 3 }));
-    game.stage.step(100);
-    expect([comeBack(), shown.floating]).toEqual([[{ type: 1 }], []]);
-    TestWebSocket.last.deliver(serverFrame(MsgHead.DseRankList, { type: 1 }));
-    game.stage.step(100);
-    expect(comeBack()).toEqual([]);
-    // nobody knows what came of it
-    board.requestOnce(MsgHead.DseShopOpt, () => send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }));
-    expect(comeBack()).toEqual([{ type: 1, mailtype: 0 }, { type: 1, mailtype: 1 }, { type: 1 }]);
-    board.Release();
-    expect(comeBack()).toEqual([]);
-    // what changes something is never sent again, though a panel opens meanwhile
-    class Doer extends BaseControl {
-      override OnLoad(): void {
-        super.OnLoad();
-        asActing(() => send(MsgHead.DceRankList, { type: 9 }));
-      }
-    }
-    new Doer().Load();
-    expect(comeBack()).toEqual([]);
   });
 
   test("that stays away for 10 s says so, until it is back", () => {

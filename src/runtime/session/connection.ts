@@ -121,7 +121,6 @@ export class Connection {
     clearTimeout(this.outageTimer);
     this.outageTimer = undefined;
     withdraw(text("common.confirm_outage"));
-    socket.hasLostRequest = false;
   }
 
   /** A spinner alone says nothing: after a while the player hears what is going on, and may start anew. */

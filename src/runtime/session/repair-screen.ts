@@ -1,5 +1,5 @@
 import { classByName } from "#engine";
-import { type BaseControl, busySpinner, Controller, ModuleManager, ObjectState, RequestLost, Scenes } from "#framework";
+import { type BaseControl, busySpinner, ModuleManager, ObjectState, Scenes } from "#framework";
 import { text } from "../language";
 import { socket } from "../net/socket";
 import { floatText } from "../notices";
@@ -22,7 +22,5 @@ export function repairScreen(): void {
     if (panel.State === ObjectState.Ready) panel.Release();
   }
   busySpinner()?.stopLoading();
-  if (!socket.hasLostRequest) return;
-  floatText(text("common.requestLost"));
-  Controller.SendName(RequestLost);
+  if (socket.underWay.hasLost) floatText(text("common.requestLost"));
 }

@@ -66,6 +66,7 @@ export function createTestGame(tables: TestTables = {}): TestGame {
   // the last test's connection goes without a word
   DEV.isRCon = false;
   Game.SocketC.Close();
+  Game.SocketC.underWay.forget();
   Object.assign(DEV, new Connection());
   Game.SocketC.Connect("game.test", 80);
   return new TestGame(stage, TestWebSocket.last.open());

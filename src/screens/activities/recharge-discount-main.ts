@@ -169,9 +169,7 @@ export class RechargeDiscountMain extends skinned(TabPage, "ui_recharge_discount
     if (!(await paysIn(this, price, text("common.useRechargecash", price), Purse.RechargeCash))) return;
     // by then it may be another step, at another price
     if (this.packs.find((item) => item.bonusid === bonusid)?.buypos !== buypos) return;
-    this.requestOnce(MsgHead.DseRechargeBonusOpt, () =>
-      send(MsgHead.DceRechargeBonusOpt, { type: RechargeBonus.Buy, bonusid }),
-    );
+    send(MsgHead.DceRechargeBonusOpt, { type: RechargeBonus.Buy, bonusid });
   }
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Label, registerClass } from "#engine";
-import { busySpinner, Scenes } from "#framework";
+import { Scenes } from "#framework";
 import { MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Game } from "#runtime";
@@ -120,8 +120,7 @@ test("a fight names both ranks, and experienced players skip it at once", () => 
     game.stage.tap(rowsOf(panel)[0].fight);
     expect(game.sent()).toEqual([["DceBattleStart", { type: 5, targetID: PLAYER, selfRank: 9, targetRank: 4 }]]);
     expect([setSkip.mock.lastCall, setRank.mock.lastCall]).toEqual([skip, [4, 9]]);
-    // the fight was refused
-    busySpinner()?.stopLoading();
+    game.receive(MsgHead.DseBattleStart, { result: 703 });
   }
 });
 

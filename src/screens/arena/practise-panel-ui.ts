@@ -157,7 +157,7 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
       this.offer = row && { config: row, dropData: Drop.getDropItem(DropType.Item, ItemId.ArenaTicket, 1) };
       this.addBtn.enabled = !!this.offer;
     }
-    const isTicket = !res && shopid === TICKET_OFFER && droplist?.drops.length === 1;
+    const isTicket = !res && shopid === TICKET_OFFER && Drop.dropsIn(droplist).length === 1;
     // the shop may lie above, and tells it
     if (!Game.Module.GetModule("game.ui.shop.ShopPanelUI").onStage) {
       if (isTicket) floatText(text("common.buy_complate"));

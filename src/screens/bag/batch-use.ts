@@ -44,7 +44,7 @@ export class BatchUse extends skinned(UseDialog, "ui_bag_batch_use") {
   private confirm(): void {
     const { itemId: tid, curUseNum: amount, msgType } = this;
     if (this.onConfirm) this.onConfirm(tid, amount);
-    else this.requestOnce(MsgHead.DseUseItem, () => send(MsgHead.DceUseItem, { tid, amount, msgType }));
+    else send(MsgHead.DceUseItem, { tid, amount, msgType });
   }
 
   override OnRelease(): void {

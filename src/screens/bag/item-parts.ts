@@ -20,7 +20,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
     toggle(this.noEquipGroup, false);
     this.scroller.scrollV = 0;
     this.listRows(this.list, BagPropItem, {
-      useBtn: (item) => this.requestOnce(MsgHead.DseUseItem, () => this.use(item)),
+      useBtn: (item) => this.use(item),
     });
     this.drawOn(this.draw, MsgHead.DseItemChange);
   }

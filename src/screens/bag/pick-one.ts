@@ -1,7 +1,7 @@
 import type { Button, Group, ItemRenderer, List } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
 import type { RowTaps } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead } from "#protocol";
 import { Drop, type DropDescriptor } from "#rules";
 import { Game } from "#runtime";
 import { BagManager } from "#uikit";
@@ -48,7 +48,7 @@ export abstract class PickOne extends UseDialog {
     const stepper = amountToUse(panel, boxId, this.data?.[1]);
     this.onTap(confirmBtn, () => {
       const place = itemGroup.selectedIndex + 1;
-      this.requestOnce(MsgHead.DseUseItem, () => BagManager.DceUseItemSend(boxId, stepper.amount, place));
+      BagManager.DceUseItemSend(boxId, stepper.amount, place);
     });
   }
 }

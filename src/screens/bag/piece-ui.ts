@@ -47,7 +47,7 @@ export class PieceUI extends skinned(FullPanel, "ui_piece") {
   }
 
   private combine({ piece: { type, id } }: PieceEntry): void {
-    this.requestOnce(MsgHead.DseCombineDebris, () => send(MsgHead.DceCombineDebris, { type, id: [id], param: 1 }));
+    send(MsgHead.DceCombineDebris, { type, id: [id], param: 1 });
   }
 
   private showWays({ piece }: PieceEntry): void {

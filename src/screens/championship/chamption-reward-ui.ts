@@ -6,7 +6,7 @@ import { Championship, Drop } from "#rules";
 import { floatError, Game, openPanel, send, text } from "#runtime";
 import { Dialog, fillCells, showGained, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 
 /** What the grades of certain days have brought. */
 @registered("game.ui.champtionships.ChamptionRewardUI")
@@ -15,8 +15,11 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     super.OnLoad();
     this.listRows(this.sliding, StepRow, {
       getBtn: ({ day }) => {
-        const claim = () => send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.ClaimStep, param: day });
-        claimOnce(this, MsgHead.DseChamptionShipsOpt, claim, this.ask);
+        send(
+          MsgHead.DceChamptionShipsOpt,
+          { type: ChampionshipOpt.ClaimStep, param: day },
+          askIfRefused(this, this.ask),
+        );
       },
     });
     this.showSteps([]);

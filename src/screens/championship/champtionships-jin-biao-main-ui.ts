@@ -103,10 +103,7 @@ export class ChamptionshipsJinBiaoMainUI extends skinned(FullPanel, "ui_champtio
     while (this.members.length < groupNum) {
       const row = new MemberRow();
       this.members.push(row);
-      row.ask = (uid) =>
-        this.requestOnce(MsgHead.DseChamptionShipsOpt, () =>
-          send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Challenge, uid }),
-        );
+      row.ask = (uid) => send(MsgHead.DceChamptionShipsOpt, { type: ChampionshipOpt.Challenge, uid });
     }
     const rows: Component[] = this.members.slice(0, groupNum);
     for (const [place, row] of this.members.slice(0, groupNum).entries()) row.show(place, list[place], mayFight);

@@ -146,7 +146,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
   }
 
   private ask(type: MonsterManualOpt, param: number): void {
-    this.requestOnce(MsgHead.DseMonsterManualOpt, () => send(MsgHead.DceMonsterManualOpt, { type, param }));
+    send(MsgHead.DceMonsterManualOpt, { type, param });
   }
 
   private usePage({ row, state }: DemonPage): void {
@@ -156,7 +156,7 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
 
   private layPage(param: number): void {
     const request = { type: MonsterManualOpt.Light, param };
-    this.requestOnce(MsgHead.DseMonsterManualOpt, () => sendGuided(this, MsgHead.DceMonsterManualOpt, request));
+    sendGuided(this, MsgHead.DceMonsterManualOpt, request);
   }
 
   private claimSpirit(): void {

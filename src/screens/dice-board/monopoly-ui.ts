@@ -43,7 +43,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private offer: DropDescriptor[] = [];
   private times = 1;
   private grid: number[] = [];
-  private readonly throwing = new Suspense<DseMonopolyData>((answer) => this.land(answer));
+  private readonly throwing = new Suspense<DseMonopolyData>(this, (answer) => this.land(answer));
   /** The server hasn't heard yet what becomes of the offer. */
   private isChoosing = false;
   /** It didn't take the choice: the offer comes back with the next throw, so that nobody is locked in. */
@@ -99,8 +99,8 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   }
 
   /** They bring dice. */
-  private askDeeds(): object {
-    return send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
+  private askDeeds(): void {
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks });
   }
 
   /** Nobody throws until the board is there, but one may leave. */
@@ -150,7 +150,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
 
   /** The panel shows what the answer tells. */
   private openRewards(): void {
-    this.requestOnce(MsgHead.DseMonopolyData, this.askDeeds, ({ res }) => {
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks }, ({ res }) => {
       if (!res && !this.isWalking) openPanel("game.ui.activity.MonopolyRewardUI");
     });
   }

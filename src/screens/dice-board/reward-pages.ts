@@ -75,9 +75,7 @@ export class MonopolyTaskGroup extends skinned(TabPage, "ui_monopoly_reward_task
   }
 
   private claim({ task }: DiceWay): void {
-    this.requestOnce(MsgHead.DseMonopolyData, () =>
-      send(MsgHead.DceMonopolyData, { type: DiceBoard.ClaimTask, param: task?.id }),
-    );
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.ClaimTask, param: task?.id });
   }
 
   private go({ task }: DiceWay): void {

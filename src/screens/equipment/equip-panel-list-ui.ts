@@ -74,7 +74,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
     if (wearer) openPanel("game.ui.equip.equipQueRen", { data: { oid, wearer }, panelType: [this.pos] });
     else {
       const request = { oid, pos: this.pos };
-      this.requestOnce(MsgHead.DseEquipmentGearUp, () => sendGuided(this, MsgHead.DceEquipmentGearUp, request));
+      sendGuided(this, MsgHead.DceEquipmentGearUp, request);
     }
   }
 

@@ -137,7 +137,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
 
   private takeOff(): void {
     const oid = this.piece?.oid;
-    this.requestOnce(MsgHead.DseEquipmentGearUp, () => send(MsgHead.DceEquipmentGearUp, { oid, pos: 0 }));
+    send(MsgHead.DceEquipmentGearUp, { oid, pos: 0 });
   }
 
   private changed({ code, pos }: DseEquipmentGearUp): void {
@@ -156,7 +156,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
   private enhance(times: number): void {
     this.endEffect?.();
     const request = { oid: this.piece?.oid, times };
-    this.requestOnce(MsgHead.DseEquipmentEnhance, () => sendGuided(this, MsgHead.DceEquipmentEnhance, request));
+    sendGuided(this, MsgHead.DceEquipmentEnhance, request);
   }
 
   private enhanced({ code, enhancelevel }: DseEquipmentEnhance): void {
@@ -171,7 +171,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
 
   private refine(): void {
     const oid = this.piece?.oid;
-    this.requestOnce(MsgHead.DseEquipmentRefine, () => send(MsgHead.DceEquipmentRefine, { oid, times: 1 }));
+    send(MsgHead.DceEquipmentRefine, { oid, times: 1 });
     levelGuide()?.setCover(false);
   }
 

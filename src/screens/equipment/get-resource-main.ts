@@ -123,7 +123,7 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     const [type, id, needed] = this.wanted;
     const goal: [number?, number?, number?] =
       type === ALL_EQUIPMENT[0] || needed === undefined ? [] : [id, type, needed];
-    this.requestOnce(MsgHead.DseBattleSweep, () => Sweep.RequestStoryStageSweep(stageid, multiple, ...goal));
+    Sweep.RequestStoryStageSweep(stageid, multiple, ...goal);
   }
 
   private swept(): void {

@@ -108,6 +108,9 @@ test("a sweep knows what is needed, and a refusal leaves the button alive", () =
   game.stage.tap(rows(panel)[0].sweepgoBtn);
   const sweep = { targetID: "20305", type: 1, times: 1 };
   expect(game.sent()).toEqual([["DceBattleSweep", { ...sweep, itemid: Iron, itemtype: 1, targetcount: 10 }]]);
+  game.receive(MsgHead.DseBattleSweep, { res: 602 });
+  game.sent();
+  told();
   panel = openPanel(game, GetResourceMain, { data: [1, Iron] });
   game.stage.tap(rows(panel)[0].sweepBtn);
   expect(game.sent()).toEqual([["DceBattleSweep", { ...sweep, times: 5 }]]);

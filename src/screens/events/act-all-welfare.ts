@@ -4,7 +4,7 @@ import { AllWelfare, EventGroup } from "#protocol/requests/events";
 import { floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The more people recharge, the more gifts there are: some for everybody, some for those who recharged themselves. */
 @registered("game.ui.activity.ActAllWelfare")
@@ -81,6 +81,6 @@ export class ActAllWelfare extends skinned(FullPanel, "ui_all_welfare") {
       return;
     }
     const type = this.isFree ? AllWelfare.ClaimFree : AllWelfare.ClaimRecharge;
-    claimOnce(this, MsgHead.DseAllWelfare, () => send(MsgHead.DceAllWelfare, { type, param: id }), this.ask);
+    send(MsgHead.DceAllWelfare, { type, param: id }, askIfRefused(this, this.ask));
   }
 }

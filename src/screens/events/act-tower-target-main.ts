@@ -5,7 +5,7 @@ import { User } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, showPeriod } from "../reward-row";
 
 /** The tower's row of `level_function`. */
 const TOWER = 19;
@@ -57,7 +57,6 @@ export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main
   }
 
   private claim({ id }: Reward): void {
-    const claim = () => send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id });
-    claimOnce(this, MsgHead.DseDevilTowerTarget, claim, this.ask);
+    send(MsgHead.DceDevilTowerTarget, { type: EventOpt.Claim, param: id }, askIfRefused(this, this.ask));
   }
 }

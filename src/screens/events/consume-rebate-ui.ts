@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** The server counts them from 1. */
 const STATES = ["waiting", "claim", "claimed"] as const;
@@ -43,7 +43,6 @@ export class ConsumeRebateUI extends skinned(FullPanel, "ui_consumption_gift_mai
   }
 
   private claim({ id }: Reward): void {
-    const claim = () => send(MsgHead.DceConsumptionGift, { optype: EventOpt.Claim, param: id });
-    claimOnce(this, MsgHead.DseConsumptionGift, claim, this.ask);
+    send(MsgHead.DceConsumptionGift, { optype: EventOpt.Claim, param: id }, askIfRefused(this, this.ask));
   }
 }

@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
 
 /** Equipment for those who recharge while it runs. */
 @registered("game.ui.activity.EveryEquipPanelUI")
@@ -40,8 +40,7 @@ export class EveryEquipPanelUI extends skinned(FullPanel, "ui_everyday_equip_mai
   private act({ id, state }: Reward): void {
     if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     else {
-      const claim = () => send(MsgHead.DceDayDayEquipment, { type: EventOpt.Claim, param: id });
-      claimOnce(this, MsgHead.DseDayDayEquipment, claim, this.ask);
+      send(MsgHead.DceDayDayEquipment, { type: EventOpt.Claim, param: id }, askIfRefused(this, this.ask));
     }
   }
 }

@@ -4,7 +4,7 @@ import { EventOpt } from "#protocol/requests/events";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
+import { askIfRefused, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
 
 type Tier = TableRow<"buy_vitality_repay">;
 
@@ -36,8 +36,8 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
     this.ask(EventOpt.State);
   }
 
-  private ask(optype: EventOpt, taskid?: number): void {
-    send(this.isBuying ? MsgHead.DceBuyVitalityRepayOpt : MsgHead.DceSweepRepayOpt, { optype, taskid });
+  private ask(optype: EventOpt, taskid?: number, told?: (answer: DseBuyVitalityRepayOpt) => void): void {
+    send(this.isBuying ? MsgHead.DceBuyVitalityRepayOpt : MsgHead.DceSweepRepayOpt, { optype, taskid }, told);
   }
 
   private answered({ res, optype, score, state, droplist }: DseBuyVitalityRepayOpt): void {
@@ -66,8 +66,7 @@ export class GouYuHuiKuiPanel extends skinned(FullPanel, "ui_magatama_feedback_b
       Button.gotoPanel(this.isBuying ? "game.ui.powerBuy.PowerBuyUi" : "game.ui.missionStage.MissionStageFace");
       return;
     }
-    const answer = this.isBuying ? MsgHead.DseBuyVitalityRepayOpt : MsgHead.DseSweepRepayOpt;
-    claimOnce(this, answer, () => this.ask(EventOpt.Claim, id), this.look);
+    this.ask(EventOpt.Claim, id, askIfRefused(this, this.look));
   }
 }
 

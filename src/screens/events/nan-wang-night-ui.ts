@@ -6,7 +6,7 @@ import { Game, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
 import { goTo } from "../go-to";
-import { claimOnce, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
+import { askIfRefused, keepAsking, type Reward, RewardRow, TASK_STATES } from "../reward-row";
 
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
 
@@ -50,8 +50,7 @@ export class NanWangNightUI extends skinned(FullPanel, "ui_tonight_task") {
   private act({ id, state }: Reward): void {
     if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.tonight_task_data, id)?.Jumpto);
     else {
-      const claim = () => send(MsgHead.DceTonightTaskOpt, { type: TonightTask.Claim, taskid: id });
-      claimOnce(this, MsgHead.DseTonightTaskOpt, claim, this.ask);
+      send(MsgHead.DceTonightTaskOpt, { type: TonightTask.Claim, taskid: id }, askIfRefused(this, this.ask));
     }
   }
 }

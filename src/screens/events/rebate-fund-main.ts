@@ -4,7 +4,7 @@ import { RebateFund } from "#protocol/requests/events";
 import { Drop, DropType } from "#rules";
 import { floatError, Game, GlobalSystem, send, text } from "#runtime";
 import { Dialog, showGained } from "#uikit";
-import { claimOnce, keepAsking } from "../reward-row";
+import { askIfRefused, keepAsking } from "../reward-row";
 
 interface Day {
   row: TableRow<"rebate_fund">;
@@ -126,8 +126,7 @@ export class RebateFundMain extends skinned(Dialog, "ui_rebate_fund") {
   }
 
   private claim({ row }: Day): void {
-    const claim = () => send(MsgHead.DceRebateFund, { optype: RebateFund.Claim, param: row.id });
-    claimOnce(this, MsgHead.DseRebateFund, claim, this.ask);
+    send(MsgHead.DceRebateFund, { optype: RebateFund.Claim, param: row.id }, askIfRefused(this, this.ask));
   }
 }
 

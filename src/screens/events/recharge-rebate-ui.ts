@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, TASK_STATES, timeLeft } from "../reward-row";
 
 /** Gifts for all that is recharged while it runs. */
 @registered("game.ui.activity.RechargeRebateUI")
@@ -42,8 +42,7 @@ export class RechargeRebateUI extends skinned(FullPanel, "ui_recharge_rebate_mai
   private act({ id, state }: Reward): void {
     if (state === "go") openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3] });
     else {
-      const claim = () => send(MsgHead.DceRechargeReward, { type: EventOpt.Claim, param: id });
-      claimOnce(this, MsgHead.DseRechargeReward, claim, this.ask);
+      send(MsgHead.DceRechargeReward, { type: EventOpt.Claim, param: id }, askIfRefused(this, this.ask));
     }
   }
 }

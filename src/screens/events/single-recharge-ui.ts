@@ -4,7 +4,7 @@ import { EventGroup, EventOpt } from "#protocol/requests/events";
 import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
+import { askIfRefused, inOrder, keepAsking, type Reward, RewardRow, timeLeft } from "../reward-row";
 
 /** Each recharge of a certain amount brings a gift, some times over. */
 @registered("game.ui.activity.SingleRechargeUI")
@@ -34,8 +34,7 @@ export class SingleRechargeUI extends skinned(FullPanel, "ui_single_recharge") {
   private act({ id, state }: Reward): void {
     if (state === "go") this.recharge();
     else {
-      const claim = () => send(MsgHead.DceSingleRecharge, { type: EventOpt.Claim, param: id });
-      claimOnce(this, MsgHead.DseSingleRecharge, claim, this.ask);
+      send(MsgHead.DceSingleRecharge, { type: EventOpt.Claim, param: id }, askIfRefused(this, this.ask));
     }
   }
 

@@ -8,7 +8,7 @@ import { Drop } from "#rules";
 import { Game, GlobalSystem, refused, send } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId, toggle } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
+import { askIfRefused, keepAsking, showTimeLeft } from "../reward-row";
 
 /** A story for each part of the player's stay, with a free gift and one to buy. */
 @registered("game.ui.activity.StoreGiftPanel")
@@ -52,7 +52,6 @@ export class StoreGiftPanel extends skinned(FullPanel, "ui_story_reward") {
   }
 
   private claim(): void {
-    const claim = () => send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.Claim });
-    claimOnce(this, MsgHead.DseStoryRewardOpt, claim, this.ask);
+    send(MsgHead.DceStoryRewardOpt, { optype: StageFightRewardOpt.Claim }, askIfRefused(this, this.ask));
   }
 }

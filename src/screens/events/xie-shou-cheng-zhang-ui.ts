@@ -7,7 +7,7 @@ import { ActivityRegistry } from "#rules";
 import { Game, refused, send, text } from "#runtime";
 import { Button, CommonTop, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, keepAsking, type Reward, RewardRow } from "../reward-row";
+import { askIfRefused, keepAsking, type Reward, RewardRow } from "../reward-row";
 
 const ORDER = [TaskState.Done, TaskState.Claimed, TaskState.Running];
 const LOGIN = 1;
@@ -70,8 +70,7 @@ export class XieShouChengZhangUI extends skinned(FullPanel, "ui_hand_grow_main")
   private act({ id, state }: Reward): void {
     if (state === "go") Button.gotoPanel("game.ui.task.TaskPanelUI");
     else {
-      const claim = () => send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id });
-      claimOnce(this, MsgHead.DseGrowUpOpt, claim, this.ask);
+      send(MsgHead.DceGrowUpOpt, { type: GrowUpOpt.Claim, param: id }, askIfRefused(this, this.ask));
     }
   }
 

@@ -147,9 +147,7 @@ export class WuYiactivityPanel extends skinned(FullPanel, "ui_integration_main")
   }
 
   private ask(optype: Holiday, acttype: HolidayPart, param: number): void {
-    this.requestOnce(MsgHead.DseIntegrationOpt, () =>
-      send(MsgHead.DceIntegrationOpt, { optype, acttype, param, count: 1 }),
-    );
+    send(MsgHead.DceIntegrationOpt, { optype, acttype, param, count: 1 });
   }
 }
 

@@ -94,7 +94,7 @@ export class LimitedSummonUI extends skinned(FullPanel, "ui_summon_limit") {
   }
 
   private claim(): void {
-    this.requestOnce(MsgHead.DseLimitSummonOpt, () => send(MsgHead.DceLimitSummonOpt, { optype: EventOpt.Claim }));
+    send(MsgHead.DceLimitSummonOpt, { optype: EventOpt.Claim });
   }
 }
 

@@ -43,9 +43,6 @@ export class WeekZhaoHuanUI extends skinned(FullPanel, "ui_weekend_summon") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") openPanel("game.ui.summon.SummonEntrance");
-    else
-      this.requestOnce(MsgHead.DseWeekEndSummon, () =>
-        send(MsgHead.DceWeekEndSummon, { type: EventOpt.Claim, param: id }),
-      );
+    else send(MsgHead.DceWeekEndSummon, { type: EventOpt.Claim, param: id });
   }
 }

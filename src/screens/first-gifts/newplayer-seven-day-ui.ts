@@ -98,8 +98,6 @@ export class NewplayerSevenDayUI extends skinned(Dialog, "ui_newplayer_sevendays
   /** For days that are over the server has its own answer. */
   private claim(day: number): void {
     if (!(this.days[day - 1] >= GiftState.Waiting)) return;
-    this.requestOnce(MsgHead.DseNewplayerSevendayOpt, () =>
-      sendGuided(this, MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day }),
-    );
+    sendGuided(this, MsgHead.DceNewplayerSevendayOpt, { optype: NewplayerSevenday.Claim, param: day });
   }
 }

@@ -24,7 +24,7 @@ keepWhenRefused(MsgHead.DseHokkaidoFishingOpt, "freetime", "score", "ranklist");
 
 @registered("game.ui.activity.MasterFishingUI")
 export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
-  private readonly biting = new Suspense<DseHokkaidoFishingOpt>((answer) => this.approach(answer));
+  private readonly biting = new Suspense<DseHokkaidoFishingOpt>(this, (answer) => this.approach(answer));
   private bait = 0;
   private isOut = false;
   private caught: DropDescriptor[] = [];

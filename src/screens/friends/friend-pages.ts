@@ -20,10 +20,6 @@ const tells = ({ res, type }: DseFriendOpt, list: FriendData[], ...types: Friend
 const ask = (type: FriendOpt, more: { uid?: string; isPass?: boolean; isAll?: boolean; receiveid?: string } = {}) =>
   send(MsgHead.DceFriendOpt, { type, ...more });
 
-/** What changes something. */
-const askOnce = (page: TabPage, ...request: Parameters<typeof ask>) =>
-  page.requestOnce(MsgHead.DseFriendOpt, () => ask(...request));
-
 @registered("game.ui.friend.FriendMainUI")
 export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
   /** Length of the last friend list. */
@@ -33,7 +29,7 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
     super.OnLoad();
     this.listRows(this.friends_listGroup, FriendItem, { giveBtn: this.give, userhead: showPlayer });
     this.listen(MsgHead.DseFriendOpt, this.answered);
-    this.onTap(this.getBtn, () => askOnce(this, FriendOpt.Give, { isAll: true }));
+    this.onTap(this.getBtn, () => ask(FriendOpt.Give, { isAll: true }));
     this.onTap(this.addBtn, () => openPanel("game.ui.friend.FriendPanel", {}, (panel) => panel.dianjitiaozhuan()));
     askEachDay(this, () => ask(FriendOpt.List));
   }
@@ -54,7 +50,7 @@ export class FriendMainUI extends skinned(TabPage, "ui_friends_list") {
   }
 
   private give({ friend: { uid } }: FriendEntry): void {
-    askOnce(this, FriendOpt.Give, { uid });
+    ask(FriendOpt.Give, { uid });
   }
 }
 
@@ -95,7 +91,7 @@ export class FriendAddPanel extends skinned(TabPage, "ui_friends_add") {
   }
 
   private apply({ friend }: FriendEntry): void {
-    if (askOnce(this, FriendOpt.Apply, { uid: friend.uid })) this.asked = friend;
+    if (ask(FriendOpt.Apply, { uid: friend.uid })) this.asked = friend;
   }
 
   private meet(entry: FriendEntry): void {
@@ -134,7 +130,7 @@ export class FriendShenQingPanel extends skinned(TabPage, "ui_friends_examine") 
   }
 
   private reply(uid: string, isPass: boolean): void {
-    askOnce(this, FriendOpt.Answer, { uid, isPass });
+    ask(FriendOpt.Answer, { uid, isPass });
   }
 }
 
@@ -145,7 +141,7 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
     super.OnLoad();
     this.listRows(this.friends_getGroup, FriendItem, { getbackBtn: this.take, userhead: showPlayer });
     this.listen(MsgHead.DseFriendOpt, this.answered);
-    this.onTap(this.allgetBtn, () => askOnce(this, FriendOpt.TakeAll));
+    this.onTap(this.allgetBtn, () => ask(FriendOpt.TakeAll));
     askEachDay(this, () => ask(FriendOpt.Gifts));
   }
 
@@ -162,6 +158,6 @@ export class FriendDianPanel extends skinned(TabPage, "ui_friends_getpoint") {
   }
 
   private take({ friend: { pointid: receiveid, uid } }: FriendEntry): void {
-    askOnce(this, FriendOpt.Take, { receiveid, uid });
+    ask(FriendOpt.Take, { receiveid, uid });
   }
 }

@@ -24,9 +24,7 @@ export class GuardianGet extends skinned(Dialog, "ui_guardian_get") {
     this.id = guardianOf(this.data);
     this.congratulationGroup.setChildIndex(congratulate(this, this.congratulationGroup), 1);
     this.onTap(this.confirmBtn, () =>
-      this.requestOnce(MsgHead.DseGuardianDevelop, () =>
-        send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
-      ),
+      send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
     );
     this.listen(MsgHead.DseGuardianDevelop, this.answered);
     this.draw();

@@ -141,25 +141,17 @@ export class GuardianMain extends skinned(FullPanel, "ui_guardian_main") {
 
   private combine(): void {
     const request = { type: DropType.GuardianPiece, id: [this.chosenId] };
-    this.requestOnce(
-      MsgHead.DseCombineDebris,
-      () => send(MsgHead.DceCombineDebris, request),
-      ({ code }) => {
-        if (!refused(code, MsgHead.DseCombineDebris, request.type)) this.welcome(request.id[0]);
-      },
-    );
+    send(MsgHead.DceCombineDebris, request, ({ code }) => {
+      if (!refused(code, MsgHead.DseCombineDebris, request.type)) this.welcome(request.id[0]);
+    });
   }
 
   private askToWalkAlong(): void {
     const request = { guardianid: this.chosenId, action: GuardianDevelop.Fight };
-    this.requestOnce(
-      MsgHead.DseGuardianDevelop,
-      () => send(MsgHead.DceGuardianDevelop, request),
-      ({ res, guardianid }) => {
-        if (refused(res, MsgHead.DseGuardianDevelop, request.action)) return;
-        floatText(text("guardian.fightAdd", Guardian.getGuardianData(guardianid)?.config.Name_l));
-      },
-    );
+    send(MsgHead.DceGuardianDevelop, request, ({ res, guardianid }) => {
+      if (refused(res, MsgHead.DseGuardianDevelop, request.action)) return;
+      floatText(text("guardian.fightAdd", Guardian.getGuardianData(guardianid)?.config.Name_l));
+    });
   }
 
   private welcome(guardian: number): void {

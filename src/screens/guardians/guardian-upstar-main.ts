@@ -85,9 +85,7 @@ export class GuardianUpstarMain extends skinned(Dialog, "ui_guardian_upstar_main
   private rise(): void {
     if (this.effect.visible) return;
     this.wanted = (Guardian.getGuardianData(this.id)?.data.star ?? 0) + 1;
-    this.requestOnce(MsgHead.DseGuardianDevelop, () =>
-      send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id }),
-    );
+    send(MsgHead.DceGuardianDevelop, { action: GuardianDevelop.Star, guardianid: this.id });
   }
 
   private answered({ res, action }: DseGuardianDevelop): void {

@@ -7,7 +7,7 @@ import { Guild } from "#rules";
 import { floatError, GlobalSystem, refused, send } from "#runtime";
 import { Dialog, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
-import { askOrLeave } from "./membership";
+import { orLeave } from "./membership";
 
 class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
   override dataChanged(): void {
@@ -48,19 +48,16 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     this.inputTxt.text = this.written = "";
     this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
     this.onTap(this.sendBtn, this.post);
-    const ask = () => send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId });
-    askOrLeave(this, MsgHead.DseGuildLeaveMessage, ask);
+    send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId }, orLeave(this));
   }
 
   private post(): void {
     const { text: written } = this.inputTxt;
     if (!written) return;
     const content = GlobalSystem.contentCheck(written);
-    this.requestOnce(MsgHead.DseGuildLeaveMessage, () => {
-      this.written = written;
-      this.inputTxt.text = "";
-      return send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content });
-    });
+    if (!send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content })) return;
+    this.written = written;
+    this.inputTxt.text = "";
   }
 
   private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {

@@ -4,11 +4,11 @@ import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead
 import { GuildGift as Gift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
-import { Game, openPanel, refused } from "#runtime";
+import { Game, openPanel, refused, send } from "#runtime";
 import { CommonTop, DropItemIcon, EffectPlayer, FloatAward, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
-import { askOrLeave, closeWithGuild } from "./membership";
+import { closeWithGuild, orLeave } from "./membership";
 
 const OPENED = 1;
 const FLIGHT_MS = 300;
@@ -17,7 +17,7 @@ const rowOf = (tblid: number) => Game.ConfigData.getValue(CfgHead.guild_gift, tb
 const secondsLeft = ({ expiretime }: GuildGift) => Math.max(0, Number.parseInt(expiretime, 10) - Dates.GetServerTime());
 
 function contentOf({ reward }: Pick<GuildGift, "reward">) {
-  const [drop] = reward?.drops ?? [];
+  const [drop] = Drop.dropsIn(reward);
   return drop && Drop.getDropItem(drop.type, drop.index, drop.amount);
 }
 
@@ -64,8 +64,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     super.OnLoad();
     closeWithGuild(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.GuildGift);
-    const ask = (type: Gift, id?: string) =>
-      this.requestOnce(MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(type, id));
+    const ask = (type: Gift, id?: string) => GuildManager.DceGuildGiftSend(type, id);
     this.listRows(this.itemList, GuildGiftItem, {
       drawBtn: ({ id }) => ask(Gift.Open, id),
       delBtn: ({ id }) => ask(Gift.Delete, id),
@@ -81,7 +80,7 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     this.every(1000, () => {
       for (const row of this.itemList.rows as GuildGiftItem[]) row.pass();
     });
-    askOrLeave(this, MsgHead.DseGuildGift, () => GuildManager.DceGuildGiftSend(Gift.List));
+    send(MsgHead.DceGuildGift, { type: Gift.List }, orLeave(this));
   }
 
   private answered({ res, type, id, guildgift, reward }: DseGuildGift): void {

@@ -42,23 +42,18 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     super.OnLoad();
     closeWithGuild(this);
     this.listRows(this.itemGroup, HelpRow, {
-      askBtn: ({ helpid }) => this.help(Help.HelpOne, helpid),
+      askBtn: ({ helpid }) => this.ask(Help.HelpOne, helpid),
       lookBtn: ({ param }) =>
         openPanel("game.ui.study.StudyInfo", { data: param }, (panel) => Object.assign(panel, { isCloseAuto: true })),
     });
     this.listen(MsgHead.DseGuildHelp, this.answered);
-    this.onTap(this.quickBtn, () => this.help(Help.HelpAll));
+    this.onTap(this.quickBtn, () => this.ask(Help.HelpAll));
     this.onTap(this.cancelBtn, this.Release);
     askEachDay(this, () => this.ask(Help.List));
   }
 
-  private ask(type: Help, helpid?: string): object {
-    this.asked = type;
-    return GuildManager.DceGuildHelpSend(type, helpid);
-  }
-
-  private help(type: Help, helpid?: string): void {
-    this.requestOnce(MsgHead.DseGuildHelp, () => this.ask(type, helpid));
+  private ask(type: Help, helpid?: string): void {
+    if (GuildManager.DceGuildHelpSend(type, helpid)) this.asked = type;
   }
 
   private answered(answer: DseGuildHelp): void {

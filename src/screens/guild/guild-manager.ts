@@ -49,11 +49,11 @@ export class GuildManager {
     send(MsgHead.DceGuildImpeach);
   }
 
-  static DceGuildHelpSend(type: number, helpid?: string | null): object {
+  static DceGuildHelpSend(type: number, helpid?: string | null): boolean {
     return send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) });
   }
 
-  static DceGuildGiftSend(type: number, id?: string | null): object {
+  static DceGuildGiftSend(type: number, id?: string | null): boolean {
     return send(MsgHead.DceGuildGift, { type, ...(id && { id }) });
   }
 }

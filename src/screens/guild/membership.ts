@@ -1,6 +1,6 @@
 import type { Group } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import type { BaseControl, MessageEntry } from "#framework";
+import type { BaseControl } from "#framework";
 import { Dates } from "#framework";
 import { CfgHead, type GuildMemberData, MsgHead } from "#protocol";
 import { GuildRefusal, type GuildRight, type GuildWay } from "#protocol/requests/guild";
@@ -15,17 +15,12 @@ export function closeWithGuild(panel: Pick<BaseControl, "listen" | "Release">): 
   });
 }
 
-/** Asks for what the panel shows, which closes when that is refused. A refusal may not say what it refuses. */
-export function askOrLeave<T extends { res: number }>(
-  panel: Pick<BaseControl, "requestOnce" | "Release">,
-  answer: MessageEntry<T>,
-  ask: () => object,
-): void {
-  const isFirst = panel.requestOnce(answer, ask, ({ res }) => {
+/** For `send`: the panel shows nothing without this answer, so it closes when that is refused. */
+export const orLeave =
+  (panel: Pick<BaseControl, "Release">) =>
+  ({ res }: { res: number }): void => {
     if (res) panel.Release();
-  });
-  if (!isFirst) ask();
-}
+  };
 
 /** Does it if the player's rank allows it now, and says so if not. */
 export function ifAllowed(right: GuildRight, act: () => void): void {

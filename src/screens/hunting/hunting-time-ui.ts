@@ -8,7 +8,7 @@ import { Drop, Guild } from "#rules";
 import { floatError, Game, openPanel, refused, send, text } from "#runtime";
 import { Button, CommonTop, countDown, FullPanel, showGained, TopCommonId } from "#uikit";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 import { GuildRow, type HuntingTask, PlaceRow, TaskRow } from "./hunting-time-rows";
 
 /** Its days come as a window of their own. */
@@ -109,8 +109,11 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
   }
 
   private claim({ record }: HuntingTask): void {
-    const claim = () => send(MsgHead.DceGuildEarthBossWar, { type: HuntingTimeOpt.Claim, param: record.taskid });
-    claimOnce(this, MsgHead.DseGuildEarthBossWar, claim, this.ask);
+    send(
+      MsgHead.DceGuildEarthBossWar,
+      { type: HuntingTimeOpt.Claim, param: record.taskid },
+      askIfRefused(this, this.ask),
+    );
   }
 
   private toGuild(): void {

@@ -46,9 +46,7 @@ export class WorldBossExchangeMain extends skinned(Dialog, "ui_guild_world_boss_
   }
 
   private exchange(id: number): void {
-    this.requestOnce(MsgHead.DseGuildBigEarthExchangeOpt, () =>
-      send(MsgHead.DceGuildBigEarthExchangeOpt, { id, times: 1 }),
-    );
+    send(MsgHead.DceGuildBigEarthExchangeOpt, { id, times: 1 });
   }
 
   private answered({ res, reward }: DseGuildBigEarthExchangeOpt): void {

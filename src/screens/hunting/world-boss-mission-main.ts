@@ -7,7 +7,7 @@ import { Drop } from "#rules";
 import { Game, refused, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
 import { askEachDay } from "../each-day";
-import { claimOnce, TASK_STATES } from "../reward-row";
+import { askIfRefused, TASK_STATES } from "../reward-row";
 
 @registered("game.ui.worldActivities.WorldBossMissionItem")
 export class WorldBossMissionItem extends skinned(ItemRenderer<GrowUpInfo>, "ui_guild_world_boss_mission_item") {
@@ -41,8 +41,11 @@ export class WorldBossMissionMain extends skinned(Dialog, "ui_guild_world_boss_m
 
   private claim({ taskid, state }: GrowUpInfo): void {
     if (state !== TaskState.Done) return;
-    const claim = () => send(MsgHead.DceGuildBigEarthChallengeOpt, { type: HuntMission.Claim, param: taskid });
-    claimOnce(this, MsgHead.DseGuildBigEarthChallengeOpt, claim, this.ask);
+    send(
+      MsgHead.DceGuildBigEarthChallengeOpt,
+      { type: HuntMission.Claim, param: taskid },
+      askIfRefused(this, this.ask),
+    );
   }
 
   private answered({ res, reward, tasklist }: DseGuildBigEarthChallengeOpt): void {

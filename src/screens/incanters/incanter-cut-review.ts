@@ -23,9 +23,7 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
     this.tipTxt.text = text("incanter.cutting", this.ids.length);
     this.preciousTxt.text = this.precious();
     this.onTap(this.btnCancel0, this.Release);
-    this.onTap(this.confirmBtn, () =>
-      this.requestOnce(MsgHead.DseReforgeIncanter, () => this.ask(IncanterReforge.Cut)),
-    );
+    this.onTap(this.confirmBtn, () => this.ask(IncanterReforge.Cut));
     this.listen(MsgHead.DseReforgeIncanter, this.answered);
     // nobody agrees to what isn't told yet
     this.confirmBtn.enabled = false;
@@ -45,8 +43,8 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
     return named.length ? text("incanter.precious", named.join("、")) : "";
   }
 
-  private ask(action: IncanterReforge): object {
-    return send(MsgHead.DceReforgeIncanter, { action, id: this.ids });
+  private ask(action: IncanterReforge): void {
+    send(MsgHead.DceReforgeIncanter, { action, id: this.ids });
   }
 
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {

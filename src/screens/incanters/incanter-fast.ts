@@ -13,11 +13,7 @@ export class IncanterFast extends skinned(Dialog, "ui_incanter_fast") {
   override OnLoad(): void {
     super.OnLoad();
     for (const [place, button] of [this.btn1, this.btn2, this.btn3].entries()) {
-      this.onTap(button, () =>
-        this.requestOnce(MsgHead.DseIncanterDraw, () =>
-          send(MsgHead.DceIncanterDraw, { action: IncanterDraw.Layer, param: place + 1 }),
-        ),
-      );
+      this.onTap(button, () => send(MsgHead.DceIncanterDraw, { action: IncanterDraw.Layer, param: place + 1 }));
     }
     this.drawOn(this.draw, MsgHead.DseUserInfo);
   }

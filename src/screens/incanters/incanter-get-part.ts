@@ -4,7 +4,7 @@ import { CfgHead, type DseIncanterDraw, MsgHead } from "#protocol";
 import { IncanterDraw } from "#protocol/requests/incanters";
 import { Option } from "#protocol/requests/options";
 import { Drop, type DropDescriptor, option, Prop, User } from "#rules";
-import { Game, GlobalSystem, openPanel, Purse, refused, send, text } from "#runtime";
+import { Game, GlobalSystem, openPanel, Purse, refused, send, text, untilShown } from "#runtime";
 import { EffectPlayer, levelGuide, type MultipleRewards, showLevelGuide, TabPage, toggle } from "#uikit";
 
 const OUTSIDE = "ui_effect_explore_incanter_outside";
@@ -103,7 +103,7 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
   }
 
   private draw(action: IncanterDraw, param: number): void {
-    this.requestOnce(MsgHead.DseIncanterDraw, () => send(MsgHead.DceIncanterDraw, { action, param }));
+    send(MsgHead.DceIncanterDraw, { action, param });
   }
 
   private async drawForCash(times: number): Promise<void> {
@@ -133,7 +133,8 @@ export class IncanterGetPart extends skinned(TabPage, "ui_incanter_town_get") {
     const quality = Math.max(1, ...rewards.map((drop) => drop.quality ?? 1));
     this.shineFrom(opening, quality);
     // whoever leaves the town at once still sees what was won
-    setTimeout(() => showRewards(rewards, quality, isLayer ? cost : 0), REVEAL_MS);
+    const shown = untilShown();
+    setTimeout(() => shown(() => showRewards(rewards, quality, isLayer ? cost : 0)), REVEAL_MS);
   }
 
   /** The rarer the best thing that came, the further its light reaches. */

@@ -175,7 +175,7 @@ export class IncanterOnMain extends skinned(Dialog, "ui_incanter_on") {
   private develop(action: IncanterDevelop, param: number): void {
     const id = this.incanter?.data.oid;
     if (!id) return;
-    this.requestOnce(MsgHead.DseIncanterDevelop, () => send(MsgHead.DceIncanterDevelop, { id, action, param }));
+    send(MsgHead.DceIncanterDevelop, { id, action, param });
   }
 
   private developed({ res, action }: DseIncanterDevelop): void {

@@ -21,11 +21,11 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
     super.OnLoad();
     const id = Number(this.data);
     this.onTap(this.studyBtn, () => {
-      research(this, id);
+      research(id);
       showLevelGuide(this);
     });
-    this.onTap(this.useVipBtn, () => finishFree(this, id));
-    this.onTap(this.studyBtn_2, () => askGuild(this));
+    this.onTap(this.useVipBtn, () => finishFree(id));
+    this.onTap(this.studyBtn_2, () => askGuild());
     this.onTap(this.useBtn, () => openPanel("game.ui.study.StudyUseSpeedCard"));
     this.onTap(this.previewBtn, () => openPanel("game.ui.study.StudyPreview", { data: id }));
     this.onTap(this.confirmBtn, this.Release);

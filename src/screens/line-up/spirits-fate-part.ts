@@ -72,9 +72,7 @@ export class SpiritsFatePart extends skinned(SpiritMainBasePart, "ui_spirits_fat
 
   private activate(partner: number): void {
     const id = this.curSpirit?.data.tid;
-    this.requestOnce(MsgHead.DseSpiritDevelop, () =>
-      send(MsgHead.DceSpiritDevelop, { id, action: SpiritDevelop.Fate, param: partner }),
-    );
+    send(MsgHead.DceSpiritDevelop, { id, action: SpiritDevelop.Fate, param: partner });
   }
 
   private developed({ code, action }: DseSpiritDevelop): void {

@@ -39,7 +39,8 @@ interface Turning {
 /** A cat that takes some jade and gives back more or less of it. */
 @registered("game.ui.activity.luckyCat.LuckyCatMain")
 export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
-  private readonly spinning = new Suspense<DseLuckCat>((answer) => this.stopReels(answer));
+  private isAsking = false;
+  private readonly spinning = new Suspense<DseLuckCat>(this, (answer) => this.stopReels(answer));
   private price = 0;
   private winners: LuckCatInfo[] = [];
   private shown = 0;
@@ -89,6 +90,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   }
 
   private ask(): void {
+    this.isAsking = true;
     this.btnStart.enabled = false;
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }
@@ -169,6 +171,9 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
 
   private answered(answer: DseLuckCat): void {
     const { res, type } = answer;
+    // a state that nobody asked for doesn't end a spin
+    if (!res && type === LuckyCat.State && this.isSpinning && !this.isAsking) return;
+    this.isAsking = false;
     this.btnClose.enabled = true;
     const isSpin = !res && type === LuckyCat.Spin;
     if (this.isSpinning && !isSpin) this.strike(0);

@@ -39,7 +39,7 @@ export class MailNewMailPanel extends skinned(Dialog, "ui_mail_box_new") {
     else {
       const type = this.isToGuild ? MailOpt.SendToGuild : MailOpt.Send;
       const content = GlobalSystem.contentCheck(written).replace(/[\r\n]/g, "");
-      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type, receiver, content }));
+      send(MsgHead.DceMailOpt, { type, receiver, content });
     }
   }
 

@@ -33,7 +33,7 @@ export class MailRewardWindows extends skinned(TabPage, "ui_mail_reward") {
     this.onTap(this.deleteBtn, clear);
     this.onTap(this.allrecievedBtn, () => {
       MailRewardWindows.isFrist = false;
-      this.requestOnce(MsgHead.DseMailOpt, () => send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" }));
+      send(MsgHead.DceMailOpt, { type: MailOpt.Claim, id: "-1" });
     });
     ask(MailBox.Rewards);
   }

@@ -44,7 +44,7 @@ export class ModuleGuidePanelUI extends skinned(Dialog, "ui_module_guide") {
   }
 
   private claim(type: ModuleGuide, param: number): void {
-    this.requestOnce(MsgHead.DseModuleGuide, () => send(MsgHead.DceModuleGuide, { type, param }));
+    send(MsgHead.DceModuleGuide, { type, param });
   }
 
   private answered({ res, type }: DseModuleGuide): void {

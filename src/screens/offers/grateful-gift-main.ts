@@ -42,8 +42,6 @@ export class GratefulGiftMain extends skinned(Dialog, "ui_grateful_feedback") {
   }
 
   private claim(): void {
-    this.requestOnce(MsgHead.DseGratefulFeedback, () =>
-      send(MsgHead.DceGratefulFeedback, { type: EventOpt.Claim, id: this.tier }),
-    );
+    send(MsgHead.DceGratefulFeedback, { type: EventOpt.Claim, id: this.tier });
   }
 }

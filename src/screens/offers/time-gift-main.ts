@@ -60,8 +60,7 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     const { Price } = this.pack;
     if (!this.isOver && !(await paysIn(this, Price, text("common.useCash", Price)))) return;
     if (this.isOver) floatText(text("activity.activityEnd"));
-    else
-      this.requestOnce(MsgHead.DseTimeLimitGiftData, () => send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy }));
+    else send(MsgHead.DceTimeLimitGiftData, { type: TimedGift.Buy });
   }
 
   private answered({ res, type, droplist }: DseTimeLimitGiftData): void {

@@ -55,7 +55,7 @@ export class YiYeBaoFuPanelUI extends skinned(Dialog, "ui_one_get_more") {
   }
 
   private claim(): void {
-    this.requestOnce(MsgHead.DseOneGetMoreOpt, () => send(MsgHead.DceOneGetMoreOpt, { optype: OneGetMore.Claim }));
+    send(MsgHead.DceOneGetMoreOpt, { optype: OneGetMore.Claim });
   }
 }
 

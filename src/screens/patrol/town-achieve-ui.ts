@@ -5,7 +5,7 @@ import { TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { BagManager, Dialog } from "#uikit";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
@@ -46,7 +46,7 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
   }
 
   private request(type: TownPatrol, param?: number): void {
-    claimOnce(this, MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type, param }), this.ask);
+    send(MsgHead.DceTownPatrolOpt, { type, param }, askIfRefused(this, this.ask));
   }
 
   private claim({ row, state }: Achievement): void {

@@ -55,7 +55,7 @@ export class TownGuessUI extends skinned(Panel, "ui_town_guess") {
   }
 
   private play(param: number): void {
-    this.requestOnce(MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param }));
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param });
     this.Release();
   }
 }

@@ -83,9 +83,7 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
     };
     // a finger that only touches hits already
     for (const hole of this.holes) this.listenTo(hole, UIEvent.TouchBegin, () => this.hit(hole));
-    this.onTap(this.startBtn, () =>
-      this.requestOnce(MsgHead.DseKillMouseOpt, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.Start })),
-    );
+    this.onTap(this.startBtn, () => send(MsgHead.DceKillMouseOpt, { type: KillMouse.Start }));
     this.onTap(this.rankBtn, () => openPanel("game.ui.town.TownHamsterRank"));
     this.onTap(this.explain, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [HELP] }));
     this.onTap(this.rewardBtn, () => openPanel("game.ui.town.TownHamsterReward"));

@@ -38,7 +38,7 @@ export class TownPurchaseUI extends skinned(Dialog, "ui_town_purchasedice") {
 
   private async buy(): Promise<void> {
     if (!(await GlobalSystem.CostCheck(Purse.Cash, this.price))) return;
-    this.requestOnce(MsgHead.DseTownPatrolOpt, () => send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.BuyDie }));
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.BuyDie });
   }
 
   private answered({ res, type }: DseTownPatrolOpt): void {

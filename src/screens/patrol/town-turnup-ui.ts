@@ -69,7 +69,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   }
 
   private layField(move: TownPatrolOneMove | undefined): void {
-    const drops = move?.farmland?.drops ?? [];
+    const drops = Drop.dropsIn(move?.farmland);
     this.plots = drops.map(({ type, index, amount }) => {
       const plot = new Land();
       plot.state = "covered";

@@ -4,7 +4,7 @@ import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { ItemId, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
-import { floatText, Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, send, text, untilShown } from "#runtime";
 import { FullPanel, type ItemGrid, playSound, Spin, showGained } from "#uikit";
 import { shower } from "../shower";
 
@@ -34,6 +34,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   private ticked = 0;
   private chooseSongGuoId = 0;
   private answer: DseUseItem | undefined;
+  private shown = untilShown();
   private stopSeat: number | undefined;
   private isSpinning = false;
   private endWait: (() => void) | undefined;
@@ -167,6 +168,8 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     if (answer.code) this.end();
     if (answer.code || answer.msgType !== PINECONE_WHEEL) return;
     this.answer = answer;
+    this.shown = untilShown();
+    this.own(() => this.shown());
     this.idle?.();
     this.lights.start();
     this.startBtn.visible = false;
@@ -214,7 +217,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     shower(this, this.prizes, "assets/icon/items/pinecone.png", 10, { width: 300, rise: 300 });
     this.after(500, () => {
       this.end();
-      showGained(answer.list);
+      this.shown(() => showGained(answer.list));
       const points = ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones)?.param[answer.tid - ItemId.Pinecone - 1];
       if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
     });

@@ -35,7 +35,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
     const name = this.inputTxt.text;
     const refusal = refusalOf(name);
     if (!refused(refusal) && (await this.mayPay())) {
-      this.requestOnce(MsgHead.DseSetRole, () => send(MsgHead.DceSetRole, { type: SetRole.Name, name }));
+      send(MsgHead.DceSetRole, { type: SetRole.Name, name });
     }
   }
 

@@ -115,14 +115,10 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
 
   private wear(): void {
     const request = { type: SetRole.Suit, param: this.carousel.suit?.id };
-    this.requestOnce(
-      MsgHead.DseSetRole,
-      () => send(MsgHead.DceSetRole, request),
-      ({ res }) => {
-        floatError(res, MsgHead.DseSetRole, SetRole.Suit);
-        // the player may have gone back before the answer
-        if (this.tabViewStatus === View.Suits) this.changeView(View.Profile);
-      },
-    );
+    send(MsgHead.DceSetRole, request, ({ res }) => {
+      floatError(res, MsgHead.DseSetRole, SetRole.Suit);
+      // the player may have gone back before the answer
+      if (this.tabViewStatus === View.Suits) this.changeView(View.Profile);
+    });
   }
 }

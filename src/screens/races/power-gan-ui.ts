@@ -79,8 +79,6 @@ export class PowerGanUI extends skinned(FullPanel, "ui_fighting_power_rush_main"
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseFightCompetitionOpt, () =>
-      send(MsgHead.DceFightCompetitionOpt, { type: EventOpt.Claim, param: id }),
-    );
+    send(MsgHead.DceFightCompetitionOpt, { type: EventOpt.Claim, param: id });
   }
 }

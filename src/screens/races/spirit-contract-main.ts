@@ -96,9 +96,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
   }
 
   private ask(type: SpiritContract, param?: number): void {
-    this.requestOnce(MsgHead.DseSpiritContractChallenge, () =>
-      send(MsgHead.DceSpiritContractChallenge, { type, param }),
-    );
+    send(MsgHead.DceSpiritContractChallenge, { type, param });
   }
 }
 

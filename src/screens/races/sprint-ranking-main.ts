@@ -119,9 +119,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseOpenrank, () =>
-      send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.Claim, optparam: id }),
-    );
+    send(MsgHead.DceOpenrank, { type: this.kind, opttype: EventOpt.Claim, optparam: id });
   }
 
   private drawOwn(selfrank: number, param: number): void {

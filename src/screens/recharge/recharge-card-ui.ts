@@ -44,11 +44,7 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
     this.drawOn(() => drawState(card, offer), MsgHead.DseRechargeOpt);
     this.onTap(card.cardPicture, () => openPanel("game.ui.alert.CommonPreviewUI", { data: [daily, 0, 1] }));
     this.onTap(card.btnBuy, () => GlobalSystem.recharge(offer.id));
-    this.onTap(card.btnClaim, () =>
-      this.requestOnce(MsgHead.DseRechargeOpt, () =>
-        send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimCard, param: days }),
-      ),
-    );
+    this.onTap(card.btnClaim, () => send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimCard, param: days }));
   }
 }
 

@@ -24,9 +24,7 @@ export class RechargePreferentialUI extends skinned(TabPage, "ui_recharge_prefer
   }
 
   private claim({ id }: Special): void {
-    this.requestOnce(MsgHead.DseRechargeOpt, () =>
-      send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimSpecial, param: id }),
-    );
+    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimSpecial, param: id });
   }
 }
 

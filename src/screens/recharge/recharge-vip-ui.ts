@@ -7,7 +7,7 @@ import { Drop, Shop, User } from "#rules";
 import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
 import { DropLayout, showGained, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 
 /** `shopType` of the gifts that belong to a VIP level. */
 const GIFT = 4;
@@ -67,8 +67,7 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
     if (level < gift.reqLevel) floatText(text("recharge.level", gift.reqLevel));
     else if (vipLevel < gift.reqVIPLevel) floatText(text("recharge.VIPlevel", gift.reqVIPLevel));
     else if (!gift.costValue || (await GlobalSystem.CostCheck(Purse.Cash, gift.costValue))) {
-      const buy = () => send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 });
-      claimOnce(this, MsgHead.DseShopOpt, buy, this.ask);
+      send(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid: gift.id, count: 1 }, askIfRefused(this, this.ask));
     }
   }
 

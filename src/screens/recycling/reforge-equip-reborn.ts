@@ -41,9 +41,7 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
   private async confirm(): Promise<void> {
     const oid = this.piece?.data.oid;
     if (!oid || !(await askRebirth()) || this.piece?.data.oid !== oid) return;
-    this.requestOnce(MsgHead.DseReforgeEquip, () =>
-      send(MsgHead.DceReforgeEquip, { action: ReforgeEquip.Rebirth, tid: [oid] }),
-    );
+    send(MsgHead.DceReforgeEquip, { action: ReforgeEquip.Rebirth, tid: [oid] });
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {

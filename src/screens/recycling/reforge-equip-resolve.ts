@@ -63,9 +63,7 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
 
   private resolve(): void {
     const oids = this.slots.filled.map(({ data }) => data.oid);
-    this.requestOnce(MsgHead.DseReforgeEquip, () =>
-      send(MsgHead.DceReforgeEquip, { action: ReforgeEquip.Resolve, tid: oids }),
-    );
+    send(MsgHead.DceReforgeEquip, { action: ReforgeEquip.Resolve, tid: oids });
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {

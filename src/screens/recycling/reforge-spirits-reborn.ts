@@ -52,9 +52,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
   private async confirm(): Promise<void> {
     const tid = this.spirit?.data.tid;
     if (!tid || !(await askRebirth()) || this.spirit?.data.tid !== tid) return;
-    this.requestOnce(MsgHead.DseReforgeSpirit, () =>
-      send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.Rebirth, tid: [tid] }),
-    );
+    send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.Rebirth, tid: [tid] });
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {

@@ -75,9 +75,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   }
 
   private resolve(): void {
-    this.requestOnce(MsgHead.DseReforgeSpirit, () =>
-      send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.Resolve, tid: this.ids }),
-    );
+    send(MsgHead.DceReforgeSpirit, { action: ReforgeSpirit.Resolve, tid: this.ids });
   }
 
   private answered({ action, code, list }: DseReforgeSpirit): void {

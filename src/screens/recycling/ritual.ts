@@ -3,7 +3,7 @@ import { DragonBonesEvent } from "#framework";
 import type { MDropList } from "#protocol";
 import { REBIRTH_PRICE } from "#protocol/requests/recycling";
 import type { DropDescriptor } from "#rules";
-import { confirm, GlobalSystem, Purse, text } from "#runtime";
+import { confirm, GlobalSystem, Purse, text, untilShown } from "#runtime";
 import { EffectPlayer, showGained, type TabPage } from "#uikit";
 
 type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
@@ -22,10 +22,11 @@ export function prepareRitual(page: Stage): (returned: MDropList | null | undefi
   light.on(DragonBonesEvent.FRAME_EVENT, shineOnce);
   return (returned, ended) => {
     page.touchChildren = false;
+    const shown = untilShown();
     // also when the player leaves before
     const giveBack = page.own(() => {
       page.touchChildren = true;
-      showGained(returned);
+      shown(() => showGained(returned));
     });
     shine = () => {
       ended();

@@ -1,11 +1,11 @@
 import { skinned } from "#framework";
-import { MsgHead, type SevenDaysGoalData } from "#protocol";
+import type { SevenDaysGoalData } from "#protocol";
 import { TaskState } from "#protocol/requests/common";
 import { SevenDayGoals } from "#protocol/requests/welfare";
 import { Game } from "#runtime";
 import { TabPage } from "#uikit";
 import { goTo } from "../go-to";
-import { claimOnce, type Reward, RewardRow } from "../reward-row";
+import { askIfRefused, type Reward, RewardRow } from "../reward-row";
 import { ask } from "./days";
 
 /** What is to be done on one of the seven days. What was claimed stands last. */
@@ -42,7 +42,7 @@ export abstract class DayPage extends skinned(TabPage, "ui_sevendays_goal") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") this.go(this.wayOf(id));
-    else claimOnce(this, MsgHead.DseSevenDayGoals, () => ask(this.claim, this.day, id), this.look);
+    else ask(this.claim, this.day, id, askIfRefused(this, this.look));
   }
 
   /** Whoever leaves for a task leaves the event, too. The map comes in place of all of it, or not at all. */

@@ -1,5 +1,5 @@
 import { Dates } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
+import { CfgHead, type DseSevenDayGoals, MsgHead } from "#protocol";
 import { EventGroup } from "#protocol/requests/events";
 import type { SevenDayGoals } from "#protocol/requests/welfare";
 import { ActivityRegistry } from "#rules";
@@ -25,8 +25,12 @@ export const nameOf = (day: number) => DAYS.length * (cycle() - 1) + day;
 /** The day of the event, from 1. A new one begins at the server's midnight. */
 export const today = () => Dates.GetServerOffDay(Number(sevenDays()?.starttime ?? Dates.GetServerTime())) + 1;
 
-export const ask = (type: SevenDayGoals, day: number, param?: number) =>
-  send(MsgHead.DceSevenDayGoals, { type, day, param });
+export const ask = (
+  type: SevenDayGoals,
+  day: number,
+  param?: number,
+  told?: (answer: DseSevenDayGoals) => void,
+): boolean => send(MsgHead.DceSevenDayGoals, { type, day, param }, told);
 
 /** The boxes of the cycle, for how much has been done in all. */
 export function boxes() {

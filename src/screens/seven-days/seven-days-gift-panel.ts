@@ -31,6 +31,6 @@ export class SevenDaysGiftPanel extends skinned(Dialog, "common_bg") {
   }
 
   private claim({ id }: Reward): void {
-    this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.OpenBox, this.wantedTab || today(), id));
+    ask(SevenDayGoals.OpenBox, this.wantedTab || today(), id);
   }
 }

@@ -54,6 +54,6 @@ export class SevenDaysSizePanel extends skinned(TabPage, "ui_sevendays_discount"
 
   private async buy({ row }: Offer): Promise<void> {
     if (!(await GlobalSystem.CostCheck(Purse.Cash, row.Cost))) return;
-    this.requestOnce(MsgHead.DseSevenDayGoals, () => ask(SevenDayGoals.Buy, this.wantedTab, row.id));
+    ask(SevenDayGoals.Buy, this.wantedTab, row.id);
   }
 }

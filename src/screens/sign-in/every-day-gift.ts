@@ -8,7 +8,7 @@ import { Game, openPanel, refused, send, text } from "#runtime";
 import { CommonTop, FullPanel, fillCells, showGained, TopCommonId } from "#uikit";
 import { lightDays } from "../day-lights";
 import { endWithEvent } from "../end-with-event";
-import { claimOnce, keepAsking, showTimeLeft } from "../reward-row";
+import { askIfRefused, keepAsking, showTimeLeft } from "../reward-row";
 
 const GRAND_DAY = 7;
 type State = "later" | "today" | "taken";
@@ -88,8 +88,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
   }
 
   private claim(type: AnniversarySign, param?: number): void {
-    const claim = () => send(MsgHead.DceAnniversarySign, { type, param });
-    claimOnce(this, MsgHead.DseAnniversarySign, claim, this.look);
+    send(MsgHead.DceAnniversarySign, { type, param }, askIfRefused(this, this.look));
   }
 
   private claimNext(): void {

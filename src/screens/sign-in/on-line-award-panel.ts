@@ -41,11 +41,8 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
 
   private claim(): void {
     const { awardboxid: boxid, droplist } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
-    this.requestOnce(MsgHead.DseDailyOlineGetAward, () => {
-      // the next box may be there before the answer
-      [this.claimed] = Drop.getDropDataList(droplist);
-      return send(MsgHead.DceDailyOlineGetAward, { boxid });
-    });
+    // the next box may be there before the answer
+    if (send(MsgHead.DceDailyOlineGetAward, { boxid })) [this.claimed] = Drop.getDropDataList(droplist);
   }
 
   private answered({ res }: DseDailyOlineGetAward): void {

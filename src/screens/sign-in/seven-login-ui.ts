@@ -53,8 +53,6 @@ export class SevenLoginUI extends skinned(Dialog, "ui_continue_online") {
   }
 
   private claim(): void {
-    this.requestOnce(MsgHead.DseEverydayLoginOpt, () =>
-      send(MsgHead.DceEverydayLoginOpt, { type: EverydayLogin.Claim }),
-    );
+    send(MsgHead.DceEverydayLoginOpt, { type: EverydayLogin.Claim });
   }
 }

@@ -32,7 +32,8 @@ class PlayerRow extends skinned(ItemRenderer<RankPlayer>, "ui_luck_double_item")
 
 @registered("game.ui.activity.LuckyDoubleUI")
 export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
-  private readonly spinning = new Suspense<DseSlotMachine>((answer) => this.rest(answer));
+  private isAsking = false;
+  private readonly spinning = new Suspense<DseSlotMachine>(this, (answer) => this.rest(answer));
   private reels: ItemReel[] = [];
   private isRunning = false;
 
@@ -69,6 +70,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
   }
 
   private ask(): void {
+    this.isAsking = true;
     this.run(true);
     // one may leave meanwhile
     this.cover.visible = false;
@@ -101,6 +103,9 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
       if (this.isRunning) this.spinning.answered(answer);
       return;
     }
+    // a state that nobody asked for doesn't end a spin
+    if (!res && this.isRunning && !this.isAsking) return;
+    this.isAsking = false;
     if (res) floatError(res);
     for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
     // the machine still shows what came last

@@ -21,7 +21,7 @@ export interface Spun {
 
 /** The spins of an answer, each with its three things. */
 export function spinsOf({ droplist, doubletimes }: DseSlotMachine): Spun[] {
-  const drops = (droplist?.drops ?? []).map(({ type, index, amount }) => Drop.getDropItem(type, index, amount, false));
+  const drops = Drop.dropsIn(droplist).map(({ type, index, amount }) => Drop.getDropItem(type, index, amount, false));
   return doubletimes.map((times, i) => ({ times, drops: drops.slice(i * REELS, (i + 1) * REELS) }));
 }
 

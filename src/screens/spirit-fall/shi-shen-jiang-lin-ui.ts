@@ -23,7 +23,7 @@ const GLOWS = [0xffe6b0, 0xffe6b0, 0x9af0a8, 0x8ac4ff, 0xcf9aff, 0xffab45, 0xff6
 /** Lamps on a lake, and a spirit that comes to their light. */
 @registered("game.ui.activity.ShiShenJiangLinUI")
 export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
-  private readonly falling = new Suspense<DseLimitSpiritFall>((answer) => this.bring(answer));
+  private readonly falling = new Suspense<DseLimitSpiritFall>(this, (answer) => this.bring(answer));
   private endFall: (() => void) | undefined;
   private began = 0;
   private boxLight: EffectPlayer | undefined;

@@ -102,9 +102,7 @@ export class GetSpiritDebrisMain extends skinned(Dialog, "ui_spiritspiece_get") 
     const { id } = this.dropData;
     const spirit = Spirits.getSpiritDataByTid(id);
     const needed = spirit && Prop.getSpiritBreakthroughPropArray(spirit)[0]?.data;
-    this.requestOnce(MsgHead.DseBattleSweep, () =>
-      Sweep.RequestStoryStageSweep(stage.stageid, multiple, id, DropType.SpiritPiece, needed ?? -1),
-    );
+    Sweep.RequestStoryStageSweep(stage.stageid, multiple, id, DropType.SpiritPiece, needed ?? -1);
   }
 
   private swept(): void {

@@ -87,7 +87,7 @@ export abstract class ReformPart extends skinned(GrowthPart, "ui_spirits_levelup
 
   private develop(action: SpiritDevelop): void {
     const { tid } = this.spirit.data;
-    this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, action));
+    SpiritsManager.SendDceSpiritDevelop(tid, action);
   }
 
   private askPrice(): void {

@@ -133,7 +133,7 @@ export class SpiritLevelupPart extends ReformPart {
     const { dropData, curSpirit } = this;
     if (!dropData || !curSpirit) return;
     const request = { tid: dropData.id, amount: 1, msgType: 1, param: curSpirit.data.tid };
-    const isSent = this.requestOnce(MsgHead.DseUseItem, () => sendGuided(this, MsgHead.DceUseItem, request));
+    const isSent = sendGuided(this, MsgHead.DceUseItem, request);
     // the tutorial wants one touch for each
     if (!tutorial()) this.stopFeeding = this.after(isSent ? HOLD.repeat : HOLD.look, this.feed);
   }

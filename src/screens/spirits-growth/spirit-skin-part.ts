@@ -63,7 +63,7 @@ export class SpiritSkinPart extends skinned(GrowthPart, "ui_spirits_awake") {
   private wear(): void {
     const { tid } = this.curSpirit?.data ?? {};
     const skin = this.curSpiritSkin;
-    if (tid) this.requestOnce(MsgHead.DseChangeSpiritSkin, () => SpiritsManager.DceChangeSpiritSkinSend(tid, skin));
+    if (tid) SpiritsManager.DceChangeSpiritSkinSend(tid, skin);
   }
 
   private changed({ code, tid }: DseChangeSpiritSkin): void {

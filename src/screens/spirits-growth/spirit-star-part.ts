@@ -143,7 +143,7 @@ export class SpiritStarPart extends skinned(GrowthPart, "ui_spirits_star") {
     const { tid } = this.curSpirit?.data ?? {};
     if (!tid) return;
     const action = this.checkBox.selected ? SpiritDevelop.StarWithReplacements : SpiritDevelop.Star;
-    this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, action));
+    SpiritsManager.SendDceSpiritDevelop(tid, action);
     levelGuide()?.setCover(false);
   }
 

@@ -131,11 +131,7 @@ export class SpiritsEquipPart extends skinned(SpiritMainBasePart, "ui_spirits_eq
   // ---- everything at one tap
 
   private askFor(type: OnekeyEquipmentOpt): void {
-    this.requestOnce(MsgHead.DseOnekeyEquipmentOpt, () => this.send(type));
-  }
-
-  private send(type: OnekeyEquipmentOpt): object {
-    return sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
+    sendGuided(this, MsgHead.DceOnekeyEquipmentOpt, { type, pos: this.setIndexPosition });
   }
 
   private answered({ res, type, pos, ifchange }: DseOnekeyEquipmentOpt): void {

@@ -38,7 +38,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
 
   private takeStep(): void {
     const { tid } = this.curSpirit?.data ?? {};
-    if (tid) this.requestOnce(MsgHead.DseSpiritDevelop, () => SpiritsManager.SendDceSpiritDevelop(tid, this.action));
+    if (tid) SpiritsManager.SendDceSpiritDevelop(tid, this.action);
   }
 
   private skinChanged({ code, tid }: DseChangeSpiritSkin): void {

@@ -31,15 +31,13 @@ export class SpiritTargetMain extends skinned(Dialog, "ui_spirit_target") {
     this.listen(MsgHead.DseSpiritTargetChallenge, this.answered);
     this.listen(MsgHead.DseAllSpiritInfo, this.draw);
     for (const slot of SLOTS) this.onTap(this.slotView(slot), () => this.tapSlot(slot));
-    this.onTap(this.getBtn, () =>
-      this.requestOnce(MsgHead.DseSpiritTargetChallenge, () => this.ask(SpiritTarget.Claim)),
-    );
+    this.onTap(this.getBtn, () => this.ask(SpiritTarget.Claim));
     this.draw();
     this.ask(SpiritTarget.State);
   }
 
-  private ask(type: SpiritTarget): object {
-    return send(MsgHead.DceSpiritTargetChallenge, { type, param: this.curID });
+  private ask(type: SpiritTarget): void {
+    send(MsgHead.DceSpiritTargetChallenge, { type, param: this.curID });
   }
 
   private answered(answer: DseSpiritTargetChallenge): void {

@@ -26,9 +26,7 @@ export class MissionStageReset extends skinned(Dialog, "ui_stage_reset") {
     this.vipTxt.text = isSpecial ? text("missionStage.reset_vip_times", User.User().info.vipLevel, resetCount) : "";
     this.onTap(this.btnCancel, this.onTouchBtnClose);
     this.onTap(this.btnGet, () =>
-      this.requestOnce(MsgHead.DseStageReset, () =>
-        send(MsgHead.DceStageReset, { stageid, type: isSpecial ? StageLine.Elite : StageLine.Normal }),
-      ),
+      send(MsgHead.DceStageReset, { stageid, type: isSpecial ? StageLine.Elite : StageLine.Normal }),
     );
     this.listen(MsgHead.DseStageReset, this.answered);
   }

@@ -1,6 +1,5 @@
 import type { Button, Group, Label } from "#engine";
 import { DragonBones } from "#framework";
-import { MsgHead } from "#protocol";
 import { attemptsLeft, type StageRecord, Sweep, User } from "#rules";
 import { openPanel, text } from "#runtime";
 import type { CampaignPage } from "./campaign-page";
@@ -42,7 +41,7 @@ export function stageControls(page: CampaignPage & Parts, current: () => StageRe
     const stage = current();
     if (!stage) return;
     if (page.btnReset.visible || mayReset(stage)) offerReset(stage);
-    else page.requestOnce(MsgHead.DseBattleSweep, () => Sweep.RequestStoryStageSweep(stage.stageid, multiple));
+    else Sweep.RequestStoryStageSweep(stage.stageid, multiple);
   };
   page.onTap(page.btnSweep, () => sweep(false));
   page.onTap(page.btnSweeps, () => sweep(true));

@@ -99,9 +99,6 @@ export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten, s
   return false;
 }
 
-export function drawFrom({ msg: { id } }: SummonPoolRecord, mode: Summon, panel: BaseControl): void {
-  panel.requestOnce(MsgHead.DseSummon, () => {
-    SummonModel.Instance.watchCollectInfos();
-    send(MsgHead.DceSummon, { id, mode });
-  });
+export function drawFrom({ msg: { id } }: SummonPoolRecord, mode: Summon, _panel: BaseControl): void {
+  if (send(MsgHead.DceSummon, { id, mode })) SummonModel.Instance.watchCollectInfos();
 }

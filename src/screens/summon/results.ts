@@ -1,6 +1,7 @@
 import { UIValueType } from "#framework";
 import type { DseSummon } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
+import { Drop } from "#rules";
 import { Game, openPanel } from "#runtime";
 import type { SummonPoolRecord } from "./pools";
 import { revealEntry } from "./spirit-reveal";
@@ -11,7 +12,7 @@ import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
 
 /** Shows whom a draw has brought, each kind in its own panel. The next draw may come into one that is still open. */
 export function showDrawn(pool: SummonPoolRecord, { mode, list }: DseSummon): void {
-  const drops = list?.drops ?? [];
+  const drops = Drop.dropsIn(list);
   const isPlain = pool.cfg.summonType <= 1;
   if (mode === Summon.Accept) {
     openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) =>

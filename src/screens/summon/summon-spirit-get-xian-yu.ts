@@ -41,7 +41,7 @@ export class SummonSpiritGetXianYu extends skinned(SpiritReveal, "ui_summon_spir
       if (!pool || this.current !== asked) return;
       // nothing while another one is on the way
       const accept = () => send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept });
-      if (this.requestOnce(MsgHead.DseSummon, accept)) this.onTouchBtnClose();
+      if (accept()) this.onTouchBtnClose();
     };
     confirm({ text: text("summon.xianyu_confirm"), yes: take });
   }

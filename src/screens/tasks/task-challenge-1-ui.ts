@@ -53,7 +53,7 @@ export class TaskChallenge1UI extends skinned(Dialog, "ui_task_challenge_1") {
   }
 
   private ask(type: AchievementOpt, param?: number): void {
-    this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, { type, param }));
+    send(MsgHead.DceAchievementOpt, { type, param });
   }
 
   /** The page below tells refusals. */

@@ -37,7 +37,7 @@ export class TaskChallenge2UI extends skinned(Dialog, "ui_task_challenge_2") {
   }
 
   private ask(type: AchievementOpt, param?: number): void {
-    this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, { type, param }));
+    send(MsgHead.DceAchievementOpt, { type, param });
   }
 
   private answered({ res, achievementdata }: DseAchievementOpt): void {

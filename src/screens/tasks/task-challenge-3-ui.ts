@@ -40,7 +40,7 @@ export class TaskChallenge3UI extends skinned(Dialog, "ui_task_challenge_3") {
     const { state } = this.allstarBtn;
     if (state === "ready") {
       const claim = { type: AchievementOpt.ClaimAllStars };
-      this.requestOnce(MsgHead.DseAchievementOpt, () => send(MsgHead.DceAchievementOpt, claim));
+      send(MsgHead.DceAchievementOpt, claim);
     } else if (state === "waiting") previewGift(option(Option.AllStarsGift));
   }
 }

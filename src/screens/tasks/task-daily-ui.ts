@@ -6,7 +6,7 @@ import { Game, refused, send } from "#runtime";
 import { giftTrack, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
 import { goTo } from "../go-to";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 import { type DailyTask, TaskDailyItemUI } from "./task-daily-item-ui";
 
 const ORDER: DailyTask["state"][] = ["claim", "go", "claimed"];
@@ -41,8 +41,7 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
   }
 
   private ask(type: DailyMissionOpt, param?: number): void {
-    const claim = () => send(MsgHead.DceDailyMissionOpt, { type, param });
-    claimOnce(this, MsgHead.DseDailyMissionOpt, claim, this.refresh);
+    send(MsgHead.DceDailyMissionOpt, { type, param }, askIfRefused(this, this.refresh));
   }
 
   private answered({ res, type, missiondata }: DseDailyMissionOpt): void {

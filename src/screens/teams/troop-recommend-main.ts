@@ -5,7 +5,7 @@ import { CollectOpt } from "#protocol/requests/codex";
 import { Drop, DropType, Spirits } from "#rules";
 import { floatError, Game, send } from "#runtime";
 import { BagManager, CommonTop, DropItemIcon, FullPanel, previewGift, TopCommonId } from "#uikit";
-import { claimOnce } from "../reward-row";
+import { askIfRefused } from "../reward-row";
 import { TroopRecommendIcon } from "./troop-recommend-icon";
 
 const TEAM_SIZE = 7;
@@ -48,8 +48,7 @@ export class TroopRecommendMain extends skinned(FullPanel, "ui_troop_recommend_m
 
   private useBox({ row, box }: Team): void {
     if (box === "ready") {
-      const open = () => send(MsgHead.DceCollectOpt, { type: CollectOpt.OpenBox, param: row.id });
-      claimOnce(this, MsgHead.DseCollectOpt, open, this.ask);
+      send(MsgHead.DceCollectOpt, { type: CollectOpt.OpenBox, param: row.id }, askIfRefused(this, this.ask));
       return;
     }
     previewGift(row.rewardid, box === "taken");

@@ -1,11 +1,21 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
-import { asActing, Config, Controller, Scenes, State } from "#framework";
+import { Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
 import { above } from "#rules/above";
-import { confirm, floatError, Game, keepWhenRefused, openPanel, Protobuf, send, text } from "#runtime";
+import {
+  confirm,
+  floatError,
+  Game,
+  keepWhenRefused,
+  openPanel,
+  type Request,
+  send,
+  sendTogether,
+  text,
+} from "#runtime";
 import { announceView } from "#uikit";
 import { Guide } from "./guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -308,17 +318,21 @@ export class NewPlayerGuideUI2 extends Guide {
   }
 
   /** A request that finishes a sub-step travels with the report. */
-  send(view: object, request: { send(): void }, id: number): void {
+  send(view: object, request: Request): boolean {
     const hook = this.hookOf("sent", view);
-    if (!hook?.step || hook.isApart) request.send();
-    if (!hook?.step) return;
-    if (hook.isApart) this.finish(hook, view);
-    else {
+    if (!hook?.step || hook.isApart) {
+      const isSent = request.send();
+      if (isSent && hook?.step) this.finish(hook, view);
+      return isSent;
+    }
+    const isSent = this.sendMessage(request, this.chapter, hook.step);
+    if (isSent) {
+      this.setBattle(!hook.holds);
       // it is done: the control may go before the answer comes
       this.endLooking();
       announceView(hook.next ?? view);
-      this.sendMessage(Protobuf.Class2ByteArray(request), id, this.chapter, hook.step, !hook.holds);
     }
+    return isSent;
   }
 
   private finish({ step, next, goesOn, stepsAside }: Hook, view?: object | string): void {
@@ -350,17 +364,14 @@ export class NewPlayerGuideUI2 extends Guide {
   sendMsg(chapter: number, step: number): void {
     console.log(`tutorial reports ${chapter}.${step}`);
     this.unanswered++;
-    asActing(() => send(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step }));
+    send(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
   }
 
-  private sendMessage(request: Uint8Array, messageId: number, chapter: number, step: number, stepAside = true): void {
-    console.log(`tutorial reports ${chapter}.${step} with ${messageId}`);
-    this.unanswered++;
-    this.setBattle(stepAside);
+  private sendMessage(request: Request, chapter: number, step: number): boolean {
     const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
-    send(MsgHead.DceCombineProto, {
-      proto_id: [MsgHead.DceTutorialOpt.id, messageId],
-      proto_list: [Protobuf.Class2ByteArray(report), request],
-    });
+    if (!sendTogether(report, request)) return false;
+    console.log(`tutorial reports ${chapter}.${step} with ${request.constructor.name}`);
+    this.unanswered++;
+    return true;
   }
 }

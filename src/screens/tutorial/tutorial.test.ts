@@ -63,8 +63,7 @@ const eventOf = (hook: Hook): GuideEvent => EVENTS.find((event) => hook[event]) 
 function act(hook: Hook): void {
   const event = eventOf(hook);
   const panel = view(hook[event] as View);
-  if (event === "sent")
-    guide.send(panel, Game.getNewMsg(MsgHead.DceModuleGuide, { type: 2 }), MsgHead.DceModuleGuide.id);
+  if (event === "sent") guide.send(panel, Game.getNewMsg(MsgHead.DceModuleGuide, { type: 2 }));
   else guide[event](panel);
 }
 

@@ -63,6 +63,6 @@ export class ChengZhangMoneyUI extends skinned(TabPage, "ui_spirits_assembly") {
   private act({ id, state }: Reward): void {
     if (state === "go" && welfare().ispurchase) Button.gotoPanel("game.ui.missionStage.MissionStageFace");
     else if (state === "go") GlobalSystem.recharge(Offer.Fund);
-    else claim(this, DailyActivityOpt.ClaimFund, id);
+    else claim(DailyActivityOpt.ClaimFund, id);
   }
 }

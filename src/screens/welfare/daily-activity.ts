@@ -10,9 +10,9 @@ const NOTHING_YET = messageType("DailyActivityData").create();
 /** What the server says about the welfare centre: before it opens, and after each change. */
 export const welfare = () => Game.GameData.getValue(MsgHead.DseDailyActivityData)?.dailyactivitydata ?? NOTHING_YET;
 
-/** A claim, once for each answer. Refusals are told by the panel around. */
-export function claim(page: BaseControl, type: DailyActivityOpt, param?: number): void {
-  page.requestOnce(MsgHead.DseDailyActivityOpt, () => send(MsgHead.DceDailyActivityOpt, { type, param }));
+/** Refusals are told by the panel around. */
+export function claim(type: DailyActivityOpt, param?: number): void {
+  send(MsgHead.DceDailyActivityOpt, { type, param });
 }
 
 /** Hears that a page's own request has been granted. */

@@ -30,6 +30,6 @@ export class DailySumPanel extends skinned(TabPage, "ui_daily_sum_recharge") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") Button.gotoPanel("game.ui.recharge.RechargePanelUI", 0);
-    else claim(this, DailyActivityOpt.ClaimRecharge, id);
+    else claim(DailyActivityOpt.ClaimRecharge, id);
   }
 }

@@ -58,7 +58,7 @@ export class EveryDayQianDaoPanel extends skinned(TabPage, "ui_welfare_monthsign
     super.OnLoad();
     this.effect = undefined;
     this.listRows(this.monthReward, DayCell, {}, ({ state }) => {
-      if (state === "today") claim(this, DailyActivityOpt.SignIn);
+      if (state === "today") claim(DailyActivityOpt.SignIn);
     });
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
   }

@@ -77,7 +77,7 @@ export class FoodBuJiPanel extends skinned(TabPage, "ui_welfare_power_recovery")
   private eat(): void {
     const { now } = tableAt(this.meals, this.now, (meal) => this.isEaten(meal));
     if (isServed(now, this.now) && this.isEaten(now)) floatError(WelfareRefusal.MealEaten);
-    else claim(this, DailyActivityOpt.Eat);
+    else claim(DailyActivityOpt.Eat);
   }
 
   private eaten(): void {

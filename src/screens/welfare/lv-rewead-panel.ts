@@ -41,6 +41,6 @@ export class LvReweadPanel extends skinned(TabPage, "ui_welfare_levelreward") {
 
   private act({ id, state }: Reward): void {
     if (state === "go") Button.gotoPanel("game.ui.missionStage.MissionStageFace");
-    else claim(this, DailyActivityOpt.ClaimLevel, id);
+    else claim(DailyActivityOpt.ClaimLevel, id);
   }
 }

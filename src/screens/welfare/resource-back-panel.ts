@@ -64,6 +64,6 @@ export class ResourceBackPanel extends skinned(TabPage, "ui_welfare_resources_ba
   }
 
   private ask(type: ResourcesBack, day?: number, param?: number): void {
-    this.requestOnce(MsgHead.DseResourcesBack, () => send(MsgHead.DceResourcesBack, { type, day, param }));
+    send(MsgHead.DceResourcesBack, { type, day, param });
   }
 }

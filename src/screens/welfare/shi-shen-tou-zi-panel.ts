@@ -15,7 +15,7 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
     super.OnLoad();
     this.rewardList.scrollV = 0;
     this.listRows(this.monthReward, RewardRow, { btnClaim: this.act });
-    this.onTap(this.free, () => claim(this, DailyActivityOpt.ClaimFreeGift));
+    this.onTap(this.free, () => claim(DailyActivityOpt.ClaimFreeGift));
     this.buyBtn.icon = Drop.getDropIcon(DropType.RechargeCash, 0);
     this.onTap(this.buyBtn, this.buy);
     this.drawOn(this.draw, MsgHead.DseDailyActivityData);
@@ -38,12 +38,11 @@ export class ShiShenTouZiPanel extends skinned(TabPage, "ui_welfare_spirit_inves
 
   private act({ id, state }: Reward): void {
     if (state === "go") goTo(Game.ConfigData.getValue(CfgHead.spirit_investment_data, id)?.Jumpto);
-    else claim(this, DailyActivityOpt.ClaimInvestment, id);
+    else claim(DailyActivityOpt.ClaimInvestment, id);
   }
 
   private async buy(): Promise<void> {
     const question = text("challengeTower.buyShiShenCostMsg", INVESTMENT_PRICE);
-    if (await GlobalSystem.CostCheck(Purse.RechargeCash, INVESTMENT_PRICE, question))
-      claim(this, DailyActivityOpt.Invest);
+    if (await GlobalSystem.CostCheck(Purse.RechargeCash, INVESTMENT_PRICE, question)) claim(DailyActivityOpt.Invest);
   }
 }

@@ -105,7 +105,7 @@ export class CommonSpiritsCard extends Component {
       openPanel("game.ui.illustrate.IllustrateSpiritsInfoUI", { data: [this.collectArr, this.collectIndex] });
     } else if (jihuo.contains(target)) {
       const request = { type: CollectOpt.Activate, param: this.collectArr[this.collectIndex].id };
-      this.requestOnce(MsgHead.DseCollectOpt, () => send(MsgHead.DceCollectOpt, request));
+      send(MsgHead.DceCollectOpt, request);
     }
   }
 

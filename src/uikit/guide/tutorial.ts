@@ -9,7 +9,7 @@ interface Tutorial {
   closed(view: object): void;
   failed(view: object): void;
   acted(view: object): void;
-  send(view: object, request: { send(): void }, id: number): void;
+  send(view: object, request: Request): boolean;
   guides(view: object | keyof ClassMap): boolean;
   /** Holds the screen, or steps aside. */
   setBattle(stepAside?: boolean): void;
@@ -37,17 +37,14 @@ export const guideActed = (view: object): void => tutorial()?.acted(view);
 /** Whether the chapter that runs leads over this view. */
 export const isGuided = (view: object | keyof ClassMap): boolean => tutorial()?.guides(view) ?? false;
 
-/** Sends a request of a view; if it finishes a step of the tutorial, both travel together. */
+/** As `send`, for a request of a view; if it finishes a step of the tutorial, both travel together. */
 export function sendGuided<N extends MessageName>(
   view: object,
   head: MessageHead<N>,
   fields: Partial<MessageTypes[N]>,
-): Request<N> {
+): boolean {
   const request = Game.getNewMsg(head, fields);
-  const guide = tutorial();
-  if (guide) guide.send(view, request, head.id);
-  else request.send();
-  return request;
+  return tutorial()?.send(view, request as Request) ?? request.send();
 }
 
 /** Tells the guides which panel or scene holds the next control to point at. */

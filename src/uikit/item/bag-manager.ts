@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { ModuleManager, UIValueType } from "#framework";
+import { ModuleManager } from "#framework";
 import { CfgHead, type MDropList, MsgHead, type TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
@@ -29,11 +29,9 @@ export function showGained(gained: MDropList | DropDescriptor[] | null | undefin
 @registered("game.ui.bagSystem.BagManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class BagManager {
-  /** Shows what the player has received. While the pop-up is open, further lists are not shown. */
+  /** Shows what the player has received, after what is shown already. */
   static OpenMultipleRewards(rewards: DropDescriptor[]): void {
-    const panel = ModuleManager.Ins.Get(MultipleRewards);
-    panel.SetValue(UIValueType.data, rewards);
-    panel.Load();
+    ModuleManager.Ins.Get(MultipleRewards).show(rewards);
   }
 
   /**

@@ -1,5 +1,5 @@
-import { Ease, Group, Label, registered, TileLayout, type TouchEvent, Tween, UIEvent } from "#engine";
-import { BaseControl, DragonBones, ModalType, ResizeAlign, skinned } from "#framework";
+import { Clock, Ease, Group, Label, registered, TileLayout, type TouchEvent, Tween, UIEvent } from "#engine";
+import { BaseControl, DragonBones, ModalType, ObjectState, ResizeAlign, skinned } from "#framework";
 import type { DropDescriptor } from "#rules/drop";
 import { Game } from "#runtime";
 import { CONGRATULATIONS, congratulate } from "../congratulate";
@@ -32,11 +32,21 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
   private list: DropItemList | null = null;
   private names: Group | null = null;
   private onOpen: (() => void) | null = null;
+  private further: DropDescriptor[][] = [];
 
   constructor() {
     super();
     this.resGroupArr = ["ui_bag_use_prop_multiple_rewards", ...DragonBones.getLoadResGroup(CONGRATULATIONS)];
     this.SetValues({ alignType: ResizeAlign.CENTER, modalType: ModalType.TapToClose });
+  }
+
+  show(rewards: DropDescriptor[]): void {
+    if (this.State !== ObjectState.Initial) {
+      if (rewards.length) this.further.push(rewards);
+      return;
+    }
+    this.data = rewards;
+    this.Load();
   }
 
   /** Called once, at the end of the next opening. */
@@ -133,6 +143,8 @@ export class MultipleRewards extends skinned(BaseControl, "ui_bag_use_prop_multi
     if (this.list && !tutorial()) flyToBag(this.list);
     super.OnRelease();
     this.onOpen = null;
+    const next = this.further.shift();
+    if (next) Clock.nextFrame(() => this.show(next));
   }
 }
 

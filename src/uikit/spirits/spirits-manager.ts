@@ -8,7 +8,7 @@ const BY_ID = 2;
 @registered("game.ui.spiritsSystem.SpiritsManager")
 // biome-ignore lint/complexity/noStaticOnlyClass: others find it by its registered name
 export class SpiritsManager {
-  static SendDceSpiritDevelop(id: number, action: number): object {
+  static SendDceSpiritDevelop(id: number, action: number): boolean {
     return send(MsgHead.DceSpiritDevelop, { id, action });
   }
 

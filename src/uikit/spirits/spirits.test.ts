@@ -111,6 +111,7 @@ test("the rectangle under a point, edges included", () => {
 
 test("a place is asked for by its number from 1", () => {
   SpiritsManager.SendMsgSpirits(4, 7);
+  game.receive(MsgHead.DseSwitchFormation);
   SpiritsManager.SendMsgSpirits(6, 7, 0);
   expect(game.sent()).toEqual([
     ["DceSwitchFormation", { pos1: 5, tid: 7 }],

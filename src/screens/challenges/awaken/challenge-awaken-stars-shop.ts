@@ -44,6 +44,6 @@ export class ChallengeAwakenStarsShop extends skinned(Dialog, "ui_awaken_star") 
   }
 
   private ask(type: NewDugeonOpt, param: number): void {
-    this.requestOnce(MsgHead.DseNewDugeonOpt, () => send(MsgHead.DceNewDugeonOpt, { type, param }));
+    send(MsgHead.DceNewDugeonOpt, { type, param });
   }
 }

@@ -192,6 +192,6 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
 
   /** The news that come every few seconds are no answer to it. */
   private pay(optype: WorldBossOpt, buffid?: number): boolean {
-    return this.requestOnce(MsgHead.DseWorldBossOpt, () => send(MsgHead.DceWorldBossOpt, { optype, buffid }));
+    return send(MsgHead.DceWorldBossOpt, { optype, buffid });
   }
 }

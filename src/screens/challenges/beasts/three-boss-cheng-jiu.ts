@@ -6,7 +6,7 @@ import { TaskState } from "#protocol/requests/common";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
 import { Dialog, fillCells, showGained } from "#uikit";
-import { claimOnce, TASK_STATES } from "../../reward-row";
+import { askIfRefused, TASK_STATES } from "../../reward-row";
 
 /** What can be taken stands first, what was taken last. */
 const ORDER = [TaskState.Done, TaskState.Running, TaskState.Claimed];
@@ -43,8 +43,7 @@ export class ThreeBossChengJiu extends skinned(Dialog, "ui_three_boss_task") {
   }
 
   private claim({ taskid }: GrowUpInfo): void {
-    const claim = () => send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Claim, param: taskid });
-    claimOnce(this, MsgHead.DseHeianThreeBossOpt, claim, this.ask);
+    send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.Claim, param: taskid }, askIfRefused(this, this.ask));
   }
 
   private answered({ res, optype, reward, tasklist }: DseHeianThreeBossOpt): void {

@@ -98,9 +98,7 @@ export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
     const yes = async () => {
       // each one more is dearer
       if (this.told?.buytimes !== bought || !(await GlobalSystem.CostCheck(Purse.Cash, price))) return;
-      this.requestOnce(MsgHead.DseHeianThreeBossOpt, () =>
-        send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry }),
-      );
+      send(MsgHead.DceHeianThreeBossOpt, { optype: ThreeBossOpt.BuyTry });
     };
     confirm({ text: text("activity.buyMoreTimesThree", price, buyNumbers - bought), yes });
   }

@@ -99,7 +99,7 @@ export class ExerciseAwaken extends skinned(GroundPanel, "ui_exercise_awaken") {
     }
     const yes = async () => {
       if (this.dataMsg?.dugeondata?.buycost === buycost && (await GlobalSystem.CostCheck(Purse.Cash, buycost)))
-        this.requestOnce(MsgHead.DseDugeonOpt, () => send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry }));
+        send(MsgHead.DceDugeonOpt, { type: DugeonOpt.BuyLadderTry });
     };
     confirm({ text: text("exerciseAwaken.buyMoreTimes", buycost, remainbuy), yes });
   }

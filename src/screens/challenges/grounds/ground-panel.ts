@@ -147,9 +147,7 @@ export abstract class GroundPanel extends withPieces(ModePanel, "practice_ground
     const step = this.currStageInfo;
     const runs = step ? this.runs(step) : 0;
     if (!step || Number.isNaN(runs)) return;
-    this.requestOnce(MsgHead.DseBattleSweep, () => {
-      this.sweepStageIndex = this.steps.GetSelectedIndex();
-      Sweep.RequestSweep(this.sweepType, String(step.id), runs);
-    });
+    this.sweepStageIndex = this.steps.GetSelectedIndex();
+    Sweep.RequestSweep(this.sweepType, String(step.id), runs);
   }
 }

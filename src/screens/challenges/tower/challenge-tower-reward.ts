@@ -65,9 +65,7 @@ export class ChallengeTowerReward extends skinned(Dialog, "ui_challenge_tower_re
 
   private claim({ id }: Floor): void {
     if (stateOf(id) !== "claim") return;
-    this.requestOnce(MsgHead.DseDevilTowerOpt, () =>
-      send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.ClaimFirst, param: id }),
-    );
+    send(MsgHead.DceDevilTowerOpt, { type: DevilTowerOpt.ClaimFirst, param: id });
   }
 
   private answered({ res, type, reward }: DseDevilTowerOpt): void {

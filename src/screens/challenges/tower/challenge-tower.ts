@@ -59,7 +59,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
   private ask(type: DevilTowerOpt): void {
     this.found = [];
     this.coins = coins();
-    this.requestOnce(MsgHead.DseDevilTowerOpt, () => send(MsgHead.DceDevilTowerOpt, { type }));
+    send(MsgHead.DceDevilTowerOpt, { type });
   }
 
   resultTowerOpt({ res, type }: DseDevilTowerOpt): void {

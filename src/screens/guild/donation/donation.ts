@@ -4,7 +4,7 @@ import { CfgHead, type DonationRecord, type DseGuildDonate, MsgHead, type TableR
 import { Donation, GuildDonate } from "#protocol/requests/guild";
 import { Drop } from "#rules";
 import { floatText, Game, send, text } from "#runtime";
-import { DropItemIcon, FloatAward, type TabPage } from "#uikit";
+import { DropItemIcon, FloatAward } from "#uikit";
 import { flare } from "../lamp";
 
 // What giving money and giving materials have in common.
@@ -16,13 +16,12 @@ export const INK = "#5a4033";
 
 export type DonationRow = TableRow<"guild_donation_magatama"> | TableRow<"guild_donation_material">;
 
-export const ask = () => send(MsgHead.DceGuildDonate, { type: GuildDonate.State });
+export const ask = (told: (answer: DseGuildDonate) => void) =>
+  send(MsgHead.DceGuildDonate, { type: GuildDonate.State }, told);
 
 /** False while the last donation waits for its answer. */
-export const donate = (page: TabPage, donatetype: Donation, id: number) =>
-  page.requestOnce(MsgHead.DseGuildDonate, () =>
-    send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id }),
-  );
+export const donate = (donatetype: Donation, id: number) =>
+  send(MsgHead.DceGuildDonate, { type: GuildDonate.Donate, donatetype, id });
 
 /** What an answer says was given, to a page of one kind: the other one may have been open at the tap. */
 export function givenIn({ type, donatetype, id }: DseGuildDonate, kind: Donation): DonationRow | undefined {

@@ -7,7 +7,7 @@ import { Game, GlobalSystem, Purse, refused, text } from "#runtime";
 import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
 import { showLamp } from "../lamp";
-import { askOrLeave } from "../membership";
+import { orLeave } from "../membership";
 import { ask, celebrate, type DonationRow, donate, gains, givenIn, left, SPENT, showRecords } from "./donation";
 
 /** Money for the lamp, at three prices. */
@@ -29,7 +29,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
       this.onTap(button, () => this.give(row));
     }
     this.listen(MsgHead.DseGuildDonate, this.answered);
-    askEachDay(this, () => askOrLeave(this, MsgHead.DseGuildDonate, ask));
+    askEachDay(this, () => ask(orLeave(this)));
   }
 
   private options() {
@@ -47,7 +47,7 @@ export class GuildDonationMagatamaPart extends skinned(TabPage, "ui_guild_donati
   private async give({ id, Count }: DonationRow): Promise<void> {
     // the first option costs copper, which the server counts
     if (id !== 1 && !(await GlobalSystem.CostCheck(Purse.Cash, Count))) return;
-    if (donate(this, Donation.Money, id)) this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
+    if (donate(Donation.Money, id)) this.curCompItem = this.options().find(({ row }) => row.id === id)?.item;
   }
 
   private answered(answer: DseGuildDonate): void {

@@ -8,7 +8,7 @@ import { TabPage } from "#uikit";
 import { askEachDay } from "../../each-day";
 import { askIn } from "../../questions";
 import { showLamp } from "../lamp";
-import { askOrLeave } from "../membership";
+import { orLeave } from "../membership";
 import { ask, celebrate, donate, gains, givenIn, INK, left, SPENT, showRecords } from "./donation";
 
 const TOO_FEW = "#ff0000";
@@ -35,7 +35,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     }
     this.listen(MsgHead.DseGuildDonate, this.answered);
     this.listen(MsgHead.DseItemChange, this.countOwned);
-    askEachDay(this, () => askOrLeave(this, MsgHead.DseGuildDonate, ask));
+    askEachDay(this, () => ask(orLeave(this)));
   }
 
   private places() {
@@ -61,7 +61,7 @@ export class GuildDonationMaterialPart extends skinned(TabPage, "ui_guild_donati
     const row = rowOf(this.wanted[place]);
     if (!row) return;
     const submit = () => {
-      if (donate(this, Donation.Material, row.id)) this.curCompItem = this.places()[place].item;
+      if (donate(Donation.Material, row.id)) this.curCompItem = this.places()[place].item;
     };
     if (specialItemIdArray.includes(row.Item)) askIn(this, { text: text("guild.donationSpecialItem"), yes: submit });
     else submit();

@@ -70,7 +70,7 @@ export class GuildMemberPart extends skinned(TabPage, "ui_guild_member_part") {
 
   private reply(uid: string, agree: boolean): void {
     const submit = () => GuildManager.DceGuildManageApplySend(uid, agree);
-    ifAllowed(GuildRight.Applications, () => this.requestOnce(MsgHead.DseGuildManageApply, submit));
+    ifAllowed(GuildRight.Applications, () => submit());
   }
 
   private look(member: GuildMemberData): void {

@@ -44,7 +44,7 @@ export class GuildChangePowerMain extends skinned(Dialog, "ui_guild_change_power
     const { memberId: uid, grade } = this;
     const own = Guild.cacheUserGuildInfo?.grade ?? Number.POSITIVE_INFINITY;
     const submit = () => GuildManager.DceGuildAdjustGradeSend(uid, grade);
-    const give = () => ifAllowed(GuildRight.Grades, () => this.requestOnce(MsgHead.DseGuildAdjustGrade, submit));
+    const give = () => ifAllowed(GuildRight.Grades, () => submit());
     if (own !== LEADER && own >= grade) floatError(GuildRefusal.NotAllowed);
     else if (grade === LEADER)
       askIn(this, { text: text("guild.transfer", Strings.escapeText(this.memberName)), yes: give });

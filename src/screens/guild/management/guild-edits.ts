@@ -30,8 +30,7 @@ function editsGuild(panel: BaseControl, type: GuildEdit, right: GuildRight): (co
     }
     floatError(res, MsgHead.DseGuildEdit, type);
   });
-  const submit = (content: string) => () => GuildManager.DceGuildEditSend(type, content);
-  return (content) => ifAllowed(right, () => panel.requestOnce(MsgHead.DseGuildEdit, submit(content)));
+  return (content) => ifAllowed(right, () => GuildManager.DceGuildEditSend(type, content));
 }
 
 /** Without words that nobody should read; nothing when the field is empty, which the player is told. */

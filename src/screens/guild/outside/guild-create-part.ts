@@ -1,6 +1,5 @@
 import { registered, UIEvent } from "#engine";
 import { Strings, skinned } from "#framework";
-import { MsgHead } from "#protocol";
 import { FOUNDING_PRICE, GuildRefusal, LONGEST_GUILD_NAME } from "#protocol/requests/guild";
 import { PlayerRefusal } from "#protocol/requests/player";
 import { Guild } from "#rules";
@@ -38,9 +37,7 @@ export class GuildCreatePart extends skinned(TabPage, "ui_guild_create_part") {
     if (refused(refusal)) return;
     if (!(await paysIn(this, FOUNDING_PRICE, text("guild.createGuildTip", FOUNDING_PRICE)))) return;
     const { ground, emblem } = this.badge;
-    this.requestOnce(MsgHead.DseGuildCreate, () =>
-      GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem),
-    );
+    GuildManager.DceGuildCreateSend(name, this.declarationTxt.text, this.joinType === AUTOMATIC, ground, emblem);
   }
 }
 

@@ -62,7 +62,7 @@ export class GuildJoinPart extends skinned(TabPage, "ui_gulid_join_part") {
   }
 
   private apply(id: string, isjoin: boolean): void {
-    this.requestOnce(MsgHead.DseGuildApplyJoin, () => GuildManager.DceGuildApplyJoinSend(id, isjoin));
+    GuildManager.DceGuildApplyJoinSend(id, isjoin);
   }
 
   private listed(): void {

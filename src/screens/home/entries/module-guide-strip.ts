@@ -139,15 +139,14 @@ export class ModuleGuideStrip extends Entry {
   private act(): void {
     if (!this.isOpen) this.tellWhyLocked();
     else if (this.state === ModuleGuideState.Task) this.goToTarget();
-    else this.requestOnce(MsgHead.DseModuleGuide, () => this.claim());
+    else this.claim();
   }
 
-  private claim(): object {
+  private claim(): void {
     if (this.state === ModuleGuideState.ChapterDone) {
       const chapter = Game.GameData.getValue(MsgHead.DseModuleGuide)?.chapter;
-      return send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
-    }
-    return sendGuided(this, MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
+      send(MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimChapter, param: chapter });
+    } else sendGuided(this, MsgHead.DceModuleGuide, { type: ModuleGuide.ClaimTask, param: this.taskId });
   }
 
   private goToTarget(): void {

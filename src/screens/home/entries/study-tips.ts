@@ -59,10 +59,10 @@ export class StudyTips extends Entry {
   private act(): void {
     const { study, isFree, mayAsk } = research();
     if (!study) Button.gotoPanel("game.ui.study.StudyMain");
-    else if (mayAsk) this.requestOnce(MsgHead.DseGuildHelp, () => send(MsgHead.DceGuildHelp, { type: GuildHelp.Ask }));
+    else if (mayAsk) send(MsgHead.DceGuildHelp, { type: GuildHelp.Ask });
     else if (isFree) {
       const { InstituteOptFreeOver } = Study.InstituteOpt;
-      this.requestOnce(MsgHead.DseInstituteOpt, () => StudyManager.DceInstituteOptSend(InstituteOptFreeOver, study.id));
+      StudyManager.DceInstituteOptSend(InstituteOptFreeOver, study.id);
     } else Button.gotoPanel("game.ui.study.StudyUseSpeedCard");
   }
 

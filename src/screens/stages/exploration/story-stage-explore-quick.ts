@@ -31,7 +31,6 @@ export class StoryStageExploreQuick extends skinned(Dialog, "ui_story_stage_expl
   }
 
   private async explore(price: number): Promise<void> {
-    if (await GlobalSystem.CostCheck(Purse.Cash, price))
-      this.requestOnce(MsgHead.DseStageExplore, () => send(MsgHead.DceStageExplore, { type: StageExplore.Hurry }));
+    if (await GlobalSystem.CostCheck(Purse.Cash, price)) send(MsgHead.DceStageExplore, { type: StageExplore.Hurry });
   }
 }

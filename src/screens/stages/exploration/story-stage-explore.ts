@@ -154,7 +154,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
 
   private collect(): void {
     const request = { type: StageExplore.Collect };
-    this.requestOnce(MsgHead.DseStageExplore, () => sendGuided(this, MsgHead.DceStageExplore, request));
+    sendGuided(this, MsgHead.DceStageExplore, request);
     levelGuide()?.setCover(false);
   }
 

@@ -38,6 +38,6 @@ export class MissionStageRewardChapterSpecial extends skinned(Dialog, "ui_stage_
   /** The server tells when it is too early. */
   private claim(): void {
     const { award } = this;
-    if (award) this.requestOnce(MsgHead.DseStageAward, () => claimBox(award));
+    if (award) claimBox(award);
   }
 }

@@ -44,6 +44,6 @@ export class MissionStageRewardChapter extends skinned(Dialog, "ui_stage_reward_
   }
 
   private claim(box: StarAwardInfo): void {
-    if (box.awardstate === 0) this.requestOnce(MsgHead.DseStageAward, () => claimBox(box));
+    if (box.awardstate === 0) claimBox(box);
   }
 }

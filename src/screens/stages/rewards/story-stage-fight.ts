@@ -84,9 +84,7 @@ export class StoryStageFight extends skinned(Dialog, "ui_stage_fight_reward") {
   private claim(): void {
     const goal = currentMilestone();
     if (goal?.state !== GiftState.Waiting) return;
-    this.requestOnce(MsgHead.DseStageFightRewardOpt, () =>
-      send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.Claim, param: goal.id }),
-    );
+    send(MsgHead.DceStageFightRewardOpt, { optype: StageFightRewardOpt.Claim, param: goal.id });
   }
 
   private answered({ res, optype, droplist }: DseStageFightRewardOpt): void {

@@ -30,7 +30,7 @@ export class LinePowerBuyUi extends skinned(Dialog, "ui_line_power_buy") {
   }
 
   private use({ id }: DropDescriptor): void {
-    this.requestOnce(MsgHead.DseUseItem, () => send(MsgHead.DceUseItem, { tid: id, amount: 1, msgType: 1 }));
+    send(MsgHead.DceUseItem, { tid: id, amount: 1, msgType: 1 });
   }
 
   private buy({ id }: DropDescriptor): void {

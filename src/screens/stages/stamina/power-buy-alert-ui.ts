@@ -37,13 +37,9 @@ export class PowerBuyAlertUI extends skinned(Dialog, "ui_power_buy_true") {
   }
 
   private buy(): void {
-    this.requestOnce(
-      MsgHead.DseSupplyData,
-      () => PowerBuy.send(1),
-      ({ res }) => {
-        floatError(res || Notice.Bought);
-        this.Release();
-      },
-    );
+    PowerBuy.buy(({ res }) => {
+      floatError(res || Notice.Bought);
+      this.Release();
+    });
   }
 }

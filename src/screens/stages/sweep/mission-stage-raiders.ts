@@ -20,7 +20,7 @@ export class MissionStageRaiders extends skinned(Dialog, "ui_stage_raiders") {
   }
 
   private watch({ battleid }: StageStrategyUnit): void {
-    this.requestOnce(MsgHead.DseBattleReview, () => send(MsgHead.DceBattleReview, { battleid }));
+    send(MsgHead.DceBattleReview, { battleid });
   }
 
   /** The fight itself comes as a message of its own. */

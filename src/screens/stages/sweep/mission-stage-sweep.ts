@@ -127,9 +127,6 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     if (!Sweep.AllowSweep(stage)) return;
     const { sweepInfos, type, targetID, itemid, itemtype, itemCount } = this.sweepData;
     const times = sweepInfos.length <= 1 ? 1 : Sweep.GetMutipleSweepCount(stage);
-    this.requestOnce(MsgHead.DseBattleSweep, () => {
-      this.body.visible = false;
-      Sweep.RequestSweep(type, targetID, times, itemid, itemtype, itemCount);
-    });
+    if (Sweep.RequestSweep(type, targetID, times, itemid, itemtype, itemCount)) this.body.visible = false;
   }
 }

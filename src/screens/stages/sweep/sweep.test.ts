@@ -105,6 +105,8 @@ test("attempts are bought anew at the price of the next time", () => {
   game.stage.tap(dialog.btnGet);
   game.stage.tap(dialog.btnGet);
   expect(game.sent()).toEqual([["DceStageReset", { stageid: 10101, type: 1 }]]);
+  game.receive(MsgHead.DseStageReset, { res: 613 });
+  told();
   const special = openPanel(game, MissionStageReset, {
     data: { ...StoryStage.Instance.GetStageInfo(10101), isSpecial: true },
   });

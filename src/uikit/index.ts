@@ -59,6 +59,7 @@ export { GRichLabel } from "./rich/g-rich-label";
 export { ExtraScroller } from "./scroll/extra-scroller";
 export { GCircleList } from "./scroll/g-circle-list";
 export { GScroller } from "./scroll/g-scroller";
+export { stayAtEnd } from "./scroll/stay-at-end";
 export { ShopManager } from "./shop-manager";
 export { playMusic, playSound } from "./sounds";
 export { Spin } from "./spin";

@@ -3,7 +3,7 @@ import { CfgHead, type DseChatMsg, type TableRow } from "#protocol";
 import { Chat, type ChatMsgType } from "#rules";
 import type { ChatView } from "#rules/above";
 import { Game, text } from "#runtime";
-import { type Button, TabPage } from "#uikit";
+import { type Button, stayAtEnd, TabPage } from "#uikit";
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
 
@@ -28,7 +28,7 @@ export abstract class ChannelPage extends TabPage {
     this.listenTo(Chat.Instance, Chat.UPDATE_CHAT_MESSAGE, (message: DseChatMsg) => {
       if (message.chattype === this.channel) this.add(message);
     });
-    for (const sized of [this.scroller, this.groupContent]) this.listenTo(sized, UIEvent.Resize, this.scrollToEnd);
+    stayAtEnd(this, this.scroller);
   }
 
   private add(message: DseChatMsg): void {
@@ -44,11 +44,6 @@ export abstract class ChannelPage extends TabPage {
   private drop(count: number): void {
     for (const row of this.rows.splice(0, Math.max(0, count))) row.Release();
     this.nobody.visible = !this.rows.length;
-  }
-
-  private scrollToEnd(): void {
-    this.scroller.stop();
-    this.scroller.scrollV = this.scroller.maxScrollV;
   }
 }
 

@@ -5,7 +5,7 @@ import { GuildBoard, GuildRefusal, LONGEST_NOTE } from "#protocol/requests/guild
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
 import { floatError, GlobalSystem, refused, send } from "#runtime";
-import { Dialog, toggle } from "#uikit";
+import { Dialog, stayAtEnd, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { orLeave } from "./membership";
 
@@ -44,6 +44,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     }
     this.itemGroup.renderer = Letter;
     this.itemGroup.items = [];
+    stayAtEnd(this, this.itemScroller);
     this.inputTxt.maxChars = LONGEST_NOTE;
     this.inputTxt.text = this.written = "";
     this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
@@ -67,7 +68,5 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     }
     this.itemGroup.items = leavelist;
     toggle(this.emptyTxt, !leavelist.length);
-    this.validateNow();
-    this.itemScroller.scrollV = this.itemScroller.maxScrollV;
   }
 }

@@ -15,7 +15,7 @@ export interface SheetPicture {
 const WIDTH = 1020;
 const GAP = 2;
 const TRUE_COLOR = { compressionLevel: 9, adaptiveFiltering: true };
-const PALETTE = { palette: true, quality: 100, effort: 7 };
+const PALETTE = { palette: true, quality: 100, effort: 7, compressionLevel: 9 };
 
 interface SheetOptions {
   /** Resource groups that load the sheet. The client finds a frame only while its sheet is loaded. */

@@ -13,7 +13,8 @@ export class Loading {
 
   constructor() {
     const shade = new Image("assets/ui/loading/shade.png");
-    Object.assign(shade, { x: -150, y: -150 });
+    // soft as it is, a small picture does
+    Object.assign(shade, { x: -150, y: -150, width: 300, height: 300 });
     this.loadingDB.addChild(shade);
     this.loadingDB.touchEnabled = true;
   }

@@ -1,6 +1,7 @@
 import { cast } from "./cast";
 import { byQuality, tidy } from "./formulas";
 import { byId, type Row, type Tables, type Value } from "./sheet";
+import { GUILD_SHOP, soldAt } from "./shops";
 import { range, type Source, words } from "./source";
 import { lairs } from "./stages";
 
@@ -149,6 +150,8 @@ function bonus(cell: unknown): [kind: number, stat: number, value: number] {
 function guardians(sheet: Row[], source: Source): Tables {
   const { gifts } = source;
   const places = lairs(source);
+  const trophies = source.sheet("guild_world_boss_exchange").map(({ toid }) => toid);
+  const sold = soldAt(source, GUILD_SHOP);
   const rows = new Map(sheet.map((row) => [row.id, row]));
   const data = cast.guardians.map(({ id, name, quality, element, head, model }, i): Row => {
     const row = rows.get(id);
@@ -186,8 +189,8 @@ function guardians(sheet: Row[], source: Source): Tables {
       HaloValue: halo.map(([, value]) => value),
       GetWays_1: 1,
       GetWays_2: -1,
-      GetWays_3: quality >= 4 ? 1 : -1,
-      GetWays_4: 1,
+      GetWays_3: trophies.includes(id) ? 1 : -1,
+      GetWays_4: sold.includes(`beastpiece:${id}`) ? 1 : -1,
     };
   });
   const costs = cast.guardians.map(

@@ -25,6 +25,16 @@ function items({ sheet }: Source): Row[] {
   );
 }
 
+/** `shopType` of their goods. */
+export const ARENA_SHOP = 2;
+export const GUILD_SHOP = 3;
+
+/** The goods of a shop, as its sheet names them. */
+export const soldAt = ({ sheet }: Source, shop: number): string[] =>
+  sheet("shop_data")
+    .filter(({ shopType }) => shopType === shop)
+    .map(({ thing }) => String(thing).split("*")[0]);
+
 export function shopTables(source: Source): Tables {
   const { sheet } = source;
   const goods = sheet("shop_data").map(

@@ -1,5 +1,6 @@
 import { awakenedForms, beastId, buildOf, cast, initialValues, LIKENESSES, type Spirit, spiritOf } from "./cast";
 import { byId, type Row, type Tables } from "./sheet";
+import { ARENA_SHOP, soldAt } from "./shops";
 import { skillRow } from "./skills";
 import { range, type Source, words } from "./source";
 
@@ -31,7 +32,7 @@ function talents(): Row[] {
 }
 
 /** Ways to come by a spirit's pieces: the harder stages it leads, then closed (-1) or open ones. */
-function pieceRow(spirit: Spirit, stages: number[]): Row {
+function pieceRow(spirit: Spirit, stages: number[], prizes: string[]): Row {
   const { id, name, grade } = spirit;
   return {
     id,
@@ -44,9 +45,9 @@ function pieceRow(spirit: Spirit, stages: number[]): Row {
     GetWays_2: -1,
     GetWays_3: grade < 5 ? [1] : [-1],
     GetWays_4: -1,
-    GetWays_5: 1,
+    GetWays_5: isForSale(spirit) ? 1 : -1,
     GetWays_6: -1,
-    GetWays_7: -1,
+    GetWays_7: prizes.includes(`piece:${id}`) ? 1 : -1,
     GetWays_8: [-1],
     GetWays_13: -1,
   };
@@ -241,6 +242,8 @@ const cartoonRow = (name_l: string, i: number): Row => ({
   FurySkillPos: 2,
 });
 
+/** The plainest ones come by themselves. */
+const isForSale = ({ grade }: Spirit) => grade > 1;
 const PIECE_PRICES = [0, 5, 15, 60, 120];
 
 const pieceForSale = ({ id, name, grade }: Spirit): Row => ({
@@ -252,7 +255,9 @@ const pieceForSale = ({ id, name, grade }: Spirit): Row => ({
   vipnumDay: range(0, 12).map((vip) => (grade < 4 ? 20 : 5) + vip * 2),
 });
 
-export function spiritTables({ material }: Source): Tables {
+export function spiritTables(source: Source): Tables {
+  const { material } = source;
+  const prizes = soldAt(source, ARENA_SHOP);
   const { spirits } = cast;
   const lives = new Map(material("spirit_lives").map((row) => [row.id, row]));
   const leads = ledStages(material("scenes"));
@@ -265,7 +270,7 @@ export function spiritTables({ material }: Source): Tables {
       ...awakenedForms.map((form) => modelRow(form, form.id - 1, String(lives.get(form.id - 1)?.awakened))),
       ...beastModels(),
     ]),
-    spirits_piece_data: byId(spirits.map((spirit) => pieceRow(spirit, leads.get(spirit.id) ?? []))),
+    spirits_piece_data: byId(spirits.map((spirit) => pieceRow(spirit, leads.get(spirit.id) ?? [], prizes))),
     spirit_collect_data: byId(spirits.flatMap((one, i) => codexPages(one, i, !!lives.get(one.id)?.awakened))),
     break_buff: byId(spirits.flatMap(breakRows).map((row, i) => ({ id: i + 1, ...row }))),
     spirits_reform_skill: byId(spirits.map(reformRow)),
@@ -275,7 +280,7 @@ export function spiritTables({ material }: Source): Tables {
     ]),
     skill_passive_data: byId(skills.map(passiveSkill)),
     skill_cartoon: byId(CARTOONS.flatMap((name) => [name, `${name}_all`]).map(cartoonRow)),
-    decree_shop_new: byId(spirits.filter(({ grade }) => grade > 1).map(pieceForSale)),
+    decree_shop_new: byId(spirits.filter(isForSale).map(pieceForSale)),
   };
 }
 

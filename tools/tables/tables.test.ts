@@ -110,6 +110,15 @@ describe("the road", () => {
   });
 });
 
+/** Where events send their players. */
+const eventWays: Record<string, Row[string][]> = {
+  TowerTargets: [["game.ui.challengeTower.ChallengeTower"]],
+  TonightTasks: rows("tonight_task_data").map(({ Jumpto }) => Jumpto),
+  Holiday: rows("integration_challenge").map(({ jump }) => jump),
+  DiceBoard: rows("monopoly_task_data").map(({ Jumpto }) => Jumpto),
+  HuntingTime: rows("hunting_time_task").map(({ Jumpto }) => Jumpto),
+};
+
 describe("nobody is asked for what isn't open yet", () => {
   const gates = rows("level_function").filter(({ Panel }) => Panel);
   /** The level at which the way to a panel opens. */
@@ -139,12 +148,15 @@ describe("nobody is asked for what isn't open yet", () => {
     expect(tooEarly.map(({ Remarks_l }) => Remarks_l)).toEqual([]);
   });
 
-  test("by the tasks of the day and the races", () => {
+  test("by the tasks of the day, the races and the events", () => {
     const asked = rows("everyday_task_reward").map((task) => [task.Task_l, task.Levellimit, task.Jumpto]);
     for (const { funGroup, go, goText } of rows("start_rank_base")) {
       const events = rows("event_calendar").filter(({ id }) => Math.floor(Number(id) / 10000) === funGroup);
       asked.push(...events.map(({ level }) => [goText, level ?? 1, go]));
     }
+    // the hub with the events opens at level 5
+    for (const { event, level = 5 } of rows("event_calendar"))
+      for (const way of eventWays[String(event)] ?? []) if (way) asked.push([event, level, way]);
     expect(asked.filter(([, level, way]) => Number(level) < gateOf(way))).toEqual([]);
   });
 });
@@ -185,7 +197,7 @@ describe("the tutorial", () => {
   });
 });
 
-test("whatever spirits and guardians grow by, and each page of the book, can be found by now", async () => {
+test("whatever spirits and guardians grow by, guilds ask for, and each page of the book, can be found by now", async () => {
   const panels = await registeredClasses();
   const wanted = new Map<string, unknown>();
   const want = (type: unknown, id: unknown) => Number(id) > 0 && wanted.set(`${type}_${id}`, id);
@@ -197,6 +209,7 @@ test("whatever spirits and guardians grow by, and each page of the book, can be 
     want(type_1, item_1);
     want(type_2, item_2);
   }
+  for (const { type, Item } of rows("guild_donation_material")) want(type, Item);
   for (const { id } of rows("all_demon_set_debris")) want(18, id);
   for (const row of rows("general_get")) {
     const leads = (way: Row) => row[`GetWays_${way.id}`] === 1 && panels.has((way.Panel as string[])[0]);
@@ -204,6 +217,35 @@ test("whatever spirits and guardians grow by, and each page of the book, can be 
     if (stages[0] !== -1 || rows("general_ways").some(leads)) wanted.delete(`${row.type}_${row.item}`);
   }
   expect([...wanted.keys()]).toEqual([]);
+});
+
+test("each way to pieces leads to some", () => {
+  const found = (table: string, type: string, id: string) => rows(table).map((row) => `${row[type]}_${row[id]}`);
+  const shelf = (shop: number) =>
+    rows("shop_data").flatMap((row) => (row.shopType === shop ? `${row.itemType}_${row.itemId}` : []));
+  const previews = new Map(
+    [...rows("stage_data"), ...rows("stage_special_data")].map(({ id, PreviewType, PreviewItem }) => [
+      id,
+      (PreviewItem as number[]).map((item, i) => `${(PreviewType as number[])[i]}_${item}`),
+    ]),
+  );
+  const places: [table: string, type: DropType, way: string, things: unknown[]][] = [
+    ["guardian_data", DropType.GuardianPiece, "GetWays_1", [...previews.values()].flat()],
+    ["guardian_data", DropType.GuardianPiece, "GetWays_3", found("guild_world_boss_exchange", "totype", "toid")],
+    ["guardian_data", DropType.GuardianPiece, "GetWays_4", shelf(3)],
+    ["spirits_piece_data", DropType.SpiritPiece, "GetWays_5", found("decree_shop_new", "type", "id")],
+    ["spirits_piece_data", DropType.SpiritPiece, "GetWays_7", shelf(2)],
+  ];
+  const wrong = places.flatMap(([table, type, way, things]) =>
+    rows(table).flatMap((row) =>
+      (row[way] !== -1) === things.includes(`${type}_${row.id}`) ? [] : [[table, way, row.id]],
+    ),
+  );
+  for (const { id, GetWays_1 } of rows("spirits_piece_data"))
+    for (const stage of GetWays_1 as number[])
+      if (stage !== -1 && !previews.get(stage)?.includes(`${DropType.SpiritPiece}_${id}`))
+        wrong.push(["stage", `${stage}`, id]);
+  expect(wrong).toEqual([]);
 });
 
 test("everything that can be owned has a use", () => {

@@ -12,6 +12,8 @@ const GIFTS: [way: number, table: string, columns: string][] = [
   [2, "stage_special_data", "starReward firstRewardGift dropId"],
   [3, "stage_data", "starReward"],
   [4, "tower_stage_data", "firstGift fiveFirst gift"],
+  [5, "guild_world_boss_refresh", "struck felled"],
+  [5, "guild_world_boss_mission", "giftid"],
   [6, "patrol_base", "GiftID"],
   [6, "patrol_event_level", "Finds MorraGift Landmice_gift"],
   [6, "patrol_achievement", "AchieveGift"],
@@ -19,9 +21,15 @@ const GIFTS: [way: number, table: string, columns: string][] = [
   [12, "awaken_new_data", "giftid"],
   [13, "all_demon_set_chapter", "gift"],
   [14, "awaken_star_data", "freeReward buyReward"],
+  [15, "three_boss_rank", "giftone gifttwo giftthree"],
+  [15, "three_boss_task", "Reward"],
 ];
 /** The shelves of the shops that ways lead to: `shopType` of their goods. */
 const SHELVES: Record<number, number> = { 1: 16, 7: 9 };
+
+/** The guilds' land, where trophies are exchanged, and the practice grounds. */
+const TROPHIES = 5;
+const GROUNDS = 10;
 
 /** What a panel of ways shows for "all equipment". */
 const ALL_EQUIPMENT = { type: 1000, item: 0, title: "各式装备", picture: "weapon_4", content: "好兵器认主，也认路。" };
@@ -45,6 +53,10 @@ export function wayTable({ material }: Source, tables: Tables): Table {
     const way = SHELVES[Number(shopType)];
     if (way) add(keyOf([Number(itemType), Number(itemId)]), way);
   }
+  for (const { totype, toid } of Object.values(tables.guild_world_boss_exchange))
+    add(keyOf([Number(totype), Number(toid)]), TROPHIES);
+  for (const { PreviewType, PreviewItem } of Object.values(tables.dungeons_data))
+    for (const [i, id] of (PreviewItem as number[]).entries()) add(keyOf([(PreviewType as number[])[i], id]), GROUNDS);
   const finds = stagesByThing(tables);
   const equipment = [...finds].filter(([thing]) => thing.startsWith(`${EQUIPMENT}_`)).flatMap(([, stages]) => stages);
   const things = [...new Set([...ways.keys(), ...finds.keys()])].map(partsOf);

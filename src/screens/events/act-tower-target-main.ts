@@ -16,7 +16,7 @@ const STATES = ["waiting", "claim", "claimed"] as const;
 export class ActTowerTargetMain extends skinned(FullPanel, "ui_tower_target_main") {
   override Load(): void {
     const { Level = 0 } = Game.ConfigData.getValue(CfgHead.level_function, TOWER) ?? {};
-    if (User.User().info.level < Level) floatText(text("activity.fengmozhi"));
+    if (User.User().info.level < Level) floatText(text("activity.fengmozhi", Level));
     else super.Load();
   }
 

@@ -3,7 +3,7 @@ import type { Button } from "#engine";
 import { Config } from "#framework";
 import { type MessageHead, type MessageName, MsgHead } from "#protocol";
 import { Game } from "#runtime";
-import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { byId, createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import "./dice-board/monopoly-dice-ui";
 import { MonopolyUI } from "./dice-board/monopoly-ui";
@@ -210,6 +210,27 @@ test.each(priced)(
     game.receive(MsgHead.DseUserInfo, { currency: { cash: 9 } });
     game.receive(one.answer, { ...one.state, freetime: 0, freetimes: 0 });
     expect([await play(button), await answerQuestion(game, false)]).toEqual([[], "recharge?"]);
+  },
+);
+
+test.each([
+  [0, 2, false, null],
+  [0, 3, true, 5],
+  [5, 4, false, null],
+  [5, 5, true, 8],
+  [8, 6, true, 10],
+])(
+  "with VIP %i and %i spins made, the cat's hint at more is there: %s, for level %s",
+  (vipLevel, time, isThere, next) => {
+    useTables({
+      luckycat: byId(Array.from({ length: 9 }, (_, i) => ({ id: i + 1, cost: 50, maxnumber: 99 }))),
+      vip_privilege: { 24: { id: 24, number: [3, 3, 3, 3, 3, 5, 5, 5, 6, 6, 8] } },
+    });
+    game.receive(MsgHead.DseUserInfo, { info: { vipLevel } });
+    const panel = openPanel(game, LuckyCatMain);
+    game.receive(MsgHead.DseLuckCat, { type: 1, time });
+    const picture = next && `assets/ui/lucky_cat/ui_lucky_cat_vip${next}.png`;
+    expect([panel.iconVip.visible, isThere && panel.iconVip.source]).toEqual([isThere, isThere && picture]);
   },
 );
 

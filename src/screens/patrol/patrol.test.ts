@@ -118,6 +118,35 @@ test("a throw is paid once and walked to its last move", () => {
   expect(board.patrolBtn.enabled).toBe(true);
 });
 
+test.each([
+  { patrolspells: 0, remainbuy: 2, sent: [], words: [], sells: true },
+  { patrolspells: 0, remainbuy: 0, sent: [], words: ["今日骰子已用完"], sells: false },
+  { patrolspells: 1, remainbuy: 2, sent: [TownPatrol.Roll], words: [], sells: false },
+])("with $patrolspells dice and $remainbuy to buy a throw sends $sent", ({ sent, words, sells, ...dice }) => {
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info(dice) });
+  game.sent();
+  game.stage.tap(board.patrolBtn);
+  expect([game.sent(), told()]).toEqual([sent.map((type) => ["DceTownPatrolOpt", { type }]), words]);
+  const shop = Game.Module.Get(TownPurchaseUI);
+  expect([shop.onStage, board.patrolBtn.enabled]).toEqual([sells, !sent.length]);
+  shop.Release();
+});
+
+test.each([
+  { vipLevel: 5, level: 50, type: TownPatrol.RollTen },
+  { vipLevel: 4, level: 50, type: TownPatrol.Roll },
+  { vipLevel: 5, level: 49, type: TownPatrol.Roll },
+])("who ticks ten dice with VIP $vipLevel at level $level throws by $type", ({ type, ...who }) => {
+  game.receive(MsgHead.DseUserInfo, { info: who });
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info() });
+  game.sent();
+  game.stage.tap(board.btnChoose);
+  game.stage.tap(board.patrolBtn);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type }]]);
+});
+
 test("a game that was left comes back until the server refuses it", () => {
   const board = openPanel(game, TownPanelUI);
   const talk = () => Game.Module.Get(TownDialogueUI);

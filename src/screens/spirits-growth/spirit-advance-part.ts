@@ -5,6 +5,13 @@ import { type SpiritData, Spirits } from "#rules";
 import { SpiritsUtils } from "#uikit";
 import { StepPart } from "./step-part";
 
+/** Whether the first advance brings a higher quality or better talents. A few spirits have the best of both already. */
+export function raisesSpirit({ data, config }: SpiritData): boolean {
+  const [talent, nextTalent] = config.talentDescArray;
+  const [quality, nextQuality] = [0, 1].map((upgraded) => Spirits.getSpiritQualityByUpgraded(data.tid, upgraded));
+  return talent !== nextTalent || quality !== nextQuality;
+}
+
 /** The advance: a higher quality and better talents, then further steps. */
 @registered("game.ui.spiritsSystem.SpiritAdvancePart")
 export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
@@ -17,13 +24,13 @@ export class SpiritAdvancePart extends skinned(StepPart, "ui_spirits_advance") {
     this.showNext(advanceAttNum, advanceDefNum, advanceHpNum, advanceSpdNum);
 
     const isFirst = upgraded === 0;
-    this.talentGroup.visible = this.fastGroup.visible = isFirst;
-    this.bigstarGroup.visible = this.upgradedPropertyComp.visible = !isFirst;
-    if (isFirst) SpiritsUtils.refreshAdvanceTalent(spirit, this);
-    else {
-      this.showBigStars(spirit);
-      SpiritsUtils.refreshUpProperty(this.upgradedPropertyComp, tid, breakthrough, upgraded, false);
-    }
+    const raises = isFirst && raisesSpirit(spirit);
+    this.talentGroup.visible = this.fastGroup.visible = raises;
+    this.bigstarGroup.visible = !isFirst;
+    this.upgradedPropertyComp.visible = !raises;
+    if (!isFirst) this.showBigStars(spirit);
+    if (raises) SpiritsUtils.refreshAdvanceTalent(spirit, this);
+    else SpiritsUtils.refreshUpProperty(this.upgradedPropertyComp, tid, isFirst ? 0 : breakthrough, 1, false);
   }
 
   protected override refreshItemDataGroup(spirit: SpiritData): void {

@@ -9,6 +9,8 @@ export const PINECONE_WHEEL = -1;
 
 /** `Type` of a row of `item`: what using it does. */
 export enum ItemType {
+  Material = 2,
+  Ticket = 3,
   PickOne = 4,
   SpiritExp = 7,
   ResearchTime = 8,

@@ -3,9 +3,10 @@ import type { TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import type { DropDescriptor } from "#rules";
 
-/** What the button of an item does: it leads to where the item belongs, or uses it. */
+/** What the button of an item does: it leads to where the item belongs, or uses it. Some are only used elsewhere. */
 function labelOf({ Type, Aims }: TableRow<"item">): string {
   if (Aims?.[0]) return "前往";
+  if (Type === ItemType.Material || Type === ItemType.Ticket) return "";
   return Type === ItemType.PickOne ? "挑选" : "使用";
 }
 
@@ -23,5 +24,6 @@ export class BagPropItem extends skinned(ItemRenderer<DropDescriptor>, "ui_bag_p
     if (nameColor !== undefined) this.itemNameTxt.color = nameColor;
     this.itemDescTxt.text = desc;
     this.useBtn.label = labelOf(param);
+    this.useBtn.visible = !!this.useBtn.label;
   }
 }

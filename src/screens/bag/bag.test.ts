@@ -58,7 +58,8 @@ const rowsOf = (bag: BagMain) => {
   const page = bag.partGroup.children[0] as unknown as { list: { rows: BagPropItem[] } };
   return page.list.rows;
 };
-const shown = (bag: BagMain) => rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.label]);
+const shown = (bag: BagMain) =>
+  rowsOf(bag).map(({ itemNameTxt, useBtn }) => [itemNameTxt.text, useBtn.visible ? useBtn.label : ""]);
 
 test("each tab shows its things, with what can be done with them", () => {
   own({ [Tea]: 5, [Single]: 1, [Book]: 1, [Box]: 1, [Iron]: 3, [Flower]: 1 });
@@ -73,7 +74,7 @@ test("each tab shows its things, with what can be done with them", () => {
   expect(shown(bag).map(([name]) => name)).toEqual(["chest", "book", "box"]);
   game.stage.tap(bag.tab_2);
   expect(shown(bag)).toEqual([
-    ["iron", "使用"],
+    ["iron", ""],
     ["flower", "使用"],
   ]);
   game.stage.tap(rowsOf(bag)[1].useBtn);

@@ -9,7 +9,7 @@ import {
   MsgHead,
 } from "#protocol";
 import { EarthThing } from "#protocol/requests/world-map";
-import { floatText, Game, onMessage, text } from "#runtime";
+import { floatText, Game, keepWhenRefused, onMessage, text } from "#runtime";
 import { User } from "../player/record";
 import { eighthOf, Grid, type Place } from "./grid";
 import { isAttacking, March } from "./march";
@@ -208,6 +208,9 @@ export const territory = new Territory();
 function hear(change: () => void): void {
   if (!territory.isLesson) change();
 }
+
+// the player's own discounts are read from it
+keepWhenRefused(MsgHead.DseGuildBigEarthData, "bosslist", "guildlist", "playerlist", "mydata");
 
 onMessage(MsgHead.DseGuildBigEarthData, (_id, map) => {
   if (map.res === 0) hear(() => territory.settle(map));

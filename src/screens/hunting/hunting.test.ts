@@ -107,6 +107,8 @@ const attack = (times: number) => ["DceGuildBigEarthOpt", { type: 1, param: CITY
 function enterForNothing(): void {
   enter({}, 0);
   land({ mydata: { apdeper: 12000 } });
+  // what is known holds over a refusal
+  game.receive(MsgHead.DseGuildBigEarthData, { res: 2 });
 }
 
 test.each([

@@ -1,6 +1,7 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
 import { type DseReforgeIncanter, MsgHead } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
 import { IncanterReforge } from "#protocol/requests/incanters";
 import { Drop, Incanter } from "#rules";
 import { refused, send, text } from "#runtime";
@@ -48,7 +49,8 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
   }
 
   private answered({ res, action, awardlist }: DseReforgeIncanter): void {
-    if (refused(res, MsgHead.DseReforgeIncanter, action)) return;
+    // whatever succeeds tells what it brings
+    if (refused(res || (awardlist ? 0 : Refusal.Failed), MsgHead.DseReforgeIncanter, action)) return;
     const drops = Drop.getDropDataList(awardlist);
     if (action === IncanterReforge.Preview) {
       this.dropItemList.refreshData(drops, DropLayout.FixedRow);

@@ -106,6 +106,8 @@ test("free incanters are cut once it is told what that brings", () => {
   game.stage.tap(review.confirmBtn);
   game.stage.tap(review.confirmBtn);
   expect(game.sent()).toEqual([["DceReforgeIncanter", { action: 1, id: ["3"] }]]);
+  game.receive(MsgHead.DseReforgeIncanter, { res: 0, action: 1 });
+  expect([review.onStage, Game.Module.Get(MultipleRewards).onStage]).toEqual([true, false]);
   ownIncanters(game, { tid: 201, pos: 1 }, { tid: 202 });
   game.receive(MsgHead.DseReforgeIncanter, { res: 0, action: 1, awardlist: { drops: [] } });
   expect([review.onStage, page.haveNumber.text]).toEqual([false, "已选0/1"]);

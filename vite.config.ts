@@ -1,6 +1,7 @@
 import { spawn } from "node:child_process";
+import { cpSync, existsSync } from "node:fs";
 import type { IncomingMessage } from "node:http";
-import { relative } from "node:path";
+import { join, relative } from "node:path";
 import type { Duplex } from "node:stream";
 import { defineConfig, type Plugin, runnerImport } from "vite";
 import type { LocalServers } from "./local";
@@ -79,14 +80,19 @@ function opening(): Plugin {
   };
 }
 
-/** What the publisher sets, and the page's own script: in files, because sites may forbid scripts inside their pages. */
+/** What the publisher's site adds to the built page. */
+const SITE = "publish/web";
+const PAGE_SDK = "publisher-sdk.js";
+
+/** What the publisher sets and adds, and the page's own script: in files, because sites may forbid scripts inside their pages. */
 function pageScripts(): Plugin {
   return {
     name: "page-scripts",
     apply: "build",
-    transformIndexHtml: () => [
-      { tag: "script", attrs: { defer: true, src: "./settings.js" }, injectTo: "head-prepend" },
-    ],
+    transformIndexHtml: () =>
+      (existsSync(join(SITE, PAGE_SDK)) ? ["settings.js", PAGE_SDK] : ["settings.js"]).map((name) => ({
+        ...{ tag: "script", attrs: { defer: true, src: `./${name}` }, injectTo: "head-prepend" },
+      })),
     generateBundle: {
       order: "post",
       async handler(_options, bundle) {
@@ -104,6 +110,9 @@ function pageScripts(): Plugin {
           return `<script src="./${this.getFileName(file)}"></script>`;
         });
       },
+    },
+    writeBundle({ dir = "" }) {
+      if (existsSync(SITE)) cpSync(SITE, dir, { recursive: true });
     },
   };
 }

@@ -9,7 +9,7 @@ let replies: Record<string, unknown>;
 let packaged: string[];
 let asked: string[];
 let scripts: string[];
-let called: string[];
+const hidden = vi.fn();
 const reload = vi.fn();
 const startGame = vi.fn(async () => {});
 
@@ -21,7 +21,6 @@ beforeEach(() => {
   events = {};
   asked = [];
   scripts = [];
-  called = [];
   packaged = [];
   page = {};
   for (const id of ["bgimg", "logoDiv", "progressbarGifDiv", "status", "again"]) {
@@ -57,10 +56,11 @@ beforeEach(() => {
     cordova: {
       file: { applicationDirectory: "file:///app/" },
       exec(done: ((answer?: string) => void) | null, _: null, service: string, action: string) {
-        called.push(`${service}.${action}`);
-        done?.(answers[called[called.length - 1]]);
+        done?.(answers[`${service}.${action}`]);
       },
     },
+    StatusBar: { hide: () => hidden("strip") },
+    navigator: { splashscreen: { hide: () => hidden("splash") } },
     resolveLocalFileSystemURL: (url: string, found: () => void, missing: () => void) =>
       packaged.includes(url) ? found() : missing(),
     fetch: async (address: string) => {
@@ -92,9 +92,9 @@ test("the scripts of the host that the web server names are run, the app's own c
   expect(startGame).toHaveBeenCalledOnce();
   expect(gameVersion).toBe("10000100001");
   expect([page.logoDiv.hidden, page.progressbarGifDiv.hidden]).toEqual([false, true]);
-  expect(called[0]).toBe("StatusBar.hide");
+  expect(hidden.mock.calls).toEqual([["strip"]]);
   await vi.advanceTimersByTimeAsync(4000);
-  expect(called).toContain("SplashScreen.hide");
+  expect(hidden.mock.calls).toEqual([["strip"], ["splash"]]);
 });
 
 test.each([

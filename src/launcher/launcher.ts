@@ -13,6 +13,8 @@ export type Exec = <Answer>(
 
 declare global {
   var cordova: { exec: Exec; file: { applicationDirectory: string } };
+  /** Of the plugin for the strip above the page. */
+  var StatusBar: { hide(): void } | undefined;
   var resolveLocalFileSystemURL: (url: string, found: () => void, missing: () => void) => void;
   var gameWebServer: { host: string; channel: string; IsAudit?: boolean; isUiNew?: boolean };
   var gameClientHost: string;
@@ -105,8 +107,10 @@ gameWebServer.IsAudit = false;
 
 document.addEventListener("deviceready", () => {
   globalThis.appFolder = `${cordova.file.applicationDirectory}www/`;
-  call("StatusBar", "hide");
-  setTimeout(() => call("SplashScreen", "hide"), SPLASH_MS);
+  globalThis.StatusBar?.hide();
+  // the shell's own, or an older shell's plugin
+  const { splashscreen } = navigator as { splashscreen?: { hide(): void } };
+  setTimeout(() => splashscreen?.hide(), SPLASH_MS);
   document.addEventListener("backbutton", () => {
     call("Tarvel", "enabledWebDebug", [], () => console.log("open debug"));
     call(pluginService, "onBackPressed", [], () => console.log("Request Exit Succeed."));

@@ -3,7 +3,7 @@ window.calls = [];
 const address = new URLSearchParams(location.search);
 const answers = {
   "AppVersion.getPackageName": address.get("package"),
-  "AppVersion.getVersionNumber": address.get("version") ?? "5.0.1",
+  "AppVersion.getVersionNumber": address.get("version") ?? "1.0.0",
   "AppVersion.getAppName": "Quillora",
   "Norvik.login": `${address.get("account")}|token of ${address.get("account")}`,
   "Norvik.getPlatformData": { pId: "1", pkgName: "app" },

@@ -16,8 +16,9 @@ export class PlatformRuntimeBase extends PlatformBase {
   override readonly platformType = PlatformType.App;
   override osType = "";
   override uid = Storage.get("LOCAL_UID") ?? "";
-  /** Older apps open their page in a way in which only whole addresses lead to their files. */
+  /** Older apps open their page as a file, and only whole addresses lead to the files beside it. */
   readonly appFolder =
+    globalThis.location?.protocol === "file:" &&
     Number(PlatformRuntimeManager.getVersion()) < OLDEST_WITH_RELATIVE_FILES
       ? String(Config.GetQueryString("appFolder") ?? "")
       : "";

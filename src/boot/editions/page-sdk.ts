@@ -39,7 +39,9 @@ const page = globalThis as Record<string, unknown>;
 /** The hosting page brings the SDK along. */
 export function createPageSdk(): PageSdk | null {
   const Sdk = page[settings.pageSdk] as (new () => PageSdk) | undefined;
-  return Sdk ? new Sdk() : null;
+  if (Sdk) return new Sdk();
+  console.error("Nobody can pay: the page has no", settings.pageSdk);
+  return null;
 }
 
 /**

@@ -7,7 +7,7 @@ import { RechargeDiscountIcon } from "./recharge-discount-icon";
 import { RechargeDiscountMain } from "./recharge-discount-main";
 import { TeHuiHeJiPanel } from "./te-hui-he-ji-panel";
 
-/** The door to all events. The first and the fourth tab list them, by the column `actType`. */
+/** The door to all events. Two of the tabs, 灯市 and 酬宾, list them by the column `actType`. */
 @registered("game.ui.activity.ActivityMain")
 export class ActivityMain extends skinned(FullPanel, "ui_activity_entrance") {
   readonly events = new ActivityJiHe();

@@ -21,6 +21,6 @@ export function redeem(player: Player, typed: string): number {
   const used = usedBy(player).codes;
   if (used.includes(code)) return USED;
   used.push(code);
-  post(player, { box: MailBox.Rewards, title: "兑换礼", content: "暗号对上了，请收好。", reward: codes[code] });
+  post(player, { box: MailBox.Rewards, title: "兑换礼", content: "兑换码对上了，请收好。", reward: codes[code] });
   return 0;
 }

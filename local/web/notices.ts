@@ -12,7 +12,7 @@ export const notices = [
     "· 头一回来的客人，可以领一只灵怪回家。",
     "",
     heading("见面礼"),
-    "在“设置”里对上暗号 LANTERN。",
+    "在“设置”里输入兑换码 LANTERN。",
   ),
   page(
     "守灯人须知",

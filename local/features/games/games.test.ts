@@ -68,8 +68,8 @@ test.each([
   ["ten spins", 450001, spin(SlotSpin.Ten), 999, [500], 10, Refusal.NoCash],
   ["a worm", 460001, cast(Fishing.Cast, 1), 29, [0, 0, 0, 10, 10], 3, Refusal.NoCash],
   ["ten wicks", 460001, cast(Fishing.CastTen, 3), 179, [90], 80, Refusal.NoCash],
-  ["a lamp on the lake", 10001, draw(FallDraw.One), 239, [0, 80, 80], 10, Refusal.NoCash],
-  ["ten lamps", 10001, draw(FallDraw.Ten), 1439, [720], 100, Refusal.NoCash],
+  ["a lamp on the lake", 10001, draw(FallDraw.One), 239, [0, 80, 80], undefined, Refusal.NoCash],
+  ["ten lamps", 10001, draw(FallDraw.Ten), 1439, [720], undefined, Refusal.NoCash],
 ])("%s takes its price, and is refused when there is no more", (_, event, play, cash, prices, points, refusal) => {
   refreshTables();
   const player = lonePlayer("oldgambler");

@@ -69,9 +69,9 @@ export default {
   fills: {
     DseLimitSpiritFall: {
       freetimes: [1, 2],
-      score: "always",
-      reward: "always",
-      lastreward: "always",
+      score: [1, 3],
+      reward: [1, 3],
+      lastreward: [1, 3],
       luckstarttime: [1, 2],
       droplist: [2],
     },
@@ -87,8 +87,8 @@ export default {
           const { free, points, claimed, luckSince } = fallOf(player);
           const tiers = { score: points, reward: claimed, lastreward: rows("spirits_falls").length };
           if (type === SpiritFall.Claim) return tiers;
-          const luckstarttime = isLucky(player) ? String(luckSince) : "0";
-          return { ...tiers, freetimes: free, luckstarttime, droplist };
+          const draws = { freetimes: free, luckstarttime: isLucky(player) ? String(luckSince) : "0" };
+          return type === SpiritFall.Draw ? { ...draws, droplist } : { ...tiers, ...draws };
         },
       );
     },

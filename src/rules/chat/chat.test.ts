@@ -147,9 +147,11 @@ test("who may not write yet", async () => {
 
   const setContent = vi.fn();
   standIn("game.ui.alert.ConfirmUI", { Ins: { setButton() {}, setContent, Load() {} } });
-  receive(MsgHead.DseUserInfo, { info: { level: 10, ifchangename: true } });
-  await chat.SendChatMessage(ChatMsgWorld, "你好");
-  expect(setContent.mock.lastCall?.[1]).toBe("每天20条");
+  for (const [level, limit] of [[9, "每天5条"] as const, [10, "每天20条"] as const]) {
+    receive(MsgHead.DseUserInfo, { info: { level, ifchangename: true } });
+    await chat.SendChatMessage(ChatMsgWorld, "你好");
+    expect(setContent.mock.lastCall?.[1]).toBe(limit);
+  }
   expect(sent()).toEqual([]);
 });
 

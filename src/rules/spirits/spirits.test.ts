@@ -99,8 +99,9 @@ test("team, fighters and the free ones, best first", () => {
   own(
     { tid: 1, level: 40 },
     { tid: 2, level: 20 },
-    { tid: 3, awakened: 1 },
+    { tid: 5, breakthrough: 1, level: 90 },
     { tid: 4, upgraded: 1, level: 90 },
+    { tid: 3, awakened: 1, level: 90 },
     { tid: 7 },
     { tid: 8 },
   );
@@ -113,9 +114,9 @@ test("team, fighters and the free ones, best first", () => {
   expect([Spirits.getTeamSpiritIndex(8), Spirits.getTeamSpiritIndex(1)]).toEqual([1, -1]);
   receive(MsgHead.DseReformInfo, { spiritid: 2, endtime: "" });
   // alike but for the level: the lower one first
-  expect(tids(Spirits.getSortFreeSpiritArray())).toEqual([3, 4, 2, 1]);
+  expect(tids(Spirits.getSortFreeSpiritArray())).toEqual([3, 4, 5, 2, 1]);
   receive(MsgHead.DseReformInfo, { spiritid: 2, endtime: "1700000000" });
-  expect(tids(Spirits.getSortFreeSpiritArray())).toEqual([3, 4, 1]);
+  expect(tids(Spirits.getSortFreeSpiritArray())).toEqual([3, 4, 5, 1]);
 });
 
 test("news replace known spirits and add others", () => {

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { registerClass } from "#engine";
+import { BaseControl, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "../testing";
 import { shown, useTestDialogs } from "../testing/dialogs";
@@ -28,6 +30,21 @@ test.each<[kind: number, amount: number, question: string, passes: boolean, aske
   expect(await CostCheck(kind, amount, question, null, null, yes)).toBe(passes);
   expect(yes).toHaveBeenCalledTimes(passes ? 1 : 0);
   expect(shown.question?.text).toBe(asked);
+});
+
+test.each([
+  [Purse.Cash, 3],
+  [Purse.RechargeCash, 2],
+])("who lacks what purse %i holds finds it on tab %i", async (purse, tab) => {
+  const SetValue = vi.fn();
+  class Recharge extends BaseControl {
+    override SetValue = SetValue;
+    override Load() {}
+  }
+  registerClass("game.ui.recharge.RechargePanelUI", Recharge as never);
+  await CostCheck(purse, 101);
+  shown.question?.yes();
+  expect(SetValue).toHaveBeenLastCalledWith(UIValueType.panelType, [tab]);
 });
 
 test("who can pay decides in the dialog", async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { type Label, registerClass } from "#engine";
-import { Scenes } from "#framework";
+import { Scenes, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { Game } from "#runtime";
@@ -125,9 +125,9 @@ test("a fight names both ranks, and experienced players skip it at once", () => 
 });
 
 test.each([
-  { holds: PACK, opens: "game.ui.bagSystem.batchUse.BatchUse" },
-  { holds: 0, opens: "game.ui.shop.ShopBuyUI" },
-] as const)("without a ticket, and with $holds, there is a way to more: $opens", async ({ holds, opens }) => {
+  { holds: PACK, opens: "game.ui.bagSystem.batchUse.BatchUse", data: [1, PACK] },
+  { holds: 0, opens: "game.ui.shop.ShopBuyUI", data: { config: offer } },
+] as const)("without a ticket, and with $holds, there is a way to more: $opens", async ({ holds, opens, data }) => {
   if (holds) hold([holds, 3]);
   const panel = openArena();
   answer({ uid: PLAYER, name: "anna", rank: 4 }, own);
@@ -139,6 +139,7 @@ test.each([
   game.stage.tap(rowsOf(panel)[0].fight);
   await game.stage.wait(400);
   expect([told(), Game.Module.GetModule(opens).onStage, game.sent()]).toEqual([["no ticket"], true, []]);
+  expect(Game.Module.GetModule(opens).GetValue(UIValueType.data)).toMatchObject(data);
 });
 
 test("bought tickets are counted, and told of when no shop does it", () => {

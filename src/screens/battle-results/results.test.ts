@@ -310,7 +310,8 @@ test.each([
   Object.assign(outcome.info.defendTac?.spiritslist[2] ?? {}, { spiritsid: 100006 });
   const panel = openPanel(game, ResultsAgain, { data: [outcome] });
   expect(seen(panel, "othersWin", "mineWin", "othersLose", "mineLose")).toBe(groups);
-  expect((best ? panel.othersName : panel.myName0).text).toBe(`name of ${uid}`);
+  const names = best ? [panel.othersName, panel.myName] : [panel.myName0, panel.othersName0];
+  expect(names.map(({ text }) => text)).toEqual([uid, uid === "me" ? "2" : "me"].map((one) => `name of ${one}`));
   expect(panel.best.visible ? panel.bestName.text : "").toBe(best);
 });
 

@@ -45,7 +45,9 @@ beforeEach(() => {
       4: good(Sword, { shopType: 7, towerNumber: 30 }),
       5: good(Tea, { enable: 0 }),
     },
-    item: Object.fromEntries(Object.entries(items).map(([id, Name_l]) => [id, { id: Number(id), Name_l }])),
+    item: Object.fromEntries(
+      Object.entries(items).map(([id, Name_l]) => [id, { id: Number(id), Name_l, Remark_l: `about ${Name_l}` }]),
+    ),
     decree_shop_new: Object.fromEntries(
       [Fox, Crane].map((id) => [
         id,
@@ -83,6 +85,15 @@ test("goods for everybody come first, and what is sold out or out of reach can't
     ["lamp", "soldout"],
     ["rope", "up"],
     ["tea", "up"],
+  ]);
+  const labels = goodsOf(panel).map(({ goodsText, goodsTag, goods_tagText }) => [
+    goodsText.text,
+    goodsTag.visible && goods_tagText.text,
+  ]);
+  expect(labels).toEqual([
+    ["about lamp", false],
+    ["about rope", false],
+    ["about tea", "20级可购"],
   ]);
   game.stage.tap(panel.tabs.rows[2]);
   expect(told()).toEqual(["join a guild"]);

@@ -12,7 +12,7 @@ async function comingPanels(): Promise<string[]> {
   return (await readFile(join(root, "resource/coming/panels.txt"), "utf8")).trim().split("\n");
 }
 
-/** Where each registered class is: name → type. */
+/** Where each registered class is: name → type of its objects. */
 export async function registeredClasses(): Promise<Map<string, string>> {
   const classes = new Map<string, string>();
   for (const file of await filesBelow(join(root, "src"), /(?<!\.test|\.d)\.ts$/)) {
@@ -30,14 +30,19 @@ export async function panelNames(): Promise<Set<string>> {
 
 /** Types the look-ups by name: writes down which class stands behind each `@registered("…")`. */
 export async function generateClassMap(): Promise<void> {
-  const lines = [...(await registeredClasses())].map(([name, type]) => `    "${name}": ${type};\n`);
+  const classes = [...(await registeredClasses())].sort(([a], [b]) => (a < b ? -1 : 1));
+  const objects = classes.map(([name, type]) => `    "${name}": ${type};\n`);
+  const types = classes.map(([name, type]) => `    "${name}": typeof ${type};\n`);
   const coming = (await comingPanels()).map((name) => `  | "${name}"\n`);
   const text = `// Written by tools/classes.ts.
 import type { ClassMap } from "#engine/registry";
 
 declare module "#engine/registry" {
   interface ClassMap {
-${lines.sort().join("")}  }
+${objects.join("")}  }
+
+  interface ClassTypes {
+${types.join("")}  }
 }
 
 /** What can be opened by name: registered panels and scenes, and those of resource/coming/panels.txt. */

@@ -1,6 +1,10 @@
-/** Registered classes by dotted name, so that look-ups carry their type. The build fills it (tools/classes.ts). */
+/** Objects of the registered classes by dotted name, so that look-ups carry their type. The build fills it (tools/classes.ts). */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
 export interface ClassMap {}
+
+/** The classes themselves, with their static members. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by declaration merging
+export interface ClassTypes {}
 
 export type AnyClass<T = any> = abstract new (...args: any[]) => T;
 export type Newable<T = any> = new (...args: any[]) => T;
@@ -25,7 +29,7 @@ export function registered(name: string, ...interfaces: string[]) {
   };
 }
 
-export function classByName<N extends keyof ClassMap>(name: N): Newable<ClassMap[N]> | undefined;
+export function classByName<N extends keyof ClassTypes>(name: N): ClassTypes[N] | undefined;
 export function classByName(name: string): Newable | undefined;
 export function classByName(name: string): Newable | undefined {
   return classes.get(name) as Newable | undefined;

@@ -1,13 +1,11 @@
 import { attempt, classByName } from "#engine";
-import { busySpinner, type Scene } from "#framework";
+import { busySpinner } from "#framework";
 import { MsgHead } from "#protocol";
 import { floatError, floatText, Game, onMessage, text, whenSceneIsFree } from "#runtime";
 
-type BattleScene = (new () => Scene) & { LoadBattleRes(): string[] };
-
 /** A fight that the server has worked out is shown, wherever the player is. */
 onMessage(MsgHead.DseBattleStart, (id, { result, battleinfo }, previous) => {
-  const Battle = classByName("game.scene.BattleScenes") as BattleScene | undefined;
+  const Battle = classByName("game.scene.BattleScenes");
   if (result === 0 && Battle) {
     const isKnown = !!battleinfo?.battleid && battleinfo.battleid === previous?.battleinfo?.battleid;
     whenSceneIsFree(() => {

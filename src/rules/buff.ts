@@ -1,7 +1,7 @@
+import { classByName } from "#engine";
 import { Strings } from "#framework";
 import { CfgHead } from "#protocol";
 import { Game, text } from "#runtime";
-import { above } from "./above";
 import { buffValueText, percentText } from "./buff-value";
 import { getSpiritNameColor } from "./quality-color";
 import { getSpiritConfigData } from "./spirits/config";
@@ -16,7 +16,7 @@ export function getBuff(buffId: number, kind: number, value: number, nameIndex =
 
 /** What the codex gives for a spirit that has just been summoned for the first time; else an empty text. */
 export function getNewSpiritBuffInfo(spiritId: number, awakened = false): string {
-  const isNew = above("game.ui.summon.SummonModel")?.Instance.checkCollectInfos(spiritId);
+  const isNew = classByName("game.ui.summon.SummonModel")?.Instance.checkCollectInfos(spiritId);
   if (!isNew || getDseCollectOptByTid(spiritId, awakened)) return "";
   return collectBuffText(10 * spiritId + (awakened ? 1 : 0));
 }

@@ -1,8 +1,8 @@
+import { classByName } from "#engine";
 import { Console } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
 import type { FightType } from "#protocol/requests/battle";
 import { Game, keepWhenRefused } from "#runtime";
-import { above } from "./above";
 import { StoryStage } from "./stages/story-stage";
 
 keepWhenRefused(MsgHead.DseNewDugeonOpt, "process", "times", "buytimes", "award", "stagedata", "shopdata");
@@ -15,7 +15,7 @@ export function enterFight(
   skip = StoryStage.Instance.GetBattleSkipInfo(),
 ): void {
   Game.Scene().setBattleSkip(skip.time, skip.text);
-  above("game.scene.BattleScenes")?.setBattleBg(3, 3);
+  classByName("game.scene.BattleScenes")?.setBattleBg(3, 3);
   Game.Scene().openBattle(type, String(target));
 }
 

@@ -10,7 +10,7 @@ export * as Buff from "./buff";
 export * as Challenge from "./challenge";
 export * as ChallengeAwaken from "./challenge-awaken";
 export * as Championship from "./championship";
-export { Chat, ChatMsgType } from "./chat";
+export { Chat, ChatMsgType, type ChatView } from "./chat";
 export * as Collect from "./codex";
 export type { DropDescriptor } from "./drop";
 export * as Drop from "./drop";

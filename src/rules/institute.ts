@@ -1,9 +1,9 @@
+import { classByName } from "#engine";
 import { Console, Dates, later, Strings } from "#framework";
 import { CfgHead, type DseInstituteOpt, MsgHead, type TableRow } from "#protocol";
 import { GuildHelp } from "#protocol/requests/guild";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, floatText, Game, onMessage, send, text } from "#runtime";
-import { above } from "./above";
 import { buffValueText, percentText } from "./buff-value";
 import { getDropItem } from "./drop";
 import { DropType } from "./drop-type";
@@ -171,7 +171,7 @@ onMessage(MsgHead.DseInstituteOpt, (_id, reply) => {
   if (running > 0 && running !== reply.institute?.instituteid) finished(running);
   else if (reply.type === InstituteOpt.InstituteOptUpgrade) floatText(text("study.studyStart"));
   awaitEnd();
-  above("game.ui.study.StudyManager")?.refreshStudyMain();
+  classByName("game.ui.study.StudyManager")?.refreshStudyMain();
 });
 
 function finished(id: number): void {

@@ -1,28 +1,9 @@
-import { type MessageEntry, shared } from "#framework";
+import { classByName } from "#engine";
+import type { MessageEntry } from "#framework";
 import { BagRefusal } from "#protocol/requests/bag";
 import { text } from "./language";
 
 // What the player is told. The dialogs belong to a room above and are looked up when they are needed.
-
-interface FloatUI {
-  addText(text: string): void;
-  addIdByText(code: number, args?: unknown, messageId?: number, type?: number): void;
-}
-
-interface ConfirmUI {
-  setContent(
-    owner: unknown,
-    text: string,
-    title?: string | null,
-    yes?: (() => void) | null,
-    no?: (() => void) | null,
-  ): void;
-  setButton(yesLabel: string | null, noLabel: string | null, yesVisible: boolean, noVisible: boolean): void;
-  Load(): void;
-  Release(): void;
-  /** Whether it shows this question. */
-  asks(text: string): boolean;
-}
 
 export interface Question {
   text: string;
@@ -35,7 +16,7 @@ export interface Question {
   isNotice?: boolean;
 }
 
-const floatUI = () => shared<FloatUI>("game.ui.alert.FloatUI");
+const floatUI = () => classByName("game.ui.alert.FloatUI")?.Ins;
 
 /** Shows a floating text; it may be styled. */
 export function floatText(text: string): void {
@@ -58,8 +39,11 @@ export function refused(code: number | undefined, reply?: MessageEntry, type?: n
 }
 
 /** Asks in the confirm dialog; false when there is none yet. */
-export function confirm(question: Question, dialogName = "game.ui.alert.ConfirmUI"): boolean {
-  const dialog = shared<ConfirmUI>(dialogName);
+export function confirm(
+  question: Question,
+  dialogName: `game.ui.alert.ConfirmUI${"" | "1"}` = "game.ui.alert.ConfirmUI",
+): boolean {
+  const dialog = classByName(dialogName)?.Ins;
   if (!dialog) return false;
   const yesLabel = question.yesLabel ?? text("common.confirm_yes");
   const noLabel = question.noLabel ?? text("common.confirm_no");
@@ -71,6 +55,6 @@ export function confirm(question: Question, dialogName = "game.ui.alert.ConfirmU
 
 /** Takes back a question that has settled itself, unless another one has taken its place. */
 export function withdraw(question: string): void {
-  const dialog = shared<ConfirmUI>("game.ui.alert.ConfirmUI");
+  const dialog = classByName("game.ui.alert.ConfirmUI")?.Ins;
   if (dialog?.asks(question)) dialog.Release();
 }

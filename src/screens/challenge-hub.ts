@@ -9,5 +9,5 @@ const HUB = "game.ui.challenge.ChallengeEntrance";
 /** A mode has closed: the town has its music back, and the hub its light. */
 export function backToHub(): void {
   playMusic("main.mp3");
-  if (classByName(HUB)) (Game.Module.GetModule(HUB) as { TryActiveEffect(): void }).TryActiveEffect();
+  if (classByName(HUB)) Game.Module.GetModule(HUB).TryActiveEffect();
 }

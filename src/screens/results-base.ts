@@ -2,7 +2,6 @@ import { type Button, classByName, Ease, type Group, type Label, registered, ski
 import { audio, busySpinner, DragonBones, DragonBonesEvent, ResizeAlign, Scenes, UIValueType } from "#framework";
 import { CfgHead } from "#protocol";
 import { type DropDescriptor, User } from "#rules";
-import { above } from "#rules/above";
 import { floatText, Game, GameDot, openPanel, type PanelName, text } from "#runtime";
 import { countUp, Dot, DotKind, type ItemGrid, Panel, playSound, toggle } from "#uikit";
 import { chooseSpirit, isSomebodyBare } from "./go-to";
@@ -233,11 +232,11 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
       panel.SetValue(UIValueType.panelType, [Number(tab)]);
       Game.Module.addModule2LastOpenPanels(panel);
     }
-    above("game.scene.BattleScenes")?.goHome();
+    classByName("game.scene.BattleScenes")?.goHome();
   }
 
   onBtnCity(): void {
     this.Release();
-    above("game.scene.BattleScenes")?.goHome();
+    classByName("game.scene.BattleScenes")?.goHome();
   }
 }

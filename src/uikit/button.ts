@@ -40,7 +40,7 @@ export class Button extends withOneTap(EngineButton) {
   /** Goes to a scene or opens a panel, if the player's level allows it. */
   static gotoPanel<N extends PanelName>(name: N, param?: TabOf<N> | string): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
-    else if (name === "game.scene.World") (classByName(name) as { EnterWorld(): void } | undefined)?.EnterWorld();
+    else if (name === "game.scene.World") classByName("game.scene.World")?.EnterWorld();
     else Controller.SendName(OpenPanelEvent, [name, param]);
   }
 

@@ -1,4 +1,4 @@
-import { classByName, type Newable } from "#engine";
+import { classByName } from "#engine";
 import { Config, NativeDelegator, Path, type ShellCall, setShell } from "#framework";
 import { settings } from "../settings";
 import type { Edition } from "./edition";
@@ -11,7 +11,7 @@ const page = globalThis as { gameInfo?: { runtimeType: string }; wx?: unknown; s
 /** The edition for where the game runs; nothing when there is none. The builds for apps and mini-games bring theirs. */
 export async function chooseEdition(shell?: ShellCall): Promise<Edition | null> {
   if (page.gameInfo?.runtimeType === "minQQ") {
-    const MiniGame = classByName("PlatformMinQQ") as Newable<Edition> | undefined;
+    const MiniGame = classByName("PlatformMinQQ");
     return MiniGame ? new MiniGame() : null;
   }
   if (page.wx || page.swan) return null;

@@ -26,3 +26,9 @@ export const PlatformRuntimeSdkSupport = {
 };
 
 registerClass("PlatformRuntimeSdkSupport", Object.assign(class {}, PlatformRuntimeSdkSupport));
+
+declare module "#engine/registry" {
+  interface ClassTypes {
+    PlatformRuntimeSdkSupport: typeof PlatformRuntimeSdkSupport;
+  }
+}

@@ -4,16 +4,7 @@ import type { DseTutorialOpt } from "#protocol";
 import { Game, whenSceneIsFree } from "#runtime";
 import { loss_before_guide } from "../web-api/marks";
 
-interface Tutorial {
-  Load(): void;
-  /** Tells the server how far the player has come. */
-  sendMsg(chapter: number, step: number): void;
-}
-
-export function tutorial(): Tutorial | undefined {
-  const Overlay = classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2") as { Ins: Tutorial } | undefined;
-  return Overlay?.Ins;
-}
+export const tutorial = () => classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2")?.Ins;
 
 /** Where the game begins for a player who has logged in. */
 export function enterGame({ chapter, finish }: Pick<DseTutorialOpt, "chapter" | "finish">): void {

@@ -97,7 +97,7 @@ export class LoginProloguePanel extends skinned(BaseControl, "LoginPrologue") {
   }
 
   private makeRoomForMain(): void {
-    const Battle = classByName("game.scene.BattleScenes") as { removeBattleCacheDb?(): void } | undefined;
+    const Battle = classByName("game.scene.BattleScenes");
     Battle?.removeBattleCacheDb?.();
     audio.open(audio.AudioEnum.music);
     MainScene.isPlaySound = true;

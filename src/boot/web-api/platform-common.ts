@@ -28,3 +28,9 @@ const operations = {
 };
 
 registerClass("PlatformCommon", Object.assign(class {}, operations));
+
+declare module "#engine/registry" {
+  interface ClassTypes {
+    PlatformCommon: typeof operations;
+  }
+}

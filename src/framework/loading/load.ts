@@ -1,5 +1,4 @@
-import { classByName, Resources, type ResourceType } from "#engine";
-import type { BusySpinner } from "../core/above";
+import { type ClassMap, classByName, Resources, type ResourceType } from "#engine";
 import { Controller } from "../core/controller";
 import type { Notification } from "../core/notification";
 import * as Console from "../util/console";
@@ -30,7 +29,7 @@ export class LoadManager {
   /** On the bus after each file: [files done, files in total] of the load that went on. */
   static readonly EventItemLoadComplete = "EventItemLoadComplete";
 
-  private spinner?: BusySpinner;
+  private spinner?: ClassMap["game.ui.loading.Loading"];
   private outstanding = 0;
 
   /**
@@ -102,7 +101,7 @@ export class LoadManager {
   }
 
   private showSpinner(): void {
-    const Loading = classByName("game.ui.loading.Loading") as (new () => BusySpinner) | undefined;
+    const Loading = classByName("game.ui.loading.Loading");
     if (Loading) this.spinner ??= new Loading();
     this.spinner?.playLoading();
   }

@@ -89,7 +89,7 @@ export function SceneTouchChildren(enabled: boolean): void {
 }
 
 function mainScene() {
-  return classByName("game.scene.MainScene") as (SceneClass & { LoadMainSceneRes(): string[] }) | undefined;
+  return classByName("game.scene.MainScene");
 }
 
 /** Opens the main scene unless it is current. */
@@ -106,9 +106,7 @@ export function openBattle(type: number, targetID: string, selfRank?: number, ta
 
 /** How long (ms) the coming battle can't be skipped, and what a tap on "skip" says until then. */
 export function setBattleSkip(lock = 0, tip = ""): void {
-  const BattleScenes = classByName("game.scene.BattleScenes") as
-    | { isSkipTime: number; isSkipTipText: string }
-    | undefined;
+  const BattleScenes = classByName("game.scene.BattleScenes");
   if (!BattleScenes) return;
   BattleScenes.isSkipTime = lock;
   BattleScenes.isSkipTipText = tip;

@@ -1,9 +1,8 @@
-import { Emitter, registered } from "#engine";
-import { Dates, Strings } from "#framework";
+import { classByName, Emitter, registered } from "#engine";
+import { type Component, Dates, Strings } from "#framework";
 import { type BlackContactData, CfgHead, type DseChatMsg, MsgHead, messageType, type TableRow } from "#protocol";
 import { ChatRefusal } from "#protocol/requests/chat";
 import { confirm, floatError, Game, GlobalSystem, onMessage, send, text } from "#runtime";
-import { above, type ChatView } from "../above";
 import { rowBy } from "../lookup";
 import { hasName } from "../player/name";
 import { Uid, User } from "../player/record";
@@ -22,6 +21,12 @@ export enum ChatMsgType {
 const PLAIN_BROADCAST = -1;
 /** Broadcasts of this target also run over the screen. */
 const MARQUEE = 4;
+
+/** A row of a chat panel. */
+export type ChatView = Component & { SetData(message: DseChatMsg): void };
+
+/** What each kind of message is shown by. */
+type ViewName = `game.ui.chat.views.${"Broadcast" | "TalkSelf" | "TalkOther" | "Time"}View`;
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
 
@@ -81,7 +86,7 @@ export class Chat extends Emitter {
   }
 
   addBroadcastShow(content: string): void {
-    above("game.ui.alert.NoticeUI")?.Ins.addText(content);
+    classByName("game.ui.alert.NoticeUI")?.Ins.addText(content);
   }
 
   /** The messages of a channel, without those of black-listed players. */
@@ -149,7 +154,7 @@ export class Chat extends Emitter {
       floatError(ChatRefusal.Empty);
       return false;
     }
-    if (!isUnknownEmote && (await above("PlatformCommon")?.chatMarluxCheck?.(content, "", type))) {
+    if (!isUnknownEmote && (await classByName("PlatformCommon")?.chatMarluxCheck?.(content, "", type))) {
       console.log("res=true Block Chat!!!");
       this.GenerateFakeMsg(content, type);
       return true;
@@ -207,8 +212,8 @@ export class Chat extends Emitter {
   }
 }
 
-function createView(name: Parameters<typeof above>[0] & `game.ui.chat.views.${string}`, message: DseChatMsg) {
-  const View = above(name);
+function createView(name: ViewName, message: DseChatMsg): ChatView | undefined {
+  const View = classByName(name);
   const view = View && new View();
   view?.SetData(message);
   return view;

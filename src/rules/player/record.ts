@@ -1,3 +1,4 @@
+import { classByName } from "#engine";
 import {
   CfgHead,
   type DseUserInfo,
@@ -8,7 +9,6 @@ import {
   type TableRow,
 } from "#protocol";
 import { Game, onMessage, text } from "#runtime";
-import { above } from "../above";
 
 export let Uid = "";
 export let ServerID = 0;
@@ -106,19 +106,19 @@ export function setCacheUser(message: DseUserInfo): void {
 function showChanges(old: CachedUser, { info }: UserSnapshot): void {
   if (info.level > old.info.level) {
     showLevelup("game.ui.user.UserLevelup", old);
-    above("PlatformRuntimeSdkSupport")?.levelUp(info.level);
+    classByName("PlatformRuntimeSdkSupport")?.levelUp(info.level);
   }
   if (info.vipLevel > old.info.vipLevel) showLevelup("game.ui.user.UserVIPLevelup", old);
   const change = info.power - old.info.power;
   if (change) {
     const icon = "assets/common/common_power_ts.png";
-    const messages = above("game.ui.alert.MessageUI")?.Ins;
+    const messages = classByName("game.ui.alert.MessageUI")?.Ins;
     messages?.addText(text("MessageUI.power"), change > 0, Math.abs(change), old.info.power, info.power, icon);
   }
 }
 
 function showLevelup(name: "game.ui.user.UserLevelup" | "game.ui.user.UserVIPLevelup", old: CachedUser): void {
-  const panel = above(name)?.Ins;
+  const panel = classByName(name)?.Ins;
   if (!panel) return;
   panel.cacheUser = old;
   panel.isShow = false;

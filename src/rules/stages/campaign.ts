@@ -1,4 +1,4 @@
-import { Emitter, UIEvent } from "#engine";
+import { classByName, Emitter, UIEvent } from "#engine";
 import { Dates } from "#framework";
 import {
   CfgHead,
@@ -13,7 +13,6 @@ import {
 import { FightType } from "#protocol/requests/battle";
 import { GiftState, Refusal } from "#protocol/requests/common";
 import { floatError, Game, openPanel, text } from "#runtime";
-import { above } from "../above";
 import type { Point } from "../spirits/config";
 import { checkPower } from "./power-buy";
 import { chapterOf, sceneKey } from "./stage-id";
@@ -214,7 +213,7 @@ export abstract class Campaign<Row extends AnyRow = AnyRow> extends Emitter {
     Game.Scene().setBattleSkip(time, tip);
     if (!checkPower(record.cfg.vitality) || !this.hasAttempts(record)) return false;
 
-    const BattleScenes = above("game.scene.BattleScenes");
+    const BattleScenes = classByName("game.scene.BattleScenes");
     if (BattleScenes) {
       BattleScenes.isShowAutoBtnTip = record.stageid >= 10402 ? 1 : 0;
       const [background, plate] = record.cfg.background;

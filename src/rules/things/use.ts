@@ -1,8 +1,8 @@
+import { classByName } from "#engine";
 import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { BagRefusal, ItemType } from "#protocol/requests/bag";
 import { InstituteOpt } from "#protocol/requests/institute";
 import { floatError, Game, onMessage, send } from "#runtime";
-import { above } from "../above";
 import { getDropDataList } from "../drop";
 
 /** How many cards of that kind are worth using for the time left: large ones aren't wasted on a rest. */
@@ -30,13 +30,13 @@ export function switchDseUseItem({ tid, list }: DseUseItem): void {
       break;
     }
     default:
-      above("game.ui.bagSystem.BagManager")?.OpenMultipleRewards(getDropDataList(list));
+      classByName("game.ui.bagSystem.BagManager")?.OpenMultipleRewards(getDropDataList(list));
   }
 }
 
 /** A refusal that says nothing but its code: the wheel of pine cones keeps its own to itself. */
 function isUnnamedRefusal({ code, msgType }: DseUseItem): boolean {
-  const wheel = above("game.ui.songGuo.SongGuoPanel");
+  const wheel = classByName("game.ui.songGuo.SongGuoPanel");
   return code !== 0 && !msgType && !(wheel && Game.Module.Get(wheel).onStage);
 }
 

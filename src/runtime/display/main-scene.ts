@@ -1,14 +1,8 @@
-import { classByName, type Node, registered } from "#engine";
+import { type ClassMap, classByName, registered } from "#engine";
 import { audio, LocalStorage, ModuleManager, Scene } from "#framework";
 import { layers } from "./main-window";
 
-interface MainFace extends Node {
-  Load(): void;
-  Release(): void;
-  GetEnabled(): boolean;
-  /** Off: it neither updates nor moves. */
-  SetEnabled(enabled: boolean): void;
-}
+type MainFace = ClassMap["game.ui.mainFace.MainFace"];
 
 /** The home scene: the main face, its music, and the panels that were open when the player left it. */
 @registered("game.scene.MainScene", "fw.core.IUpdates")
@@ -27,8 +21,7 @@ export class MainScene extends Scene {
     if (MainScene.isPlaySound) {
       audio.play(music, "main.mp3", "main.mp3", null, { loop: true, autoplay: true, loadTimePlay: 5000 });
     }
-    const MainFace = classByName("game.ui.mainFace.MainFace") as { Instance: MainFace } | undefined;
-    this.mainFace ??= MainFace?.Instance ?? null;
+    this.mainFace ??= classByName("game.ui.mainFace.MainFace")?.Instance ?? null;
     ModuleManager.Ins.restorationModule();
     // the shops' "don't ask again" holds for one visit
     for (const shop of ["ShopQueRenKuang", "ShopEquipQueRenKuang"]) LocalStorage.setItem(`${shop}.noTips`, "1");

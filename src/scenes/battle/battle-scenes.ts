@@ -282,7 +282,7 @@ export class BattleScenes extends Scene {
       return;
     }
     if (this.getBattleType() === FightType.GuildMap && Guild.isGuild()) {
-      const World = classByName("game.scene.World") as { EnterWorld(): void } | undefined;
+      const World = classByName("game.scene.World");
       if (World) {
         World.EnterWorld();
         return;

@@ -1,8 +1,7 @@
-import { Clock, Component, Group, Image } from "#engine";
+import { Clock, Component, classByName, Group, Image } from "#engine";
 import { audio, Config, type DragonBones } from "#framework";
 import type { BattleSpirits, TableRow } from "#protocol";
 import type { SpriteTemplate } from "#rules";
-import { above } from "#rules/above";
 import { playSound } from "#uikit";
 import { Camera } from "./camera";
 import { type Clip, playEffect } from "./effects";
@@ -73,7 +72,8 @@ export class Field {
     const isBoss = isNpcRow(data) && data.Hptype >= BOSS;
     const face = new Face(unit.isOwn ? this.hud.card(unit.place) : barOf(unit, isBoss));
     unit.face = face;
-    const event = isNpcRow(data) && data.Hptype === WORLD_BOSS && above("game.ui.challengeDemon.ChallengeDemonModel");
+    const event =
+      isNpcRow(data) && data.Hptype === WORLD_BOSS && classByName("game.ui.challengeDemon.ChallengeDemonModel");
     if (event) face.follow(event, this.time);
     // an opponent of the tables has not grown as spirits do
     const { star, break: stars } = isNpc && !unit.isOwn ? { star: 0, break: 0 } : fighter;

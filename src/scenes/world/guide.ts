@@ -1,5 +1,5 @@
-import { type Node, registered } from "#engine";
-import { type BaseControl, DAY, Dates, owning, shared } from "#framework";
+import { classByName, type Node, registered } from "#engine";
+import { type BaseControl, DAY, Dates, owning } from "#framework";
 import { CfgHead, type EarthBossData, type EarthPlayerData, MsgHead } from "#protocol";
 import { SingleValue } from "#protocol/requests/player";
 import { User, WorldMap } from "#rules";
@@ -11,11 +11,7 @@ const { territory, worldView } = WorldMap;
 /** Room round a boss's feet, for the finger. */
 const FIGURE = { left: 50, top: 150, width: 100, height: 200 };
 
-interface Highlight {
-  setXY(area: [x: number, y: number, width: number, height: number]): void;
-  setCover(isFull?: boolean): void;
-}
-const highlight = () => shared<Highlight>("game.ui.guide.commonGuide");
+const highlight = () => classByName("game.ui.guide.commonGuide")?.Ins;
 
 /**
  * The lesson of the first visit: a boss that only this player sees waits beside the own hall, and is attacked with one
@@ -60,7 +56,7 @@ export class WorldGuide extends owning(class {}) {
   point(): void {
     if (this.isMarching) return;
     const area = this.panel?.onStage ? areaOf(this.panel.btnKill) : this.bossArea;
-    const place = [area.x, area.y, area.width, area.height].map(Math.round) as Parameters<Highlight["setXY"]>[0];
+    const place = [area.x, area.y, area.width, area.height].map(Math.round) as [number, number, number, number];
     if (place.join() === this.pointsAt) return;
     this.pointsAt = place.join();
     highlight()?.setXY(place);

@@ -1,4 +1,4 @@
-import { registered } from "#engine";
+import { classByName, registered } from "#engine";
 import { busySpinner, Scenes, skinned } from "#framework";
 import { CfgHead, type DseArenaOpt, type DseShopOpt, MsgHead } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
@@ -7,7 +7,6 @@ import { Notice } from "#protocol/requests/common";
 import { Gate, Option } from "#protocol/requests/options";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, DropType, isRobot, Prop, Shop, Spirits, User } from "#rules";
-import { above } from "#rules/above";
 import { confirm, floatError, floatText, Game, openPanel, refused, send, text } from "#runtime";
 import {
   bracketDrops,
@@ -132,8 +131,8 @@ export class PractisePanelUI extends skinned(FullPanel, "ui_arena") {
     const skip = Game.ConfigData.getValue(CfgHead.global_options, Option.ArenaSkipLevel);
     if (skip && User.User().info.level < skip.Num) Scenes.setBattleSkip(999999, skip.Tips_l);
     else Scenes.setBattleSkip(-1);
-    above("game.ui.battle.ResultsArena")?.setRank(rank, this.selfrank);
-    above("game.scene.BattleScenes")?.setBattleBg(GROUND, GROUND);
+    classByName("game.ui.battle.ResultsArena")?.setRank(rank, this.selfrank);
+    classByName("game.scene.BattleScenes")?.setBattleBg(GROUND, GROUND);
     Scenes.openBattle(FightType.Arena, uid, this.selfrank, rank);
   }
 

@@ -1,9 +1,8 @@
-import { Ease } from "#engine";
+import { classByName, Ease } from "#engine";
 import { SpriteShow } from "#framework";
 import { type BattleSpirits, type DseBattleShare, MsgHead, type TacticInfo } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
-import { above } from "#rules/above";
 import { floatText, Game, openPanel, refused, send, text } from "#runtime";
 import { toggle } from "#uikit";
 import { ResultsBase } from "../results-base";
@@ -82,7 +81,7 @@ export abstract class FightResults extends ResultsBase {
 
   onRepeat(): void {
     this.Release();
-    above("game.scene.BattleScenes")?.watchAgain();
+    classByName("game.scene.BattleScenes")?.watchAgain();
   }
 
   onShare(): void {

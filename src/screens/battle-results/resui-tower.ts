@@ -5,10 +5,6 @@ import { Game, text } from "#runtime";
 import { toggle } from "#uikit";
 import { FightResults } from "./fight-results";
 
-interface TowerModel {
-  EnterNextTowerBattle(): Promise<boolean>;
-}
-
 /** The result of a floor of the tower, which asks for more than a victory. */
 @registered("game.ui.battle.ResuiTower")
 export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
@@ -33,7 +29,7 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
 }
 
 async function enterNextFloor(): Promise<boolean> {
-  const Model = classByName("game.ui.challengeTower.ChallengeTowerModel") as TowerModel | undefined;
+  const Model = classByName("game.ui.challengeTower.ChallengeTowerModel");
   return !!(await Model?.EnterNextTowerBattle());
 }
 

@@ -1,7 +1,6 @@
-import { registered, skinned } from "#engine";
+import { classByName, registered, skinned } from "#engine";
 import { State } from "#framework";
 import { Challenge, ChallengeAwaken, type FightOutcome } from "#rules";
-import { above } from "#rules/above";
 import { announceView, guideClosed, guideOpened, toggle } from "#uikit";
 import { FightResults } from "./fight-results";
 
@@ -37,7 +36,7 @@ export class ResultsExercise extends skinned(FightResults, "ui_results_exercise"
   override onBtnCity(): void {
     const isLeaving = this.isCloseGotoMainScene;
     this.Release();
-    if (isLeaving) above("game.scene.BattleScenes")?.goHome();
+    if (isLeaving) classByName("game.scene.BattleScenes")?.goHome();
   }
 
   override OnRelease(): void {

@@ -1,10 +1,9 @@
-import { Ease, registered, skinned } from "#engine";
+import { classByName, Ease, registered, skinned } from "#engine";
 import { audio, Maths } from "#framework";
 import { CfgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
 import { type FightOutcome, PowerBuy, StoryStage, StoryStageSpecial, User } from "#rules";
-import { above } from "#rules/above";
 import { floatError, Game, openPanel } from "#runtime";
 import { guideClosed, guideFailed, guideOpened, toggle, tutorial } from "#uikit";
 import { FightResults } from "./fight-results";
@@ -42,7 +41,7 @@ export class Results extends skinned(FightResults, "ui_results") {
       this.drawExp();
     } else this.drawLose();
     this.shows.push(() => {
-      if (above("game.ui.user.UserLevelup")?.Ins.isShow === false) this.holdTaps();
+      if (classByName("game.ui.user.UserLevelup")?.Ins.isShow === false) this.holdTaps();
       this.after(1000, this.tellLevel);
     });
     const celebrate = () => this.celebrate(info.score, settle?.star ?? info.score);
@@ -82,7 +81,7 @@ export class Results extends skinned(FightResults, "ui_results") {
   }
 
   private tellLevel(): void {
-    above("game.ui.user.UserLevelup")?.Ins.show();
+    classByName("game.ui.user.UserLevelup")?.Ins.show();
   }
 
   private onCemoreBtn(): void {

@@ -18,7 +18,7 @@ export class BroadcastView extends skinned(Component, "ui_chat_system_item") {
     if (!goal) return;
     this.onTap(this.replyBtn, () => send(MsgHead.DceBattleReview, { battleid: goal }));
     this.onTap(this.joinBtn, () => {
-      const World = classByName("game.scene.World") as { EnterWorld(city: number): void } | undefined;
+      const World = classByName("game.scene.World");
       World?.EnterWorld(Number.parseInt(goal, 10));
     });
   }

@@ -1,7 +1,6 @@
 import { type Component, type Group, Image, type Scroller, type TextInput, UIEvent } from "#engine";
 import { CfgHead, type DseChatMsg, type TableRow } from "#protocol";
-import { Chat, type ChatMsgType } from "#rules";
-import type { ChatView } from "#rules/above";
+import { Chat, type ChatMsgType, type ChatView } from "#rules";
 import { Game, text } from "#runtime";
 import { type Button, stayAtEnd, TabPage } from "#uikit";
 

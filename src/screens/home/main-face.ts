@@ -40,7 +40,7 @@ const ENTRIES = [
   "game.ui.challengeDemon.ChallengeDemonIcon",
   "game.ui.spiritsSystem.SpiritTargetIcon",
   "game.ui.mainFace.NewplayerSevenDayIcon",
-];
+] as const;
 
 const UPDATE_INTERVAL = 1500;
 /** For so long after a panel has closed. */
@@ -69,14 +69,14 @@ export class MainFace extends skinned(Component, "ui_main") {
   constructor() {
     super();
     for (const name of ENTRIES) {
-      const type = classByName(name) as EntryClass | undefined;
-      if (type) this.registFunc(type);
+      const type = classByName(name);
+      if (type) this.registFunc<Entry>(type);
     }
     for (const { id, menu, activity, noAudit } of Game.ConfigData.getTableArray(CfgHead.main_activity)) {
       if (!menu || (noAudit && Config.IsAudit)) continue;
       this.add(new (activity ? RushListActivityEntrance : EntranceByLevel)(id, menu as MenuColumn));
     }
-    const discount = classByName("game.ui.activity.RechargeDiscountIcon") as EntryClass | undefined;
+    const discount = classByName("game.ui.activity.RechargeDiscountIcon");
     if (discount) this.registFunc(discount);
   }
 
@@ -202,9 +202,9 @@ export class MainFace extends skinned(Component, "ui_main") {
   updateBones(): void {
     this.groupSpirits.visible = true;
     for (const menu of this.menus) menu.layOut();
-    for (const name of ["game.ui.mainFace.FirstChong", "game.ui.mainFace.ModuleGuideTips"]) {
-      const type = classByName(name) as EntryClass | undefined;
-      if (type) this.getFunc(type)?.OnLoad();
+    for (const name of ["game.ui.mainFace.FirstChong", "game.ui.mainFace.ModuleGuideTips"] as const) {
+      const type = classByName(name);
+      if (type) this.getFunc<Entry>(type)?.OnLoad();
     }
   }
 

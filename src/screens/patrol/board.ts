@@ -3,14 +3,13 @@ import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { User } from "#rules";
 import { Game, keepWhenRefused, type Opening, openPanel, type PanelName } from "#runtime";
 import { playSound } from "#uikit";
-import type { TownPanelUI } from "./town-panel-ui";
 
 export type PatrolInfo = NonNullable<DseTownPatrolOpt["patrolinfo"]>;
 
 keepWhenRefused(MsgHead.DseTownPatrolOpt, "patrolinfo");
 
 /** The panels that the board leads to hand the play back to it. */
-export const townBoard = () => ModuleManager.Ins.GetModule("game.ui.town.TownPanelUI") as TownPanelUI;
+export const townBoard = () => ModuleManager.Ins.GetModule("game.ui.town.TownPanelUI");
 
 export const patrolBase = () => Game.ConfigData.getValue(CfgHead.patrol_base, 1);
 

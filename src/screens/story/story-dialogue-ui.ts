@@ -200,7 +200,7 @@ export class StoryDialogueUI extends skinned(BaseControl, "ui_story") {
     if (If_point !== 1) return;
     const mark = `storyDialogue${what}_${DialogueGroup}_${id}`;
     Console.log(mark);
-    const web = classByName("PlatformCommon") as unknown as { loss_before_guide(mark: string, kind: number): void };
+    const web = classByName("PlatformCommon");
     web?.loss_before_guide(mark, STORY_MARK);
   }
 

@@ -4,7 +4,6 @@ import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol"
 import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
 import { Battle, EnumStopType } from "#rules";
-import { above } from "#rules/above";
 import {
   confirm,
   floatError,
@@ -143,7 +142,7 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private end(): void {
     Config.IsShowDot = true;
-    (classByName("aui.Dot") as { upDateAll?(): void })?.upDateAll?.();
+    classByName("aui.Dot")?.upDateAll?.();
     State.Guide.IsNewPlayer2 = false;
     const { mainFace } = this;
     this.Release();
@@ -239,7 +238,7 @@ export class NewPlayerGuideUI2 extends Guide {
   }
 
   private showVip(): void {
-    const vip = above("game.ui.user.UserVIPLevelup")?.Ins;
+    const vip = classByName("game.ui.user.UserVIPLevelup")?.Ins;
     this.setBattle(true);
     if (vip) vip.isShow = false;
     vip?.show();

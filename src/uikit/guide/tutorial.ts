@@ -3,23 +3,9 @@ import { Controller, ModuleManager, State } from "#framework";
 import type { MessageHead, MessageName, MessageTypes } from "#protocol";
 import { Game, type Request } from "#runtime";
 
-/** What guided panels ask of the tutorial. Which chapter and step they serve is its own business. */
-interface Tutorial {
-  opened(view: object): void;
-  closed(view: object): void;
-  failed(view: object): void;
-  acted(view: object): void;
-  send(view: object, request: Request): boolean;
-  guides(view: object | keyof ClassMap): boolean;
-  /** Holds the screen, or steps aside. */
-  setBattle(stepAside?: boolean): void;
-}
-
 /** The tutorial, while it runs. */
-export function tutorial(): Tutorial | undefined {
-  if (!State.Guide.IsNewPlayer2) return undefined;
-  const Driver = classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2") as { Ins?: Tutorial } | undefined;
-  return Driver?.Ins;
+export function tutorial(): ClassMap["game.ui.newPlayerGuide.NewPlayerGuideUI2"] | undefined {
+  return State.Guide.IsNewPlayer2 ? classByName("game.ui.newPlayerGuide.NewPlayerGuideUI2")?.Ins : undefined;
 }
 
 /** A view stands in its place: the tutorial may point at its controls. */
@@ -53,17 +39,9 @@ export function announceView(view: object | string): void {
   Controller.SendName("ViewCompleteEvent", shown);
 }
 
-interface LevelGuide {
-  readonly chapter: number;
-  Load(): void;
-  setCover(isShown: boolean): void;
-  Release(): void;
-}
-
 /** The guide to a feature that the last level has opened, while it runs. */
-export function levelGuide(): LevelGuide | undefined {
-  if (!State.Guide.IsLevelGuide) return undefined;
-  return (classByName("game.ui.user.NewPlayerLevelUpGuide") as { Ins?: LevelGuide } | undefined)?.Ins;
+export function levelGuide(): ClassMap["game.ui.user.NewPlayerLevelUpGuide"] | undefined {
+  return State.Guide.IsLevelGuide ? classByName("game.ui.user.NewPlayerLevelUpGuide")?.Ins : undefined;
 }
 
 /** Tells the level guide of a view once that is laid out, in these chapters or in all. */

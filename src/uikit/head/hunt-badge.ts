@@ -1,14 +1,9 @@
 import { classByName, type Image } from "#engine";
 import type { Component } from "#framework";
 
-interface HuntMaster {
-  RegistHuntMasterLogo(marks: number[] | null, image: Image, isOwn?: boolean): boolean;
-  UnRegistHuntMasterLogo(image: Image): void;
-}
-
 /** Shows the badge of the hunt master's buff until the release: the player's own, or by another's marks. */
 export function showHuntBadge(owner: Component, image: Image, marks: number[] | null = null): void {
-  const hunt = classByName("game.ui.activity.HuntMasterUI") as HuntMaster | undefined;
+  const hunt = classByName("game.ui.activity.HuntMasterUI");
   image.visible = hunt?.RegistHuntMasterLogo(marks, image, !marks) ?? false;
   owner.own(() => hunt?.UnRegistHuntMasterLogo(image), image);
 }

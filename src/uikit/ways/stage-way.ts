@@ -34,8 +34,8 @@ export function goToStage(
   { stageid, chapterid, sceneid, isSpecial }: StageRecord,
   view: 1 | 3,
 ): void {
-  const Model = classByName("game.ui.missionStage.StoryStageModel") as { Instance: object } | undefined;
-  Object.assign(Model?.Instance ?? {}, {
+  const model = classByName("game.ui.missionStage.StoryStageModel")?.Instance;
+  Object.assign(model ?? {}, {
     CurrViewStatus: view,
     CurrChapterId: chapterid,
     CurrSceneId: sceneid,

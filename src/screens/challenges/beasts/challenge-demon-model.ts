@@ -1,7 +1,6 @@
-import { BitmapLabel, Group, registered, Tween } from "#engine";
+import { BitmapLabel, classByName, Group, registered, Tween } from "#engine";
 import { Dates, Maths } from "#framework";
 import { CfgHead, MsgHead } from "#protocol";
-import { above } from "#rules/above";
 import { Game, keepWhenRefused } from "#runtime";
 
 keepWhenRefused(MsgHead.DseWorldBossOpt, "gold", "cash", "param", "countdowntime", "ranklist", "ramdomlist");
@@ -86,7 +85,7 @@ export class ChallengeDemonModel {
     number.addChild(label);
     Object.assign(number, { x, y, scaleX: 0, scaleY: 0, touchEnabled: false, touchChildren: false });
     place.addChild(number);
-    const rate = (above("game.scene.BattleScenes") as { PLAYFRAMES?: number } | undefined)?.PLAYFRAMES ?? 1;
+    const rate = classByName("game.scene.BattleScenes")?.PLAYFRAMES ?? 1;
     Tween.of(number)
       .to({ scaleX: 2, scaleY: 2 }, 200 / rate)
       .to({ scaleX: 1, scaleY: 1 }, 200 / rate)

@@ -1,4 +1,4 @@
-import { registered, skinned } from "#engine";
+import { classByName, registered, skinned } from "#engine";
 import { busySpinner, Config, Dates, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
@@ -6,7 +6,6 @@ import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
 import { Refusal } from "#protocol/requests/common";
 import { Gate } from "#protocol/requests/options";
 import { Drop, Sprite, User } from "#rules";
-import { above } from "#rules/above";
 import { floatError, Game, GlobalSystem, Purse, send, text, whenSceneIsFree } from "#runtime";
 import { CommonTop, countDown, countUp, EffectPlayer, fillCells, playSound, TopCommonId } from "#uikit";
 import { ModePanel } from "../mode-panel";
@@ -173,7 +172,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   private fight(): void {
     this.isFightPending = true;
     const { battle_bg = 3, battle_patle = 3 } = demonRules() ?? {};
-    above("game.scene.BattleScenes")?.setBattleBg(Number(battle_bg), Number(battle_patle));
+    classByName("game.scene.BattleScenes")?.setBattleBg(Number(battle_bg), Number(battle_patle));
     Game.Scene().openBattle(FightType.WorldBoss, "0");
   }
 

@@ -1,6 +1,5 @@
-import { registered } from "#engine";
+import { classByName, registered } from "#engine";
 import { Gate } from "#protocol/requests/options";
-import { above } from "#rules/above";
 import { floatText, text } from "#runtime";
 import { Button } from "#uikit";
 import { GetEnterInfoByID } from "../../feature-gate";
@@ -17,7 +16,7 @@ export class ChallengeDemonIcon extends MenuEntry {
   }
 
   private get isOpen(): boolean {
-    const phase = above("game.ui.challengeDemon.ChallengeDemonModel")?.CheckPhase(1);
+    const phase = classByName("game.ui.challengeDemon.ChallengeDemonModel")?.CheckPhase(1);
     return GetEnterInfoByID(Gate.WorldBoss) && phase === FIGHTING;
   }
 

@@ -38,10 +38,7 @@ export default defineConfig({
           maxWorkers: Math.max(2, availableParallelism() - 1),
           setupFiles: ["src/engine/testing/setup.ts"],
           // several runs at once on one machine are slow, not wrong
-          testTimeout: 180_000,
-          hookTimeout: 180_000,
-          // once more before it counts; the end names who needed it
-          retry: 1,
+          testTimeout: 60_000,
           server: { deps: { external: [/generated\/wire/] } },
         },
       },

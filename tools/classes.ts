@@ -7,11 +7,6 @@ const root = join(import.meta.dirname, "..");
 const target = join(root, "src/generated/classes.d.ts");
 const pattern = /^@registered\(\s*"([\w.]+)"[^)]*\)(?:\s*\/\/.*)*\s*export (?:abstract )?class (\w+)/gm;
 
-/** Panels and scenes that others already lead to. A name may stay here when its class is written. */
-async function comingPanels(): Promise<string[]> {
-  return (await readFile(join(root, "resource/coming/panels.txt"), "utf8")).trim().split("\n");
-}
-
 /** Where each registered class is: name → type of its objects. */
 export async function registeredClasses(): Promise<Map<string, string>> {
   const classes = new Map<string, string>();
@@ -25,7 +20,7 @@ export async function registeredClasses(): Promise<Map<string, string>> {
 
 /** What skins and tables may lead to. */
 export async function panelNames(): Promise<Set<string>> {
-  return new Set([...(await registeredClasses()).keys(), ...(await comingPanels())]);
+  return new Set((await registeredClasses()).keys());
 }
 
 /** Types the look-ups by name: writes down which class stands behind each `@registered("…")`. */
@@ -33,9 +28,9 @@ export async function generateClassMap(): Promise<void> {
   const classes = [...(await registeredClasses())].sort(([a], [b]) => (a < b ? -1 : 1));
   const objects = classes.map(([name, type]) => `    "${name}": ${type};\n`);
   const types = classes.map(([name, type]) => `    "${name}": typeof ${type};\n`);
-  const coming = (await comingPanels()).map((name) => `  | "${name}"\n`);
   const text = `// Written by tools/classes.ts.
 import type { ClassMap } from "#engine/registry";
+import type { BaseControl } from "#framework";
 
 declare module "#engine/registry" {
   interface ClassMap {
@@ -45,13 +40,16 @@ ${objects.join("")}  }
 ${types.join("")}  }
 }
 
-/** What can be opened by name: registered panels and scenes, and those of resource/coming/panels.txt. */
-export type PanelName =
-  | Extract<keyof ClassMap, \`game.\${string}\`>
-${coming.join("").trimEnd()};
+/** What can be opened by name. */
+export type PanelName = {
+  [N in keyof ClassMap]: ClassMap[N] extends BaseControl ? N : never;
+}[keyof ClassMap];
+
+/** Where a way may lead. */
+export type PlaceName = PanelName | "game.scene.MainScene" | "game.scene.World";
 
 /** The goal is what a spirit is to reach on that page; whoever hasn't yet is shown. */
-export type PanelPath = readonly [name: PanelName, tab?: string | number, goal?: string | number];
+export type PanelPath = readonly [name: PlaceName, tab?: string | number, goal?: string | number];
 `;
   await writeIfChanged(target, text);
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { Clock } from "#engine";
 import { Config, Controller } from "#framework";
 import { type InstituteData, type MessageFields, MsgHead } from "#protocol";
 import * as Study from "./institute";
@@ -110,7 +111,7 @@ test("the end of a research is told, a refusal changes nothing", () => {
 test.each([1, 30, 60])("a research of %i days is asked about once it is done, and not before", (days) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  Config.ServerTimer = 1000;
+  Object.assign(Config, { ServerTimer: 1000, StartGameTimer: Clock.now() });
   levels({ 1001: 3 }, { instituteid: 1001, finishtime: String(1000 + days * 86_400) });
   vi.advanceTimersByTime((days * 86_400 - 60) * 1000);
   expect(sent()).toEqual([]);

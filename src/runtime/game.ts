@@ -22,7 +22,7 @@ import { type Language, text, texts } from "./language";
 import { GetClass } from "./net/protobuf";
 import { Socket, socket } from "./net/socket";
 import { confirm } from "./notices";
-import { openPanel, type PanelPath } from "./open-panel";
+import { openPanel, type PanelName, type PanelPath } from "./open-panel";
 import { DEV } from "./session/connection";
 import { gameData, IsMessageInit } from "./store";
 
@@ -79,7 +79,7 @@ export const Game = {
   },
 };
 
-function onButtonOpen({ Body: path }: Notification<PanelPath>): void {
+function onButtonOpen({ Body: path }: Notification<readonly [name: PanelName, tab?: string | number]>): void {
   if (!Game.mayOpenPanel(path)) return;
   const [name, tab] = path;
   openPanel(name, { panelType: [Number.parseInt(String(tab), 10)] });

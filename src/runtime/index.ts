@@ -15,7 +15,7 @@ export { type Request, send, sendTogether, untilShown } from "./net/protobuf";
 export { Socket } from "./net/socket";
 export { ActEvent } from "./net/under-way";
 export { confirm, floatError, floatText, type Question, refused } from "./notices";
-export { type Opening, openPanel, type PanelName, type PanelPath, type TabOf } from "./open-panel";
+export { type Opening, openPanel, type PanelName, type PanelPath, type PlaceName, type TabOf } from "./open-panel";
 export { whenSceneIsFree } from "./scene-switch";
 export { DEV } from "./session/connection";
 export { directLogin } from "./session/direct-login";

@@ -1,6 +1,6 @@
 import { classByName, Button as EngineButton, Image, type Node, registered, Tween, UIEvent } from "#engine";
 import { Controller, Scenes, withOneTap } from "#framework";
-import { MainScene, OpenPanelEvent, type PanelName, type TabOf } from "#runtime";
+import { MainScene, OpenPanelEvent, type PlaceName, type TabOf } from "#runtime";
 import { playSound } from "./sounds";
 
 /** Plays a sound when tapped and opens the panel that it names, so that skins need no code for their ways on. */
@@ -24,7 +24,7 @@ export class Button extends withOneTap(EngineButton) {
 
   private answerTap(): void {
     playSound(this.soundId || "button_normal.mp3");
-    if (this.panelClass) Button.gotoPanel(this.panelClass as PanelName, this.panelParam);
+    if (this.panelClass) Button.gotoPanel(this.panelClass as PlaceName, this.panelParam);
   }
 
   /** Other pictures for the skin's part `_Image1`; an empty name leaves that state as it is. */
@@ -38,7 +38,7 @@ export class Button extends withOneTap(EngineButton) {
   }
 
   /** Goes to a scene or opens a panel, if the player's level allows it. */
-  static gotoPanel<N extends PanelName>(name: N, param?: TabOf<N> | string): void {
+  static gotoPanel<N extends PlaceName>(name: N, param?: TabOf<N> | string): void {
     if (name === "game.scene.MainScene") Scenes.Open(MainScene, MainScene.LoadMainSceneRes());
     else if (name === "game.scene.World") classByName("game.scene.World")?.EnterWorld();
     else Controller.SendName(OpenPanelEvent, [name, param]);

@@ -3,7 +3,7 @@ import type { SkinParts } from "#engine/skin/format";
 import { Config, DAY, Dates, DragonBones, PlatformType, platform } from "#framework";
 import { MsgHead, type PushTblData, type TableRow } from "#protocol";
 import { Activity, ActivityRegistry } from "#rules";
-import { floatText, Game, openPanel, text } from "#runtime";
+import { floatText, Game, openPanel, type PanelName, text } from "#runtime";
 import { Dot, DotKind, TabPage, toggle } from "#uikit";
 
 interface HubEvent {
@@ -55,7 +55,8 @@ export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit")
   private openEvent({ row }: HubEvent): void {
     const [name, tab] = row.PanelID;
     if (!name) floatText(text("task.nojump"));
-    else openPanel(name, { panelType: tab === undefined ? [] : [Number(tab)] });
+    // no event is a scene
+    else openPanel(name as PanelName, { panelType: tab === undefined ? [] : [Number(tab)] });
   }
 }
 

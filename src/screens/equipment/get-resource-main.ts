@@ -26,8 +26,7 @@ const OWN_NAME = "-1";
 /** Ways that ask for more than a level. */
 const GUILD_WORLD = 5;
 const PINE_CONES = 7;
-/** The second line of the awaken challenge. */
-const AWAKEN_TWO = 14;
+const AWAKENING = 14;
 /** The book of spirits and the three bosses open over what was there. */
 const OPENS_ABOVE = [13, 15];
 
@@ -104,11 +103,8 @@ export class GetResourceMain extends skinned(Dialog, "ui_general_get") {
     if (id === GUILD_WORLD && !Guild.isGuild()) floatError(Refusal.NotInGuild);
     else if (id === PINE_CONES && !Prop.getSongGuoNum()) {
       confirm({ text: text("task.notEnoughSongGuo"), yes: () => this.leaveFor("game.ui.shop.ShopPanelUI", 1) });
-    } else if (id === AWAKEN_TWO) {
-      openPanel("game.ui.challengeAwaken.ChallengeAwaken", { data: 2 }, (panel) =>
-        Object.assign(panel, { dataType: 2 }),
-      );
-    } else if (OPENS_ABOVE.includes(id)) {
+    } else if (id === AWAKENING) openPanel("game.ui.challengeAwaken.ChallengeAwaken");
+    else if (OPENS_ABOVE.includes(id)) {
       Button.gotoPanel(Panel[0], Panel[1]);
       this.Release();
     } else this.leaveFor(...Panel);

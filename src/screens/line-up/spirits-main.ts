@@ -4,7 +4,7 @@ import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from
 import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits, User } from "#rules";
-import { floatError, Game, type Opening, openPanel, type PanelName, refused } from "#runtime";
+import { floatError, Game, type Opening, openPanel, refused } from "#runtime";
 import {
   Button,
   CommonTop,
@@ -30,6 +30,9 @@ const PARTS: Record<number, string> = {
   3: "game.ui.spiritsSystem.SpiritsFatePart",
   4: "game.ui.incanter.SpiritsIncanterPart",
 };
+
+/** Screens that know the way back. */
+type Neighbour = "game.ui.spiritsSystem.SpiritsLineup" | "game.ui.spiritsSystem.spiritsDevelop.SpiritDevelopMain";
 
 /** From the front to the reserves. */
 const ORDER = [2, 1, 3, 0, 4, 5, 6];
@@ -174,7 +177,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
   }
 
   /** Opens a screen in place of this one; its way back leads to the same tab, and to the same spirit if it names no other. */
-  leaveFor<N extends PanelName>(name: N, values: Opening<N> = {}): void {
+  leaveFor<N extends Neighbour>(name: N, values: Opening<N> = {}): void {
     const { index, tabView } = this;
     openPanel(name, values, (panel) => {
       panel.setOpenCall(this.Release, this);

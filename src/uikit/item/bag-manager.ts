@@ -4,7 +4,7 @@ import { CfgHead, type MDropList, MsgHead, type TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { type DropDescriptor, DropType, getDropDataList } from "#rules/drop";
 import * as Prop from "#rules/things/index";
-import { floatText, Game, openPanel, type PanelName, send, text } from "#runtime";
+import { floatText, Game, openPanel, type PlaceName, send, text } from "#runtime";
 import { Button } from "../button";
 import { isGuided } from "../guide/tutorial";
 import { MultipleRewards } from "./multiple-rewards";
@@ -58,7 +58,7 @@ export class BagManager {
   /** Goes to the panel that the item is made for, if there is one. */
   static goToAim({ Aims }: TableRow<"item">): boolean {
     const [panel, tab] = Aims ?? [];
-    if (panel) Button.gotoPanel(panel as PanelName, tab);
+    if (panel) Button.gotoPanel(panel as PlaceName, tab);
     return !!panel;
   }
 

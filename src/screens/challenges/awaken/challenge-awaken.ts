@@ -17,7 +17,7 @@ const gateOf = (line: number) =>
   Game.ConfigData.getTableArray(CfgHead.level_function).find(({ Panel }) => Panel?.join() === `${PANEL},${line}`);
 
 /** Four roads, each guarded by a great spirit: how far the player is on each, and what that is worth today. */
-@registered(PANEL)
+@registered("game.ui.challengeAwaken.ChallengeAwaken")
 export class ChallengeAwaken extends skinned(AwakenPanel, "ui_awaken_new") {
   override OnLoad(): void {
     super.OnLoad();

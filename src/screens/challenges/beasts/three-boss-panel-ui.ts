@@ -54,7 +54,7 @@ class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
 }
 
 /** Three great beasts, which nobody fells: what counts is how much it hurts. */
-@registered(PANEL)
+@registered("game.ui.sanDaYao.ThreeBossPanelUI")
 export class ThreeBossPanelUI extends skinned(ModePanel, "ui_three_boss") {
   protected readonly feature = Gate.ThreeBeasts;
   private told: DseHeianThreeBossOpt | null = null;

@@ -20,7 +20,7 @@ export { whenSceneIsFree } from "./scene-switch";
 export { DEV } from "./session/connection";
 export { directLogin } from "./session/direct-login";
 export { Command } from "./system/command";
+export { Purse } from "./system/cost-check";
 export * as GameDot from "./system/game-dot";
 export * as GlobalSystem from "./system/global-system";
-export { Purse } from "./system/global-system";
 export { LocalNotification, type ReminderWishes, remindIn } from "./system/local-notification";

@@ -1,10 +1,8 @@
 const encoder = new TextEncoder();
-const decoder = new TextDecoder();
 
-/** A growing buffer: writes go to the end, reads move `position`. Big-endian unless told otherwise. */
+/** A growing buffer: writes go to the end, reads move `position`. Numbers are big-endian. */
 export class ByteArray {
   position = 0;
-  littleEndian = false;
   private buffer: Uint8Array<ArrayBuffer>;
   private view: DataView;
   private end = 0;
@@ -34,34 +32,19 @@ export class ByteArray {
     this.end = 0;
   }
 
-  writeUint8(value: number): void {
-    const start = this.grow(1);
-    this.view.setUint8(start, value);
-  }
-
-  writeInt16(value: number): void {
-    const start = this.grow(2);
-    this.view.setInt16(start, value, this.littleEndian);
-  }
-
   writeUint16(value: number): void {
     const start = this.grow(2);
-    this.view.setUint16(start, value, this.littleEndian);
+    this.view.setUint16(start, value);
   }
 
   writeInt32(value: number): void {
     const start = this.grow(4);
-    this.view.setInt32(start, value, this.littleEndian);
+    this.view.setInt32(start, value);
   }
 
   writeUint32(value: number): void {
     const start = this.grow(4);
-    this.view.setUint32(start, value, this.littleEndian);
-  }
-
-  writeFloat64(value: number): void {
-    const start = this.grow(8);
-    this.view.setFloat64(start, value, this.littleEndian);
+    this.view.setUint32(start, value);
   }
 
   writeBytes(content: Uint8Array | ArrayBuffer): void {
@@ -78,38 +61,22 @@ export class ByteArray {
     this.writeBytes(bytes);
   }
 
-  readUint8(): number {
-    return this.view.getUint8(this.take(1));
-  }
-
-  readInt16(): number {
-    return this.view.getInt16(this.take(2), this.littleEndian);
-  }
-
   readUint16(): number {
-    return this.view.getUint16(this.take(2), this.littleEndian);
+    return this.view.getUint16(this.take(2));
   }
 
   readInt32(): number {
-    return this.view.getInt32(this.take(4), this.littleEndian);
+    return this.view.getInt32(this.take(4));
   }
 
   readUint32(): number {
-    return this.view.getUint32(this.take(4), this.littleEndian);
-  }
-
-  readFloat64(): number {
-    return this.view.getFloat64(this.take(8), this.littleEndian);
+    return this.view.getUint32(this.take(4));
   }
 
   /** A copy of the next bytes, all that are left by default. */
   readBytes(count = this.available): Uint8Array<ArrayBuffer> {
     const start = this.take(count);
     return this.buffer.slice(start, start + count);
-  }
-
-  readUtf(): string {
-    return decoder.decode(this.readBytes(this.readUint16()));
   }
 
   private take(count: number): number {

@@ -61,13 +61,6 @@ export class Territory {
     return this.marches.get(User().info.uid);
   }
 
-  /** The four cells of a guild's hall; those beyond the edge are missing. */
-  yardOf(city: number): number[] {
-    const { x, y } = this.grid.placeOfCity(city);
-    const yard = [0, 1].flatMap((down) => [0, 1].map((right) => ({ x: x + right, y: y + down })));
-    return yard.filter((place) => this.grid.has(place)).map((place) => this.grid.cityAt(place));
-  }
-
   /** The hall that covers a cell. */
   hallOn(city: number): EarthGuildData | undefined {
     const { halls } = this;

@@ -4,7 +4,8 @@ import { BaseControl, UIValueType } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame } from "../testing";
 import { shown, useTestDialogs } from "../testing/dialogs";
-import { CostCheck, check, contentCheck, Purse } from "./global-system";
+import { check, contentCheck } from "./banned-words";
+import { CostCheck, Purse } from "./cost-check";
 
 const words = (...list: string[]) => Object.fromEntries(list.map((Word, id) => [id, { Word }]));
 

@@ -4,7 +4,6 @@ export { GRenderBase } from "./component/g-render-base";
 export { GScrollRender } from "./component/g-scroll-render";
 export { GTabBar, type TabChange } from "./component/g-tab-bar";
 export { ButtonRender, GTabBarWithButton } from "./component/g-tab-bar-with-button";
-export { SpiritMainBasePart } from "./component/spirit-main-base-part";
 export { busySpinner, sceneCurtain } from "./core/above";
 export { BaseControl } from "./core/base-control";
 export { BaseObject } from "./core/base-object";

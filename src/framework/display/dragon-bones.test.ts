@@ -112,7 +112,8 @@ test("shows another animation when it is loaded anew", () => {
 });
 
 test("a scene switch ends all players but the kept ones", () => {
-  const names = ["fox", "ui_effect_moduleguide"];
+  const names = ["fox", "lamp"];
+  DragonBones.keep("lamp");
   for (const name of names) addFiles(name);
   const players = names.map(loaded);
   for (const player of players) player.play("normal", 0);

@@ -27,17 +27,10 @@ export class DragonBonesEvent {
   ) {}
 }
 
-/** Animations of the main face and the guides, which outlive a scene switch. */
-const KEPT = new Set([
-  "ui_zhujianmian_ty_glow",
-  "ui_effect_moduleguide_point",
-  "ui_effect_moduleguide",
-  "ui_effect_newguide_strongtips",
-]);
-
 /** A battle waits for these; a missing animation tells them too. */
 const factory = new SkeletonFactory(["atkEffectEvent", "getHitEffectEvent", "completeEvent"]);
 const _dbleak = new Set<DragonBones>();
+const kept = new Set<string>();
 
 const pathOf = (name: string) => `assets/db/${name}`;
 
@@ -97,10 +90,15 @@ export class DragonBones extends Group {
     }
   }
 
+  /** The players of these animations outlive scene switches. */
+  static keep(...names: string[]): void {
+    for (const name of names) kept.add(name);
+  }
+
   /** Releases all players but the kept ones; called at every scene switch. */
   static clearAll(disposeTextures = false): void {
-    for (const player of [..._dbleak]) if (!KEPT.has(player.resName)) player.Release();
-    for (const armature of factory.clock.running) if (!KEPT.has(armature.skeletonName)) armature.destroy();
+    for (const player of [..._dbleak]) if (!kept.has(player.resName)) player.Release();
+    for (const armature of factory.clock.running) if (!kept.has(armature.skeletonName)) armature.destroy();
     factory.clear(disposeTextures);
   }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Group, registerClass } from "#engine";
-import { audio, BaseControl, LocalStorage, ObjectState, ResizeAlign, Scene, Scenes, UIValueType } from "#framework";
+import { audio, BaseControl, ObjectState, ResizeAlign, Scene, Scenes, UIValueType } from "#framework";
 import { Game } from "../game";
 import { createTestGame, type TestGame } from "../testing";
 import { MainScene } from "./main-scene";
@@ -68,10 +68,9 @@ test("other scenes leave the main face alone, and it comes back beneath what is 
   game.stage.step(6000);
   expect(faceIs()).toBe("gone");
   const panel = show(ResizeAlign.FILL);
-  LocalStorage.setItem("ShopQueRenKuang.noTips", "2");
   Scenes.Open(MainScene, []);
   game.stage.step(6000);
-  expect([faceIs(), LocalStorage.getItem("ShopQueRenKuang.noTips")]).toEqual(["gone", "1"]);
+  expect(faceIs()).toBe("gone");
   panel.removeFromParent();
   expect(faceIs()).toBe("awake");
 });

@@ -1,5 +1,5 @@
 import { type ClassMap, classByName, registered } from "#engine";
-import { audio, LocalStorage, ModuleManager, Scene } from "#framework";
+import { audio, ModuleManager, Scene } from "#framework";
 import { layers } from "./main-window";
 
 type MainFace = ClassMap["game.ui.mainFace.MainFace"];
@@ -23,8 +23,6 @@ export class MainScene extends Scene {
     }
     this.mainFace ??= classByName("game.ui.mainFace.MainFace")?.Instance ?? null;
     ModuleManager.Ins.restorationModule();
-    // the shops' "don't ask again" holds for one visit
-    for (const shop of ["ShopQueRenKuang", "ShopEquipQueRenKuang"]) LocalStorage.setItem(`${shop}.noTips`, "1");
     this.mainFace?.Load();
     if (layers.Uilayout.isCovered) this.RemoveMainFace();
     else this.AddMainFace();

@@ -3,6 +3,9 @@ import { DragonBones, owning } from "#framework";
 import type { MainFace } from "./main-face";
 import type { MenuType } from "./menu-type";
 
+// the main face is made once, with all that lights it up
+DragonBones.keep("ui_zhujianmian_ty_glow");
+
 /**
  * A feature's hand on the home screen: an icon, a strip, a figure. The main face makes each entry once, and loads and
  * releases it with itself. What an entry adds through its own methods (`listen`, `tween`, …) ends with the release.

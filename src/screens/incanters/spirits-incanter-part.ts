@@ -1,12 +1,13 @@
 import { type Component, type Image, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { HTMLParser, ObjectState, SpiritMainBasePart, skinned } from "#framework";
+import { HTMLParser, ObjectState, skinned } from "#framework";
 import { type DseIncanterGearUp, MsgHead } from "#protocol";
 import { IncanterGearUp } from "#protocol/requests/incanters";
 import { Incanter, type IncanterData, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { enumClient } from "#runtime/system/game-dot";
 import { Dot, DotKind, showLevelGuide, toggle } from "#uikit";
+import { SpiritMainBasePart } from "../spirit-main-base-part";
 import { IncanterSelection } from "./incanter-selection";
 import { buffLine, clearIncanterComp, IconStyle, refreshIncanterComp } from "./incanter-utils";
 import { chooseIncanter } from "./wear";

@@ -1,11 +1,12 @@
 import { type Component, registered } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { SpiritMainBasePart, skinned } from "#framework";
+import { skinned } from "#framework";
 import { type DseFateActive, type DseSpiritDevelop, MsgHead } from "#protocol";
 import { SpiritDevelop } from "#protocol/requests/spirits";
 import { type SpiritData, Spirits } from "#rules";
 import { floatError, openPanel, send } from "#runtime";
 import { SpiritsUtils } from "#uikit";
+import { SpiritMainBasePart } from "../spirit-main-base-part";
 
 type Card = Component & SkinParts["spirits_fate_card"];
 

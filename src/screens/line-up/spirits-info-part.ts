@@ -1,9 +1,10 @@
 import { Ease, registered } from "#engine";
-import { SpiritMainBasePart, skinned } from "#framework";
+import { skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { Skill, type SpiritData, Spirits } from "#rules";
 import { Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, showLevelGuide } from "#uikit";
+import { SpiritMainBasePart } from "../spirit-main-base-part";
 import { SpiritsMain } from "./spirits-main";
 
 const RADAR_COLOR = 0x3cb3ff;

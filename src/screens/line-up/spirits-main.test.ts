@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { registerClass } from "#engine";
-import { Config, SpiritMainBasePart } from "#framework";
+import { Config } from "#framework";
 import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { chooseSpirit } from "../go-to";
+import { SpiritMainBasePart } from "../spirit-main-base-part";
 import { openPanel, told } from "../testing";
 import { SpiritsLineup } from "./spirits-lineup";
 import { SpiritsMain } from "./spirits-main";

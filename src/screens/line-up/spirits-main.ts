@@ -1,5 +1,5 @@
 import { classByName, type Label, registered, Tween } from "#engine";
-import { ObjectState, type SpiritMainBasePart, skinned, UIValueType } from "#framework";
+import { ObjectState, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
@@ -20,6 +20,7 @@ import {
 } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { dotsSpeakOf, needsCare, refreshDots } from "../spirit-dots";
+import type { SpiritMainBasePart } from "../spirit-main-base-part";
 
 const { SpiritSource } = Spirits;
 

@@ -1,5 +1,5 @@
 import { type Component, registered } from "#engine";
-import { SpiritMainBasePart, skinned } from "#framework";
+import { skinned } from "#framework";
 import { type DseOnekeyEquipmentOpt, EquipPos, MsgHead } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Notice } from "#protocol/requests/common";
@@ -7,6 +7,7 @@ import { EquipmentRefusal, OnekeyEquipmentOpt } from "#protocol/requests/equipme
 import { Equip, type SpiritData, Spirits } from "#rules";
 import { floatError, floatText, Game, openPanel, text } from "#runtime";
 import { guideOpened, SpiritsUtils, sendGuided, showLevelGuide } from "#uikit";
+import { SpiritMainBasePart } from "../spirit-main-base-part";
 import { SpiritsEquipItem } from "./spirits-equip-item";
 
 const SLOTS = [EquipPos.WEAPON, EquipPos.HEAD, EquipPos.CHEST, EquipPos.BOOT];

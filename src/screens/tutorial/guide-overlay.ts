@@ -5,6 +5,9 @@ import { Game } from "#runtime";
 import { type Area, playSound, surround } from "#uikit";
 import { thingsAround } from "./target";
 
+// the guide leads from scene to scene
+DragonBones.keep("ui_effect_newguide_strongtips");
+
 /** What a sub-step of any guide says. */
 export type GuideRow = TableRow<"newplayer_guide"> | TableRow<"newplayer_levelup_guide">;
 

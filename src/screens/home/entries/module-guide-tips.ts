@@ -4,6 +4,8 @@ import { MsgHead } from "#protocol";
 import { Game } from "#runtime";
 import { Entry } from "../entry";
 
+DragonBones.keep("ui_effect_moduleguide_point", "ui_effect_moduleguide");
+
 /** From this chapter on nobody needs a hand any more. */
 const GROWN_UP = 11;
 

@@ -1,7 +1,6 @@
-import { type Button, registered } from "#engine";
-import { BaseControl } from "../core/base-control";
-import { ModuleManager } from "../core/module-manager";
-import { SetDisabledColor } from "../display/effect";
+import { registered } from "#engine";
+import { BaseControl, Effect } from "#framework";
+import { Game } from "#runtime";
 
 /** A tab of the spirit panel. It fills its place there. */
 @registered("game.ui.spiritsSystem.SpiritMainBasePart")
@@ -22,9 +21,9 @@ export class SpiritMainBasePart extends BaseControl {
   override OnLoad(): void {
     super.OnLoad();
     // the panel can't be closed while one of its tabs loads
-    const main: { btnClose?: Button } = ModuleManager.Ins.GetModule("game.ui.spiritsSystem.SpiritsMain");
-    if (!main.btnClose) return;
-    main.btnClose.enabled = true;
-    SetDisabledColor(main.btnClose, false);
+    const { btnClose } = Game.Module.GetModule("game.ui.spiritsSystem.SpiritsMain");
+    if (!btnClose) return;
+    btnClose.enabled = true;
+    Effect.SetDisabledColor(btnClose, false);
   }
 }

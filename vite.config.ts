@@ -80,19 +80,21 @@ function opening(): Plugin {
   };
 }
 
-/** What the publisher's site adds to the built page. */
-const SITE = "publish/web";
-const PAGE_SDK = "publisher-sdk.js";
-
 /** What the publisher sets and adds, and the page's own script: in files, because sites may forbid scripts inside their pages. */
 function pageScripts(): Plugin {
+  const additions = process.env.SITE_ADDITIONS ?? "publish/web";
   return {
     name: "page-scripts",
     apply: "build",
-    transformIndexHtml: () =>
-      (existsSync(join(SITE, PAGE_SDK)) ? ["settings.js", PAGE_SDK] : ["settings.js"]).map((name) => ({
-        ...{ tag: "script", attrs: { defer: true, src: `./${name}` }, injectTo: "head-prepend" },
-      })),
+    transformIndexHtml() {
+      const scripts = ["settings.js"];
+      if (existsSync(join(additions, "publisher-sdk.js"))) scripts.push("publisher-sdk.js");
+      return scripts.map((name) => ({
+        tag: "script",
+        attrs: { defer: true, src: `./${name}` },
+        injectTo: "head-prepend",
+      }));
+    },
     generateBundle: {
       order: "post",
       async handler(_options, bundle) {
@@ -112,7 +114,7 @@ function pageScripts(): Plugin {
       },
     },
     writeBundle({ dir = "" }) {
-      if (existsSync(SITE)) cpSync(SITE, dir, { recursive: true });
+      if (existsSync(additions)) cpSync(additions, dir, { recursive: true });
     },
   };
 }

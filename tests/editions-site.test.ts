@@ -1,6 +1,5 @@
-import { inject, test } from "vitest";
+import { expect, inject, test } from "vitest";
 import { openFor, travel } from "./editions/journey";
-import { tap } from "./play";
 
 test("the publisher's site: from a cold start into a game that is paid for, loses its connection, and rests", async () => {
   const site = inject("address").replace("localhost", "web.localhost");
@@ -20,11 +19,7 @@ test("the publisher's site: from a cold start into a game that is paid for, lose
       Object.defineProperty(document, "hidden", { value: hidden, configurable: true });
       document.dispatchEvent(new Event("visibilitychange"));
     }, hidden);
-  await travel({
-    game,
-    loseConnection,
-    hide: look(true),
-    show: look(false),
-    confirmPayment: () => tap(game, "btnPay"),
-  });
+  await travel({ game, loseConnection, hide: look(true), show: look(false) });
+  const asked = await game.evaluate(() => (globalThis as unknown as { sdkCalls: string[] }).sdkCalls);
+  expect(asked).toEqual(["server", "entergame", "pay", "pay"]);
 });

@@ -16,6 +16,7 @@ let server: PreviewServer;
 
 /** One server for all browser tests, local game server included; its address is injected as "address". */
 export async function setup(project: TestProject): Promise<void> {
+  process.env.SITE_ADDITIONS = "tests/editions/site";
   await build({
     ...client,
     build: {

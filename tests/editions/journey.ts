@@ -12,15 +12,12 @@ export interface Phone {
   loseConnection(): unknown;
   hide(): unknown;
   show(): unknown;
-  /** Where the publisher asks once more. */
-  confirmPayment?(): Promise<void>;
 }
 
 /** The same for every edition: from its cold start into a game that is paid for, loses its connection, and rests. */
-export async function travel({ game, loseConnection, hide, show, confirmPayment }: Phone): Promise<void> {
+export async function travel({ game, loseConnection, hide, show }: Phone): Promise<void> {
   const pay = async () => {
     await tap(game, "money");
-    await confirmPayment?.();
     await takeRewards(game);
   };
   const untilLost = () => game.waitForFunction(() => !Game.SocketC.Connected);

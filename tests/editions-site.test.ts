@@ -14,6 +14,12 @@ test("the publisher's site: from a cold start into a game that is paid for, lose
     page.requestFullScreen();
   });
   await heard;
+  type Read = (address: string, name: string) => string | null;
+  const read = await game.evaluate(() => {
+    const { GetQueryString2 } = globalThis as unknown as { GetQueryString2: Read };
+    return ["a", "b", "c", "d"].map((name) => GetQueryString2("http://site/?ba=1&a=%E7%81%AF&b=&c=x?y", name));
+  });
+  expect(read).toEqual(["灯", null, "x?y", null]);
   const look = (hidden: boolean) => () =>
     game.evaluate((hidden) => {
       Object.defineProperty(document, "hidden", { value: hidden, configurable: true });

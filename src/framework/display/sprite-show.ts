@@ -4,6 +4,7 @@ export const SpriteShow = {
   hit: "hit",
   gethit: "gethit",
   dizzy: "dizzy",
+  dead: "dead",
   magicout: "magicout",
   magicin: "magicin",
   mian_facetouch: "facetouch",

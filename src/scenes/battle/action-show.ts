@@ -17,8 +17,13 @@ const MOST_HURRY = 1.2;
 /** A step that takes longer has gone wrong: the fight goes on without it. */
 const LONGEST_STEP = 6000;
 
-/** The longer a fight takes, the faster it goes. */
-export const paceOf = (round: number): number => 1 + Math.min(MOST_HURRY, Math.max(0, round - CALM_ROUNDS) * HURRY);
+const isEmpty = (side: BattleOneUnit[]) => side.length > 0 && side.every(({ hp }) => hp <= 0);
+/** After it one side has nobody left. */
+const isDeciding = ({ allspiritslist: all }: BattleAction) => isEmpty(all.slice(0, 5)) || isEmpty(all.slice(5));
+
+/** The longer a fight takes, the faster it goes; what decides it has all the time. */
+export const paceOf = (action: BattleAction): number =>
+  isDeciding(action) ? 1 : 1 + Math.min(MOST_HURRY, Math.max(0, action.nowround - CALM_ROUNDS) * HURRY);
 
 /** Shows one action of a fight after the other. */
 export class ActionShow {
@@ -42,14 +47,14 @@ export class ActionShow {
       const isInvolved = unit.Id === action.attackid || !!unit.target;
       if (unit.isOwn && unit.isStanding) isInvolved ? unit.stepOut(field.time) : unit.stepBack(field.time);
     }
-    const isEmpty = (side: BattleOneUnit[]) => side.length > 0 && side.every(({ hp }) => hp <= 0);
-    field.isDeciding = isEmpty(action.allspiritslist.slice(0, 5)) || isEmpty(action.allspiritslist.slice(5));
+    field.isDeciding = isDeciding(action);
     const skill = ConfigData.getValue(CfgHead.skill_data, action.skillid);
     if (skill?.SkillType === FURY_SKILL) field.unit(action.attackid)?.face?.spendFury();
     // great skills are seen to their end
     if (skill) field.hud.touchChildren = skill.SkillType === NORMAL_SKILL;
     for (const step of this.plan(action, before, isUnattended)) await this.showStep(step);
     this.refresh();
+    if (isDeciding(action)) await Promise.all(field.units.map(({ fallen }) => fallen));
   }
 
   private plan(action: BattleAction, before: BattleAction | undefined, isUnattended: boolean) {
@@ -57,6 +62,7 @@ export class ActionShow {
     return planAction(action, {
       isCalm: field.isCalm,
       isUnattended,
+      isDeciding: isDeciding(action),
       slotOf: (id) => field.unit(id)?.slot,
       skill: (id) => ConfigData.getValue(CfgHead.skill_data, id),
       isNamedEvent: (event) => !!ConfigData.getValue(CfgHead.buff_battle_event, event)?.showName,

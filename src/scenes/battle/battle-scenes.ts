@@ -167,7 +167,7 @@ export class BattleScenes extends Scene {
   }
 
   private showAction(action: BattleAction): Promise<void> {
-    Clock.rate = BattleScenes.PLAYFRAMES * paceOf(action.nowround);
+    Clock.rate = BattleScenes.PLAYFRAMES * paceOf(action);
     return this.acts.show(action, this.loop?.before, this.isAuto || !!this.loop?.isReplay);
   }
 

@@ -59,16 +59,12 @@ export class Camera {
   }
 
   /** Looks at these places from as near as they all fit into the picture. */
-  async frame(places: readonly number[], ms: number, closest = CLOSEST): Promise<void> {
+  async frame(places: readonly number[], ms: number, closest = CLOSEST, room = FIGURE): Promise<void> {
     const across = places.map((place) => enemyPlaces[place][0]);
     const [left, right] = [Math.min(...across), Math.max(...across)];
     this.place = CENTRE;
-    await this.move(
-      (left + right) / 2,
-      Math.min(closest, Config.GameWidth / (right - left + FIGURE)),
-      ms,
-      Ease.quadOut,
-    );
+    const scale = Math.min(closest, Config.GameWidth / (right - left + room));
+    await this.move((left + right) / 2, scale, ms, Ease.quadOut);
   }
 
   /** `across`: what comes to the middle of the picture, on the plate. */

@@ -121,12 +121,18 @@ export class Field {
     if (unit.isOwn) {
       const { x, y } = unit.at(part);
       // cards are small and stand side by side
-      return { ...this.on(x, y - lift), scale: unit.isCard ? 0.75 : 1 };
+      return { ...this.on(x, y - lift), scale: unit.isCard ? 0.75 : 1, whose: unit };
     }
     // as the camera will see it, when it has arrived
     const scale = 1 / this.camera.scale;
     const [x, y] = unit.offsetOf(part);
-    return { layer: this.over, x: unit.x + x * unit.scaleX, y: unit.y + y * unit.scaleY - lift * scale, scale };
+    const at = { x: unit.x + x * unit.scaleX, y: unit.y + y * unit.scaleY - lift * scale };
+    return { layer: this.over, ...at, scale, whose: unit };
+  }
+
+  /** Where numbers and words tell what happens to a fighter. */
+  newsOf(unit: Unit): Spot {
+    return this.at(unit, "chest", 80);
   }
 
   effect(name: string, spot: Spot, animation?: string, prepare?: (figure: DragonBones) => void): Clip {

@@ -103,6 +103,7 @@ export class Hud extends skinned(Component, "ui_battle") {
   slide(out: boolean, ms = 400): void {
     const { downGroup, rightGroup } = this;
     Tween.of(downGroup, { override: true }).to({ bottom: out ? -downGroup.height - 8 : 8 }, ms);
-    Tween.of(rightGroup, { override: true }).to({ right: out ? -rightGroup.width - 8 : 16 }, ms);
+    // with the hint, which stands out to the left
+    Tween.of(rightGroup, { override: true }).to({ right: out ? -rightGroup.width - 80 : 16 }, ms);
   }
 }

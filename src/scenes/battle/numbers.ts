@@ -15,6 +15,8 @@ export interface Spot extends Point {
   scale: number;
   /** Below all else in the layer. */
   isBelow?: boolean;
+  /** The fighter that it is about. */
+  whose?: object;
 }
 
 export const pictureOf = (name: string) => `assets/battle_ui/battle_${name}.png`;
@@ -35,99 +37,95 @@ function lossOf(value: number, crit: boolean): Group {
   return number;
 }
 
-/** Each stands a line below those that its place still shows. */
-const LINE = 40;
-const crowd = new WeakMap<Node, Map<string, number>>();
+/** What is told of one fighter stands in lines, so that each can be read. */
+const LINE = 44;
+const crowd = new WeakMap<object, Set<number>>();
 
-function takeLine({ layer, x, y }: Spot): { line: number; leave(): void } {
-  const places = crowd.get(layer) ?? new Map<string, number>();
-  crowd.set(layer, places);
-  const key = `${Math.round(x)} ${Math.round(y)}`;
-  const line = places.get(key) ?? 0;
-  places.set(key, line + 1);
-  const leave = () => {
-    const left = (places.get(key) ?? 1) - 1;
-    if (left > 0) places.set(key, left);
-    else places.delete(key);
-  };
-  return { line, leave };
+/** Takes the lowest lines that are free. */
+function takeLines(whose: object, count: number): { first: number; leave(): void } {
+  const taken = crowd.get(whose) ?? new Set<number>();
+  crowd.set(whose, taken);
+  const from = (first: number) => Array.from({ length: count }, (_, i) => first + i);
+  let first = 0;
+  while (from(first).some((line) => taken.has(line))) first++;
+  for (const line of from(first)) taken.add(line);
+  return { first, leave: () => from(first).forEach((line) => void taken.delete(line)) };
 }
 
-/** Shows something at a spot until its motion is over. */
-async function fly<T extends Node>(
-  time: FightTime,
-  { layer, x, y, scale }: Spot,
-  node: T,
-  motion: (tween: Tween<T>, size: (factor: number) => { scaleX: number; scaleY: number }) => void,
-): Promise<void> {
+type Motion<T extends object> = (
+  tween: Tween<T>,
+  size: (factor: number) => { scaleX: number; scaleY: number },
+  /** So many pixels higher than it began. */
+  up: (way: number) => number,
+) => void;
+
+/** Shows something at a spot until its motion is over; `full` is the size in which it is read. */
+async function fly<T extends Node>(time: FightTime, spot: Spot, node: T, motion: Motion<T>, full = 1): Promise<void> {
+  const { layer, x, scale, whose } = spot;
+  const count = Math.max(1, Math.round((node.height * full) / LINE));
+  const lines = whose && takeLines(whose, count);
+  const y = spot.y - LINE * scale * ((lines?.first ?? 0) + (count - 1) / 2);
   const size = (factor: number) => ({ scaleX: factor * scale, scaleY: factor * scale });
   Object.assign(node, { x, y }, size(0.4));
   layer.addChild(node);
-  await time.play(node, (tween) => motion(tween, size));
+  await time.play(node, (tween) => motion(tween, size, (way) => y - way * scale));
   node.destroy();
+  lines?.leave();
 }
 
 /** The damage of a strike. */
-export async function popDamage(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
-  const { line, leave } = takeLine(spot);
+export function popDamage(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
   const full = crit ? 1.25 : 1;
-  const y = spot.y + LINE * line * spot.scale;
   playSound(crit ? "fight_special.mp3" : "fight_normal.mp3");
-  await fly(time, { ...spot, y }, lossOf(value, crit), (tween, size) =>
+  const motion: Motion<Group> = (tween, size, up) =>
     tween
       .to(size(1.7 * full), 90, Ease.quadOut)
       .to(size(full), 130, Ease.quadIn)
       .wait(380)
-      .to({ y: y - 50 * spot.scale, alpha: 0 }, 220, Ease.quadIn),
-  );
-  leave();
+      .to({ y: up(50), alpha: 0 }, 220, Ease.quadIn);
+  return fly(time, spot, lossOf(value, crit), motion, full);
 }
 
 /** One of a fury skill's strikes; the last one stands larger and longer. */
 export function popFuryDamage(
   time: FightTime,
   spot: Spot,
-  { value, crit, rise, isLast }: { value: number; crit: boolean; rise: number; isLast: boolean },
+  { value, crit, isLast }: { value: number; crit: boolean; isLast: boolean },
 ): Promise<void> {
   const full = isLast ? 1 : 0.8;
   playSound(crit ? "fight_special.mp3" : "fight_normal.mp3");
-  return fly(time, spot, lossOf(value, crit), (tween, size) =>
+  const motion: Motion<Group> = (tween, size) =>
     tween
       .to(size(2 * full), 60)
       .to(size(full), 100)
-      .wait(isLast ? 420 : 0)
-      .to({ y: spot.y - rise * spot.scale }, 100)
-      .wait(isLast ? 0 : 320)
-      .to({ alpha: 0 }, 100),
-  );
+      .wait(500)
+      .to({ alpha: 0 }, 100);
+  return fly(time, spot, lossOf(value, crit), motion, full);
 }
 
 /** Life that comes back. */
-export async function popHeal(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
-  const { line, leave } = takeLine(spot);
+export function popHeal(time: FightTime, spot: Spot, value: number, crit: boolean): Promise<void> {
   const label = new BitmapLabel();
   label.font = "font/battle_hpback.fnt";
   label.text = `${crit ? "b" : ""}+${value}`;
   label.pivotX = Math.floor(label.width / 2);
-  const y = spot.y + 50 * line * spot.scale;
-  await fly(time, { ...spot, y }, label, (tween, size) =>
+  return fly(time, spot, label, (tween, size, up) =>
     tween
       .to(size(1), 100, Ease.backOut)
-      .to({ y: y - 70 * spot.scale }, 350, Ease.quadOut)
-      .to({ y: y - 100 * spot.scale, alpha: 0 }, 250),
+      .to({ y: up(40) }, 350, Ease.quadOut)
+      .to({ y: up(70), alpha: 0 }, 250),
   );
-  leave();
 }
 
 /** A picture that grows, rests and drifts away by `drift`. */
 export function popPicture(time: FightTime, spot: Spot, name: string, drift: number): Promise<void> {
   const picture = new Image(pictureOf(name));
   Object.assign(picture, { pivotX: picture.width / 2, pivotY: picture.height / 2 });
-  return fly(time, spot, picture, (tween, size) =>
+  return fly(time, spot, picture, (tween, size, up) =>
     tween
       .to(size(1.05), 200, Ease.backOut)
       .to(size(1), 350)
-      .to({ alpha: 0, y: spot.y + drift * spot.scale }, 250),
+      .to({ alpha: 0, y: up(-drift) }, 250),
   );
 }
 
@@ -136,10 +134,10 @@ export function popText(time: FightTime, spot: Spot, text: string, isGood: boole
   const label = new Label();
   Object.assign(label, { text, size: 28, bold: true, color: isGood ? 0x8fed63 : 0xeb3535, stroke: 2 });
   label.pivotX = Math.floor(label.width / 2);
-  return fly(time, spot, label, (tween, size) =>
+  return fly(time, spot, label, (tween, size, up) =>
     tween
       .to(size(1), 100)
-      .to({ y: spot.y + (isGood ? -100 : 100) * spot.scale }, 400, Ease.quadOut)
+      .to({ y: up(isGood ? 100 : -100) }, 400, Ease.quadOut)
       .wait(500),
   );
 }

@@ -49,6 +49,7 @@ function plan(action: MessageFields<BattleAction>, view: Partial<PlanView> = {})
   const steps = planAction(type.decode(type.encode(action).finish()), {
     isCalm: false,
     isUnattended: true,
+    isDeciding: false,
     slotOf,
     skill: (id) => skills[id],
     isNamedEvent: (event) => event === 5,
@@ -135,6 +136,7 @@ test("what depends on the fight", () => {
   const cast = { attackid: "a2", skillid: 31, targetlist: [miss("b1")] };
   expect(plan(cast, { isUnattended: false })).toBe("zoom0.5, cartoon>b1, zoom1");
   expect(plan(cast, { isCalm: true })).toBe("windUp:a2, cartoon>b1, zoom1");
+  expect(plan(cast, { isDeciding: true })).toBe("windUp:a2, zoom0.5, cartoon>b1");
   const lines = [
     { Camp: 1, Position: 3, Txt_l: "灯！", Interval: 900 },
     { Camp: 0, Position: 2, Txt_l: "不给！", Interval: 900 },

@@ -8,6 +8,8 @@ export interface PlanView {
   isCalm: boolean;
   /** Nobody timed the player's casts: their wind-up belongs to the plan. */
   isUnattended: boolean;
+  /** The fight ends with it, and the camera stays with the fallen. */
+  isDeciding: boolean;
   slotOf(id: string): Slot | undefined;
   skill(id: number): Pick<TableRow<"skill_data">, "SkillType" | "FurySkillType"> | undefined;
   isNamedEvent(event: number): boolean;
@@ -128,7 +130,7 @@ function planFury(action: BattleAction, attacker: Slot, kind: number, view: Plan
     steps.push(...effects);
   }
   steps.push(...pauseAfter(effects));
-  if (isOwn || !hasTargets) steps.push({ do: "zoom", scale: 1, isBeside: true });
+  if ((isOwn || !hasTargets) && !view.isDeciding) steps.push({ do: "zoom", scale: 1, isBeside: true });
   return steps;
 }
 

@@ -11,11 +11,11 @@ import type { FightTime } from "./time";
 type Place = readonly [x: number, y: number, scale: number];
 /** On the plate, from its middle. */
 export const enemyPlaces: readonly Place[] = [
-  [-480, -40, 0.85],
-  [-240, -20, 0.91],
+  [-450, -40, 0.85],
+  [-232, -20, 0.91],
   [0, 0, 0.95],
-  [240, -20, 0.91],
-  [480, -40, 0.85],
+  [232, -20, 0.91],
+  [450, -40, 0.85],
 ];
 /** From the middle of the screen's lower edge. */
 const ownPlaces: readonly Place[] = [

@@ -222,9 +222,10 @@ export const arenaPictures = (): Picture[] =>
     },
     {
       path: `assets/battle_bg/battle_plate${i + 1}.png`,
-      width: 1300,
+      // wide enough for the outer ones, who stand a little behind the others
+      width: 1480,
       height: 700,
-      svg: `<g transform="scale(1.25)">${plate(arena)}</g>`,
+      svg: `<g transform="translate(0 -37) scale(1.423 1.25)">${plate(arena)}</g>`,
       scale: 0.8,
     },
   ]);

@@ -42,7 +42,7 @@ const looks: Record<number, Look | undefined> = {
 
 function heal(field: Field, unit: Unit, points: number, crit: boolean): void {
   field.effect(EnumRes.new_hpup_effect, field.at(unit), unit.isOwn ? "atk" : "def");
-  if (points > 0) popHeal(field.time, field.at(unit, "chest", 40), points, crit);
+  if (points > 0) popHeal(field.time, field.newsOf(unit), points, crit);
   wound(unit, -points);
   playSound("fight_treatment.mp3");
 }
@@ -55,9 +55,9 @@ export const effect: Acts["effect"] = (field, { by, type, param, crit }, unit) =
     field.effect(EnumRes.new_furyup_effect, field.at(unit));
     if (unit.record) unit.setFury(unit.record.furypoint);
   } else if (type === RETURN) {
-    field.picture("return", field.at(unit, "chest", 60));
+    field.picture("return", field.newsOf(unit));
     if (!actor) return;
-    field.damage(field.at(actor, "chest", 90), param);
+    field.damage(field.newsOf(actor), param);
     wound(actor, param);
   } else if (type > PASSIVE) {
     const row = Game.ConfigData.getValue(CfgHead.buff_depict, type % PASSIVE);
@@ -77,11 +77,10 @@ function gain(field: Field, unit: Unit, type: number, value: number, look: Look)
     if (value <= (unit.buffs.get(opposite) ?? 0)) return;
     unit.drop(opposite);
   }
-  const part = type === Buff.Stun ? "head" : "chest";
-  if (picture) field.picture(picture, field.at(unit, part, 30), sinks ? 50 : -50);
+  if (picture) field.picture(picture, field.newsOf(unit), sinks ? 50 : -50);
   if (mark || type === Buff.Stun || type === Buff.Shield) unit.hold(type, value, mark);
 }
 
 export const incanter: Acts["incanter"] = (field, { event }, unit) => {
-  field.picture(`incanter_${event}`, field.at(unit, "chest", 50), -150);
+  field.picture(`incanter_${event}`, field.newsOf(unit), -150);
 };

@@ -85,20 +85,18 @@ function blow(field: Field, row: CartoonRow, index: number, target: BattleEnemyU
   const unit = field.unit(target.id);
   if (!unit?.isStanding) return;
   const isLast = index >= row.frames.length - 1;
-  const part = row.FurySkillPos === 1 ? "head" : "chest";
   if (!target.hit) {
     if (index > 0) return;
-    field.picture("miss", field.at(unit, part, 60), -20);
+    field.picture("miss", field.newsOf(unit), -20);
     dodge(field, unit);
     return;
   }
-  if (target.shield > 0) field.picture("shield_absorb", field.at(unit, part, 50), -50);
+  if (target.shield > 0) field.picture("shield_absorb", field.newsOf(unit), -50);
   const value = Math.floor((target.damage * (row.percentage[index] ?? 0)) / 100);
-  const rise = 40 * (row.frames.length - 1 - index);
   // neighbours' numbers stand at two heights, and the player's own stand close to one another
-  const spot = field.at(unit, part, unit.place % 2 ? 112 : 60);
+  const spot = field.at(unit, row.FurySkillPos === 1 ? "head" : "chest", unit.place % 2 ? 112 : 60);
   if (unit.isOwn) spot.scale = 0.75;
-  popFuryDamage(field.time, spot, { value, crit: target.cri, rise, isLast });
+  popFuryDamage(field.time, spot, { value, crit: target.cri, isLast });
   wound(unit, value);
   if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, isLast ? 1.6 : 0.8);
   if (isLast && unit.isFalling) field.time.wait(250).then(() => fall(field, unit));
@@ -114,6 +112,7 @@ async function strikeWith(
   spot: Spot,
   clip: "atk" | "def",
   targets: readonly BattleEnemyUnit[],
+  isLast = true,
 ): Promise<void> {
   const { time, camera } = field;
   const name = caster.look.FurySkill?.SkillCartoon ?? "-1";
@@ -130,8 +129,7 @@ async function strikeWith(
     if (ms > 0) camera.shake(ms, index === strikes.frames.length - 1 ? 20 : 10);
   });
   await Promise.all(blows);
-  const falling = targets.map(({ id }) => field.unit(id)).find((unit) => unit?.isFalling);
-  if (falling) await finish(field, falling);
+  if (isLast) await finish(field);
   await time.wait(AFTERMATH);
 }
 
@@ -156,7 +154,14 @@ export const cartoonOn: Acts["cartoonOn"] = async (field, { at, target, index, c
     const struck = field.standing.filter((other) => !other.isOwn && other.target).map(({ place }) => place);
     if (caster.isOwn && struck.length > 0 && !field.isCalm) field.camera.frame(struck, 300);
   }
-  const strike = strikeWith(field, caster, field.at(unit), unit.isOwn ? "atk" : "def", target ? [target] : []);
+  const strike = strikeWith(
+    field,
+    caster,
+    field.at(unit),
+    unit.isOwn ? "atk" : "def",
+    target ? [target] : [],
+    index === count,
+  );
   if (index === count || Number(caster.look.FurySkill?.ATKTimes) > 1) await strike;
   else await field.time.wait(120);
 };

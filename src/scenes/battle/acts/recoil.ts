@@ -1,12 +1,16 @@
 import { Ease } from "#engine";
 import { SpriteShow } from "#framework";
 import type { Field } from "../field";
+import type { FightTime } from "../time";
 import type { Unit } from "../unit";
 
 /** How long a blow holds the figure still: that gives it weight. */
 const FREEZE = 70;
-const OWN_TINT = 0xff8a7a;
-const ENEMY_TINT = 0xffa0a0;
+/** Struck figures flash twice: the player's dark red, enemies grey. */
+const OWN_TINT = 0xa50303;
+const ENEMY_TINT = 0x7b7676;
+const FLASH = 140;
+const BETWEEN = 60;
 
 /** A struck figure stands still for a moment, is thrown back, and comes again. */
 export async function recoil({ time, isCalm }: Field, unit: Unit, strength = 1): Promise<void> {
@@ -16,11 +20,18 @@ export async function recoil({ time, isCalm }: Field, unit: Unit, strength = 1):
   const back = (isOwn ? 18 : -20) * strength;
   time.play(db, (tween) => tween.to({ y: back }, 50, Ease.quadOut).wait(FREEZE).to({ y: 0 }, 220, Ease.backOut));
   db.timeScale(0);
-  if (!isCalm) unit.tint = isOwn ? OWN_TINT : ENEMY_TINT;
+  if (!isCalm) flash(time, unit);
   await time.wait(FREEZE);
   db.timeScale(1);
-  await time.wait(90);
-  unit.tint = 0xffffff;
+}
+
+async function flash(time: FightTime, unit: Unit): Promise<void> {
+  for (let times = 0; times < 2; times++) {
+    unit.tint = unit.isOwn ? OWN_TINT : ENEMY_TINT;
+    await time.wait(FLASH);
+    unit.tint = 0xffffff;
+    await time.wait(BETWEEN);
+  }
 }
 
 /** A figure steps aside. */

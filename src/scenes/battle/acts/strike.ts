@@ -22,11 +22,11 @@ export const swing: Acts["swing"] = async ({ time }, _step, unit) => {
   await struck;
 };
 
-/** An enemy's blade flashes before it arrives. */
+/** The blade flashes before it arrives. */
 export const fightEffect: Acts["fightEffect"] = async (field, _step, unit) => {
   const [name, animation] = unit.look.mode?.fightEffect ?? [];
-  if (!animation || unit.isOwn) return;
-  const { figure, struck } = field.effect(name, field.at(unit, "chest", -LEAP.y), animation);
+  if (!animation) return;
+  const { figure, struck } = field.effect(name, field.at(unit, "chest", unit.isOwn ? 0 : -LEAP.y), animation);
   figure.timeScale(2.5);
   await struck;
 };
@@ -50,21 +50,21 @@ export const hit: Acts["hit"] = async (field, { effect }, unit) => {
   if (!target) return;
   const { damage, cri, shield } = target;
   const isShielded = shield > 0 || unit.buffs.has(Buff.Shield);
-  if (isShielded) field.picture("shield_absorb", field.at(unit, "chest", 50), -50);
-  if (damage > 0 || !isShielded) field.damage(field.at(unit, "chest", 90), damage, cri);
+  if (isShielded) field.picture("shield_absorb", field.newsOf(unit), -50);
+  if (damage > 0 || !isShielded) field.damage(field.newsOf(unit), damage, cri);
   wound(unit, damage);
   if (damage > 0) {
     field.effect(effect, field.at(unit));
     field.camera.shake(cri ? 260 : 160, cri ? 14 : 6);
     if (!unit.buffs.has(Buff.Stun)) recoil(field, unit, cri ? 1.6 : 1);
   }
-  await finish(field, unit);
+  await finish(field, [unit]);
   await field.time.wait(cri ? 360 : 260);
   if (unit.isFalling) fall(field, unit);
 };
 
 export const miss: Acts["miss"] = async (field, _step, unit) => {
   playSound("fight_dodge.mp3");
-  field.picture("miss", field.at(unit, "chest", 60), -20);
+  field.picture("miss", field.newsOf(unit), -20);
   await dodge(field, unit);
 };

@@ -1,0 +1,192 @@
+import { EventEmitter } from "node:events";
+import { cpSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { vi } from "vitest";
+import { classByName, type Label, type Node, UIEvent } from "#engine";
+import { BaseControl } from "#framework";
+import { randomFrom } from "#local/fight/random";
+import { allFeatures, type Feature } from "#local/game/feature";
+import type { ClientMessage } from "#local/game/frames";
+import { GameServer } from "#local/game/game-server";
+import { Saves } from "#local/game/saves";
+import { refreshTables, rows } from "#local/game/tables";
+import { World } from "#local/game/world";
+import { features as files } from "#local/index";
+import { MsgHead } from "#protocol";
+import { DEV, Game } from "#runtime";
+import { createTestGame, TestWebSocket } from "#runtime/testing/index";
+import { useRealFiles } from "#scenes/testing";
+import { TabPage } from "#uikit";
+import { buildTables } from "../../tools/tables/build";
+import "#uikit/testing";
+
+// without scenes: a fight takes its time, and the way back is another matter
+import.meta.glob(["../{rules,screens}/**/*.ts", "!**/*.test.ts", "!**/testing.ts", "!**/testing/**"], { eager: true });
+
+// For tests: the real client and the real server in one process, for a player who taps through all panels.
+
+const FRAME = 34;
+const ACCOUNT = "oldtapper";
+const NOON = new Date(2027, 2, 4, 12);
+/** Whoever has all this is let in everywhere. */
+const belongings = { setlevel: [60], setvip: [12], setguild: [8001, 1], setland: [1], settower: [60], settally: [30] };
+
+const saves = mkdtempSync(join(tmpdir(), "town-"));
+const townIn = (folder: string) => new World(allFeatures(files), new Saves(folder));
+let tables: ReturnType<typeof buildTables>;
+
+/** The player's first day, which each visit begins with. */
+export function foundTown(): void {
+  refreshTables();
+  tables = buildTables();
+  for (const kind of ["log", "info", "warn", "error"] as const) vi.spyOn(console, kind).mockReturnValue();
+  vi.setSystemTime(NOON);
+  const world = townIn(join(saves, "start"));
+  const commands: Required<Feature>["commands"] = Object.assign({}, ...world.features.map((one) => one.commands));
+  const player = world.byAccount(ACCOUNT);
+  for (const [name, numbers] of Object.entries(belongings)) commands[name](player, ...numbers);
+  for (const { id } of rows("event_calendar")) commands.setevent(player, id, 7);
+  world.keep(player);
+  world.close();
+}
+
+export const leaveTown = (): void => rmSync(saves, { recursive: true });
+
+const all = (node: Node): Node[] => (node.visible ? [node, ...(node.children as Node[]).flatMap(all)] : []);
+export const textsOf = (node: Node): string[] =>
+  all(node).flatMap((part) => ("textWidth" in part && (part as Label).text) || []);
+
+/** Without what floats by. */
+const shown = () =>
+  [Game.Layer.Scenelayout, Game.Layer.Uilayout, Game.Layer.AlertUilayout, Game.Layer.topLayout].flatMap(all);
+
+export interface Place {
+  x: number;
+  y: number;
+  /** What it says, for whoever reads of a difference. */
+  words: string;
+}
+
+/** One visit. The server's clock stands still: news come with requests only. */
+export class Visit {
+  private readonly world: World;
+  private readonly server: GameServer;
+  private readonly stage;
+  private readonly waiting: Buffer[] = [];
+  private readonly tapped = new Set<string>();
+  private readonly chance = randomFrom(2);
+  private readonly choice = randomFrom(3);
+  private readonly random = vi.spyOn(Math, "random");
+  private socket: TestWebSocket | undefined;
+  /** Answers stay on their way. */
+  isHeld = false;
+
+  constructor(isStateLate: boolean, hears: (name: ClientMessage) => void = () => {}) {
+    cpSync(join(saves, "start"), join(saves, "play"), { recursive: true });
+    this.world = townIn(join(saves, "play"));
+    vi.useFakeTimers();
+    this.server = new GameServer(this.world, hears, () => isStateLate);
+    this.stage = createTestGame(tables).stage;
+    vi.setSystemTime(NOON);
+    useRealFiles();
+    this.random.mockImplementation(this.chance);
+  }
+
+  async logIn(): Promise<void> {
+    Game.SocketC.Close();
+    DEV.isRCon = true;
+    DEV.c2Server2UID(Saves.uidOf(ACCOUNT), "local", "game.test", "80");
+    this.meet();
+    TestWebSocket.last.deliver(...this.waiting.splice(0));
+    await this.stage.wait(FRAME);
+  }
+
+  /** The client has asked for a connection, the first one or a new one. */
+  private meet(): void {
+    const socket = TestWebSocket.last;
+    if (socket === this.socket) return;
+    this.socket = socket;
+    const wire = Object.assign(new EventEmitter(), {
+      send: (frame: Buffer) => this.socket === socket && this.waiting.push(frame),
+      close() {},
+      OPEN: 1,
+      readyState: 1,
+    });
+    this.server.welcome(wire as never);
+    socket.send = (frame) => {
+      if (new DataView(frame.buffer, frame.byteOffset).getUint16(2) === Number(MsgHead.DceBattleStart.id)) return;
+      // the same request has the same luck, whatever came before
+      this.random.mockImplementation(randomFrom(frame.reduce((sum, byte) => sum * 31 + byte, 7) % 1e9));
+      wire.emit("message", Buffer.from(frame));
+      this.random.mockImplementation(this.chance);
+    };
+    socket.open();
+  }
+
+  /** Each message comes a while after the one before. */
+  async pass(ms: number): Promise<void> {
+    for (let left = ms; left > 0 || (this.waiting.length && !this.isHeld); left -= FRAME) {
+      if (!this.isHeld) TestWebSocket.last.deliver(...this.waiting.splice(0, 1));
+      await this.stage.wait(FRAME);
+    }
+  }
+
+  /** The line drops with all that is on its way; then the client finds back. */
+  async drop(): Promise<void> {
+    this.waiting.splice(0);
+    TestWebSocket.last.close();
+    await this.stage.wait(2500);
+    this.meet();
+    await this.pass(2000);
+  }
+
+  /** A place where something takes taps, best with words that weren't tapped yet. */
+  choose(): Place | undefined {
+    const { stage } = this;
+    const places = shown().flatMap((node) => {
+      if (!node.has?.(UIEvent.Tap)) return [];
+      const { x, y } = node.localToGlobal(node.width / 2, node.height / 2);
+      const isThere = x > 0 && y > 0 && x < stage.width && y < stage.height;
+      return isThere && node.contains(stage.touchedAt(x, y)) ? [{ x, y, words: String(textsOf(node)) }] : [];
+    });
+    const fresh = places.filter(({ words }) => !this.tapped.has(words));
+    const among = fresh.length ? fresh : places;
+    const place = among[Math.floor(this.choice() * among.length)];
+    if (place) this.tapped.add(place.words);
+    return place;
+  }
+
+  tap({ x, y }: Place): void {
+    this.stage.tap(x, y);
+  }
+
+  read(): string[] {
+    return shown().flatMap((node) => ("textWidth" in node && (node as Label).text) || []);
+  }
+
+  closeAll(): void {
+    for (const open of shown()) if (open instanceof BaseControl) open.Release();
+  }
+
+  end(): void {
+    this.server.close();
+    this.world.close();
+    rmSync(join(saves, "play"), { recursive: true });
+  }
+}
+
+/** All panels that open by themselves, and no parts of others, by their features. */
+export function panelsByFeature(): [string, string[]][] {
+  createTestGame();
+  const groups: Record<string, string[]> = {};
+  const classes = readFileSync("src/generated/classes.d.ts", "utf8");
+  for (const name of new Set(classes.match(/(?<=")game\.(ui|scene\.world)\.[\w.]+(?=":)/g))) {
+    const type = classByName(name);
+    if (!(type?.prototype instanceof BaseControl) || type.prototype instanceof TabPage) continue;
+    if ((new type() as { isSubPanel?: boolean }).isSubPanel) continue;
+    const feature = name.split(".").slice(0, 3).join(".");
+    groups[feature] = [...(groups[feature] ?? []), name];
+  }
+  return Object.entries(groups);
+}

@@ -27,9 +27,9 @@ const LIGHT = 0xf3ecff;
 /** The events of one kind: what runs, what is ready, what ends today. */
 @registered("game.ui.activity.ActivityJiHe")
 export class ActivityJiHe extends skinned(TabPage, "ui_activity_entrance_limit") {
-  /** What it lists: 1 the first tab, 2 the fourth. */
+  /** What it lists: 1 灯市, 2 酬宾. */
   static activityTypeIs = 1;
-  /** Something belongs on the fourth tab. */
+  /** There is something for 酬宾. */
   static btnvisible = false;
   /** Where somebody tells what matters most. */
   summary: Label | undefined;

@@ -7,20 +7,19 @@ const gold = vertical("g", "#ffe9b4", "#e5a63e", "#b87623");
 
 function dialog(c: Colors): Drawing {
   const size = 200;
-  const corner = (x: number, y: number) => circle(x, y, 5.5, 'fill="url(#g)"') + circle(x, y, 2.4, `fill="${c.coral}"`);
+  const corner = (x: number, y: number, right: 1 | -1, down: 1 | -1) =>
+    `<g transform="translate(${x} ${y}) scale(${right} ${down})">${path("M28 0H13A13 13 0 0 1 0 13V28", 'fill="none" stroke="url(#f)" stroke-width="2"')}${circle(2, 2, 5.5, 'fill="url(#g)"')}${circle(2, 2, 2.4, `fill="${c.coral}"`)}</g>`;
+  const fading = `<radialGradient id="f" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="28"><stop offset="0.5" stop-color="${c.paperEdge}"/><stop offset="1" stop-color="${c.paperEdge}" stop-opacity="0"/></radialGradient>`;
   const body = [
-    `<defs>${gold}${vertical("o", "#5d5299", c.indigo, c.indigoDeep)}${vertical("p", c.paperLight, c.paper)}${blur("b", 5)}</defs>`,
+    `<defs>${fading}${gold}${vertical("o", "#5d5299", c.indigo, c.indigoDeep)}${vertical("p", c.paperLight, c.paper)}${blur("b", 5)}</defs>`,
     rect(9, 14, size - 18, size - 22, 34, 'fill="#0f0a22" opacity="0.55" filter="url(#b)"'),
     rect(8, 6, size - 16, size - 18, 34, 'fill="url(#g)"'),
     rect(10.5, 8.5, size - 21, size - 23, 31.5, 'fill="url(#o)"'),
     rect(20, 18, size - 40, size - 42, 23, 'fill="url(#g)"'),
     rect(22, 20, size - 44, size - 46, 21, 'fill="url(#p)"'),
-    path(notched(31, 29, size - 62, size - 64, 13), `fill="none" stroke="${c.paperEdge}" stroke-width="2"`),
-    path(
-      notched(35, 33, size - 70, size - 72, 13),
-      `fill="none" stroke="${c.paperEdge}" stroke-width="1" opacity="0.5"`,
-    ),
-    [corner(33, 31), corner(size - 33, 31), corner(33, size - 37), corner(size - 33, size - 37)].join(""),
+    // no line along the sides: rows may begin there
+    corner(31, 29, 1, 1) + corner(size - 31, 29, -1, 1),
+    corner(31, size - 35, 1, -1) + corner(size - 31, size - 35, -1, -1),
   ].join("");
   return { path: "assets/common/panel_dialog.png", width: size, height: size, body, grid: [60, 60, 60, 66] };
 }

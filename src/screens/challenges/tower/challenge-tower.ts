@@ -111,7 +111,7 @@ export class ChallengeTower extends skinned(ModePanel, "ui_challenge_tower") {
     this.groupResetCost.visible = isLeft;
     toggle(this.iconCash, !isFree);
     this.labelCost.text = isFree ? text("challengeTower.free") : String(Tower.ResetCost);
-    this.labelCost.color = isFree ? 0x61ff00 : 0xffffff;
+    this.labelCost.color = isFree ? 0x8fed63 : 0xffffff;
     this.dot2.visible = isLeft && isFree && Tower.MaxLayer > 1;
   }
 

@@ -46,8 +46,8 @@ export { revealSpirits } from "./item/reveal-spirits";
 export { Loading } from "./loading/loading";
 
 import "./loading/under-way-mark";
-import "./item/unseen-rewards";
 
+export { afterFight } from "./item/unseen-rewards";
 export { LoadingRes } from "./loading/loading-res";
 export { LoadingScene } from "./loading/loading-scene";
 export { getInitRes, getRandomTip, tips } from "./loading/tips";

@@ -95,6 +95,11 @@ export class UnderWay {
     return this.holds(`${name} ${readRequest(name, message).operation}`);
   }
 
+  /** Whether an act waits for its answer. */
+  get isActing(): boolean {
+    return this.waiting.some(({ isAct }) => isAct);
+  }
+
   private holds(key: string): boolean {
     return this.showing.has(key) || this.waiting.some((one) => one.isAct && one.key === key);
   }

@@ -1,17 +1,30 @@
 import { UIValueType } from "#framework";
-import type { DseSummon } from "#protocol";
+import { type DseSummon, MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
 import { Drop } from "#rules";
-import { Game, openPanel } from "#runtime";
-import type { SummonPoolRecord } from "./pools";
+import { floatError, Game, onMessage, openPanel } from "#runtime";
+import { afterFight } from "#uikit";
+import { poolsOf, type SummonPoolRecord } from "./pools";
 import { revealEntry } from "./spirit-reveal";
+import { SummonModel } from "./summon-model";
 import { SummonSpiritGetNormal } from "./summon-spirit-get-normal";
 import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
 import { SummonSpiritsResult } from "./summon-spirits-result";
 import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
 
-/** Shows whom a draw has brought, each kind in its own panel. The next draw may come into one that is still open. */
-export function showDrawn(pool: SummonPoolRecord, { mode, list }: DseSummon): void {
+/** Whom a draw has brought is seen wherever the player is by then. */
+onMessage(MsgHead.DseSummon, (_id, answer) => {
+  const { id, code, mode } = answer;
+  const pools = Game.GameData.getValue(MsgHead.DseSummonInterface);
+  const pool = pools && poolsOf(pools).find(({ msg }) => msg.id === id);
+  // whoever has left the pools can't take a wish any more, and still has it
+  const isOver = mode === Summon.Wish && !SummonModel.Instance.CurrentPoolData;
+  if (code) floatError(code);
+  else if (pool && !isOver) afterFight(() => showDrawn(pool, answer));
+});
+
+/** Each kind has its own panel. The next draw may come into one that is still open. */
+function showDrawn(pool: SummonPoolRecord, { mode, list }: DseSummon): void {
   const drops = Drop.dropsIn(list);
   const isPlain = pool.cfg.summonType <= 1;
   if (mode === Summon.Accept) {

@@ -22,6 +22,8 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
   private touches: TouchMoveCtrl | null = null;
   /** Ends what is playing. */
   private skip: (() => void) | null = null;
+  /** Nobody waits any more for the end of the clip that is played, or still loaded. */
+  private forget = () => {};
 
   override OnLoad(): void {
     super.OnLoad();
@@ -107,9 +109,14 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
 
   private play(clip: string, times: number, then?: () => void): void {
     const model = SummonModel.Instance;
+    this.forget();
     this.effectLayer.removeChildren();
+    let isWanted = true;
+    this.forget = () => {
+      isWanted = false;
+    };
     const start = (effect: DragonBones) => {
-      if (!this.onStage) return;
+      if (!isWanted) return;
       Object.assign(effect, { x: 0, y: 0 });
       this.effectLayer.addChild(effect);
       if (clip === "one_02") effect.replaceSlotDisplay("slotImg", this.carried());
@@ -117,9 +124,10 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
       if (!then) return;
       const next = () => {
         this.skip = null;
-        effect.off(DragonBonesEvent.LOOP_COMPLETE, next);
+        this.forget();
         then.call(this);
       };
+      this.forget = () => effect.off(DragonBonesEvent.LOOP_COMPLETE, next);
       effect.on(DragonBonesEvent.LOOP_COMPLETE, next);
       this.skip = next;
     };
@@ -145,6 +153,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
 
   private clear(): void {
     this.skip = null;
+    this.forget();
     this.touches?.Release();
     this.touches = null;
     this.dropBoard();

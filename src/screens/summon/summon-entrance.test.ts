@@ -14,6 +14,7 @@ import { SummonSpiritGetXianYu } from "./summon-spirit-get-xian-yu";
 import { SummonSpiritsItem } from "./summon-spirits-item";
 import { SummonSpiritsResult } from "./summon-spirits-result";
 import { SummonSpiritsResultNormal } from "./summon-spirits-result-normal";
+import "./results";
 
 let game: TestGame;
 

@@ -1,13 +1,12 @@
 import { registered, skinned, type TouchEvent, UIEvent } from "#engine";
 import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework";
-import { type DseSummon, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
-import { floatError, Game, openPanel, send, text } from "#runtime";
+import { Game, openPanel, send, text } from "#runtime";
 import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TipController, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { isFree, isMeterFull, poolsOf, type SummonPoolRecord, waitFor } from "./pools";
 import { canDraw, drawFrom, isReady, showPrice } from "./prices";
-import { showDrawn } from "./results";
 import { SummonEntranceRender } from "./summon-entrance-render";
 import { SummonModel } from "./summon-model";
 import { SummonScrawl } from "./summon-scrawl";
@@ -60,7 +59,6 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     TipController.AddTo(this, this.limitBtn, this.limitTip);
 
     this.listen(MsgHead.DseSummonInterface, this.rebuild);
-    this.listen(MsgHead.DseSummon, this.answered);
     this.listen(MsgHead.DseItemChange, this.showPrices);
     this.every(1000, this.showPrices);
     askEachDay(this, () => send(MsgHead.DceSummonInterface));
@@ -219,15 +217,5 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     if (limitspirit) {
       openPanel("game.ui.spiritsSystem.spiritsInfomation.SpiritsInformation", { data: [limitspirit] });
     }
-  }
-
-  // ---- answers
-
-  /** The pool may have been turned away meanwhile: the answer says which one it was. */
-  private answered(answer: DseSummon): void {
-    const { id, code } = answer;
-    const pool = this.dataPools.find(({ msg }) => msg.id === id) ?? this.pool;
-    if (code) floatError(code);
-    else if (pool) showDrawn(pool, answer);
   }
 }

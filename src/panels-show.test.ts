@@ -4,6 +4,7 @@ import { type MessageFields, type MessageHead, type MessageName, type MessageTyp
 import { Spirits, type StageRecord } from "#rules";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { buildTables } from "../tools/tables/build";
+import { ChallengeDemonRank } from "./screens/challenges/beasts/challenge-demon-rank";
 import {
   ChallengeTowerReward,
   type ChallengeTowerRewardFiveItem,
@@ -13,6 +14,7 @@ import { type GuildGiftItem, GuildGiftMain } from "./screens/guild/guild-gift-ma
 import { GuildManagerMain } from "./screens/guild/management/guild-manager-main";
 import { StudyInfo } from "./screens/institute/study-info";
 import { StudyMain } from "./screens/institute/study-main";
+import type { RankRow } from "./screens/rank-row";
 import { RechargePanelUI } from "./screens/recharge/recharge-panel-ui";
 import type { RechargeItem1UI, RechargeTiers } from "./screens/recharge/recharge-tiers";
 import { SpiritsInformation } from "./screens/spirits/spirits-information";
@@ -192,4 +194,30 @@ shows(
   [["waiting", "waiting"], climbed(4)],
   [["claim", "waiting"], climbed(5)],
   [["claimed", "claim"], climbed(10, 5)],
+);
+
+const struck = (selfrank: number) =>
+  tell(MsgHead.DseWorldBossOpt, {
+    ranklist: { selfrank, ranklist: [1, 4, 5].map((rank) => ({ uid: `${rank}`, rank })) },
+  });
+shows(
+  "the own place among those who have struck a beast",
+  ChallengeDemonRank,
+  ({ labelRank, groupContent }) => [labelRank.text, ...(groupContent.rows as RankRow[]).map(({ state }) => state)],
+  [["未上榜", "first", "normal", "normal"], struck(0)],
+  [["4", "first", "own", "normal"], struck(4)],
+);
+
+const bond = (pos: number, fate: number[]) => () => {
+  tell(MsgHead.DseFormationInfo, { forms: [{ pos, tid: pos ? Wolf : 0 }] })();
+  spirit({ fate })();
+};
+const [Partner] = tables.spirits_data[Wolf].FateID as number[];
+shows(
+  "a bond that only works in the line-up",
+  SpiritsInformation,
+  ({ fateComp }) => [fateComp.icon_0.grey, fateComp.lineupLabel_0.visible],
+  [[true, false], bond(0, []), whose(Spirits.SpiritSource.Own)],
+  [[false, true], bond(0, [Partner]), whose(Spirits.SpiritSource.Own)],
+  [[false, false], bond(1, [Partner]), whose(Spirits.SpiritSource.Own)],
 );

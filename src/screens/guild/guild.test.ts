@@ -97,9 +97,12 @@ test("who loses the rank for applications sees the members again", () => {
   expect((page.members.rows as GuildMemberItem[]).map(({ data }) => data.uid)).toEqual([ME, "1", "8"]);
   game.stage.tap(page.applyBtn);
   hear({ way: GuildWay.Members, applylist: [member("7", 0)] });
+  const buttons = () => [page.rulePowerBtn, page.cencelApplyBtn, page.applyConfigBtn].map(({ visible }) => visible);
   expect([page.applicants.items.length, page.members.items.length]).toEqual([1, 0]);
+  expect(buttons()).toEqual([false, true, true]);
   hear({ way: GuildWay.Members, memberlist: [member("1", 1), member(ME, 5)], applylist: [member("7", 0)] });
   expect([page.applicants.items.length, page.members.items.length]).toEqual([0, 2]);
+  expect(buttons()).toEqual([true, false, false]);
   game.stage.tap(page.applyBtn);
   expect(told()).toEqual(["权限不足"]);
 });

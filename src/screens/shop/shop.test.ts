@@ -172,4 +172,7 @@ test("pieces of the spirits in the codex, as many as the day allows", async () =
   game.stage.tap(dialog.plus10Btn);
   game.stage.tap(dialog.confirmBtn);
   expect(game.sent()).toEqual([["DceNewDecreeShopOpt", { type: 1, index: Crane, count: 4 }]]);
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  game.receive(MsgHead.DseNewDecreeShopOpt, { type: 1, index: Crane, count: 4 });
+  expect(rewards.mock.calls).toMatchObject([[[{ type: 6, id: Crane, count: 4 }]]]);
 });

@@ -4,7 +4,10 @@ import { type MessageFields, type MessageHead, type MessageName, type MessageTyp
 import { Spirits, type StageRecord } from "#rules";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { buildTables } from "../tools/tables/build";
+import type { ArenaRow } from "./screens/arena/arena-row";
+import { PractisePanelUI } from "./screens/arena/practise-panel-ui";
 import { ChallengeDemonRank } from "./screens/challenges/beasts/challenge-demon-rank";
+import { type BeastCard, ThreeBossPanelUI } from "./screens/challenges/beasts/three-boss-panel-ui";
 import {
   ChallengeTowerReward,
   type ChallengeTowerRewardFiveItem,
@@ -27,7 +30,7 @@ import { openPanel } from "./screens/testing";
 // What panels show of what they have heard: both sides of each condition, and the values at its edge.
 
 const NOW = 1_000_000;
-const [Wolf, Sword, Tiger, Research, Keyless] = [31000, 33000, 10500, 1001, 4];
+const [Wolf, Sword, Rare, Tiger, Research, Keyless] = [31000, 33000, 31600, 10500, 1001, 4];
 const tables = buildTables();
 let game: TestGame;
 
@@ -220,4 +223,48 @@ shows(
   [[true, false], bond(0, []), whose(Spirits.SpiritSource.Own)],
   [[false, true], bond(0, [Partner]), whose(Spirits.SpiritSource.Own)],
   [[false, false], bond(1, [Partner]), whose(Spirits.SpiritSource.Own)],
+);
+
+const level = (reached: number) => () => {
+  tell(MsgHead.DseUserInfo, { info: { uid: "1", level: reached } })();
+  tell(MsgHead.DseHeianThreeBossOpt, { optype: 1 })();
+};
+shows(
+  "which beasts can be fought",
+  ThreeBossPanelUI,
+  ({ bossGroup }) =>
+    (bossGroup.rows as BeastCard[]).map(({ canfight, cantfight }) =>
+      [canfight, cantfight].map(({ visible }) => visible),
+    ),
+  [
+    [
+      [true, false],
+      [false, true],
+      [false, true],
+    ],
+    level(49),
+  ],
+  [
+    [
+      [true, false],
+      [true, false],
+      [false, true],
+    ],
+    level(50),
+  ],
+);
+
+const ladder =
+  (...ranklist: object[]) =>
+  () => {
+    tell(MsgHead.DseUserInfo, { info: { uid: "1", level: 45, power: 700 } })();
+    tell(MsgHead.DseArenaOpt, { type: 1, targetlist: { selfrank: 9, ranklist } })();
+  };
+const rival = { uid: "2100000001", rank: 4, level: 40 };
+shows(
+  "rare spirits, and who can be beaten",
+  PractisePanelUI,
+  ({ ItemGroup }) => (ItemGroup.rows as ArenaRow[]).map(({ limit, fight }) => [limit.visible, fight.skinName]),
+  [[[true, "btn_small"]], ladder({ ...rival, bestskin: Rare, param: 700 })],
+  [[[false, "btn_small_secondary"]], ladder({ ...rival, bestskin: Wolf, param: 701 })],
 );

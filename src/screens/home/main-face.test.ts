@@ -172,8 +172,8 @@ test("the online gift counts down, and can be opened when its time has come", ()
 
 test.each([
   { research: "none", left: 0, sent: [], opens: [["game.ui.study.StudyMain"]] },
-  { research: "under way", left: 500, sent: [], opens: [["game.ui.study.StudyUseSpeedCard"]] },
-  { research: "nearly done", left: 100, sent: [["DceInstituteOpt", { type: 3, instituteid: 3 }]], opens: [] },
+  { research: "under way", left: 300, sent: [], opens: [["game.ui.study.StudyUseSpeedCard"]] },
+  { research: "nearly done", left: 299, sent: [["DceInstituteOpt", { type: 3, instituteid: 3 }]], opens: [] },
   { research: "with a guild", left: 500, guild: "7", sent: [["DceGuildHelp", { type: 2 }]], opens: [] },
 ])("the institute's strip with research: $research", ({ left, guild = "0", sent, opens }) => {
   vi.spyOn(Dates, "GetServerTime").mockReturnValue(1000);

@@ -31,7 +31,7 @@ const levelOf = (boss: number) =>
   Game.ConfigData.getTableArray(CfgHead.level_function).find(({ Panel }) => Panel?.join() === `${PANEL},${boss}`)
     ?.Level ?? 0;
 
-class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
+export class BeastCard extends skinned(ItemRenderer<Beast>, "ui_three_boss_item") {
   override dataChanged(): void {
     const { boss, level, leaders } = this.data;
     const isOpen = User.User().info.level >= level;

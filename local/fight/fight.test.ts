@@ -5,7 +5,9 @@ import { refreshTables, rows } from "../game/tables";
 import { opponentTeam as team } from "../testing/teams";
 import { Effect } from "./effects";
 import { Fight, type Team } from "./fight";
+import { Fighter } from "./fighter";
 import { recordOfFight } from "./record";
+import { Turn } from "./turn";
 
 beforeAll(refreshTables);
 
@@ -48,6 +50,30 @@ test("the stronger team wins, whoever attacks", () => {
     expect(fight(team(n, 16000), team(n), n).score, `team ${n}`).toBeGreaterThan(0);
     expect(fight(team(n), team(n, 16000), n).score, `team ${n}`).toBe(0);
   }
+});
+
+test.each<[string, number, own: number[], enemy: number[], fury: number[]]>([
+  ["收伞 guards who strikes", 303001, [100, 120], [100, 100], [70, 50]],
+  ["一声呦 emboldens him", 314001, [115, 100], [100, 100], [70, 50]],
+  ["一锤 breaks the other's guard", 306001, [100, 100], [100, 80], [70, 50]],
+  ["摇铃 frightens the other", 309001, [100, 100], [80, 100], [70, 50]],
+  ["啄铃 calms the other", 305001, [100, 100], [100, 100], [70, 25]],
+  ["拨算盘 heats who strikes", 327001, [100, 100], [100, 100], [95, 50]],
+])("%s", (_name, skill, own, enemy, fury) => {
+  const strength = {
+    attack: 100,
+    defence: 100,
+    maxhp: 10_000,
+    speed: 1,
+    skill,
+    furySkill: skill,
+    chances: {},
+    look: {},
+  };
+  const [fighter, other] = ["own", "enemy"].map((id) => new Fighter(id, strength));
+  new Turn(fighter, [fighter], [other], () => 0.5, 1, 1).play();
+  expect([fighter, other].map(({ attack, defence }) => [attack, defence].map(Math.round))).toEqual([own, enemy]);
+  expect([fighter.fury, other.fury]).toEqual(fury);
 });
 
 describe("a record", () => {

@@ -32,7 +32,7 @@ export class Field {
   private readonly ground = layer("ground");
   private readonly enemies = layer("enemies");
   private readonly bars = layer("bars");
-  private readonly over = layer("over");
+  readonly over = layer("over");
   /** The player's own figures while they act. */
   readonly own = layer("atkLayer");
   readonly hud = new Hud();

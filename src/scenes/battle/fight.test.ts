@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { Armature, Clock, Component, type Node, registered, UIEvent } from "#engine";
+import { Armature, Clock, Component, type Image, type Node, registered, UIEvent } from "#engine";
 import { BaseControl, Config, Controller, DragonBones, ObjectState, Scenes } from "#framework";
 import { Fight } from "#local/fight/fight";
 import { recordOfFight } from "#local/fight/record";
@@ -23,6 +23,7 @@ import { realTables, useRealFiles } from "../testing";
 import { ActionShow } from "./action-show";
 import { wound } from "./acts/wound";
 import { BattleScenes } from "./battle-scenes";
+import { timeCast } from "./cast";
 import { Face } from "./face";
 import { Field } from "./field";
 import { Hud } from "./hud";
@@ -318,6 +319,121 @@ test("only spirits show how far they have grown", () => {
     return field.enter(fighter as BattleSpirits, 5 + i).face?.parts.starGroup.children.length;
   });
   expect(stars).toEqual([0, 2]);
+});
+
+const decoded = <T>(name: "BattleSpirits" | "BattleAction", fields: object): T => {
+  const type = messageType(name);
+  return type.decode(type.encode(fields).finish()) as T;
+};
+
+const NAMELESS = 100_000;
+/** Two against two: who cuts and who heals, a frog and a cat. They have 1000 hit points each. */
+function twoAgainstTwo(): Field {
+  const field = new Field();
+  game.stage.addChild(field.view);
+  const ids = { 0: 31200, 1: 31300, 5: NAMELESS + 32900, 6: NAMELESS + 32700 };
+  for (const [slot, spiritsid] of Object.entries(ids)) {
+    const fighter = { id: slot, spiritsid, hp: 1000, maxhp: 1000, furypoint: 100 };
+    field.enter(decoded<BattleSpirits>("BattleSpirits", { ...fighter, id: `at${slot}` }), Number(slot));
+  }
+  return field;
+}
+
+/** The pictures of the battle that stand there, by whom they are about: digits as numbers, words by their names. */
+function wordsIn({ top, over }: Field) {
+  return [top, over].flatMap((layer) =>
+    layer.children.flatMap((node) => {
+      const names = [node, ...node.children].map(
+        (part) => /battle_(\w+)\.png/.exec(String((part as Image).source))?.[1],
+      );
+      const signs = names.filter((name) => name !== undefined).map((name) => name.replace(/^(damage|crit)_/, ""));
+      const text = signs.join("").replace("minus", "-");
+      return text ? [{ text, x: node.x, y: node.y }] : [];
+    }),
+  );
+}
+
+test.each<[string, MessageFields<BattleAction>, lives: number[], words: string]>([
+  [
+    "a blow that hits one, misses another and comes back",
+    {
+      attackid: "at0",
+      skillid: 312001,
+      targetlist: [{ id: "at5", hit: true, damage: 300 }, { id: "at6" }],
+      effectlist: [
+        { id: "at5", effectinfo: { type: 6, param: 90 } },
+        { id: "at5", effectinfo: { type: 107, param: 15 } },
+      ],
+    },
+    [910, 1000, 700, 1000],
+    "-300 miss -90 return mark_hitdown",
+  ],
+  [
+    "a cast, in three strikes on each",
+    {
+      attackid: "at0",
+      skillid: 312003,
+      skillparam: 5,
+      targetlist: [
+        { id: "at5", hit: true, damage: 500 },
+        { id: "at6", hit: true, damage: 100 },
+      ],
+    },
+    [1000, 1000, 500, 900],
+    "-150 -30 -200 -40",
+  ],
+  [
+    "a fall",
+    { attackid: "at5", skillid: 329001, targetlist: [{ id: "at1", hit: true, cri: true, damage: 1200 }] },
+    [1000, 0, 1000, 1000],
+    "-1200",
+  ],
+])("%s: what everybody has left, and what is told", async (_what, fields, lives, words) => {
+  const field = twoAgainstTwo();
+  const slots = [0, 1, 5, 6];
+  const allspiritslist = Array.from({ length: 10 }, (_, slot) => {
+    const hp = lives[slots.indexOf(slot)] ?? 0;
+    return slots.includes(slot) ? { id: `at${slot}`, hp, maxhp: 1000, furypoint: 100 } : { id: "0" };
+  });
+  const deadspiritslist = allspiritslist.flatMap(({ id, hp }) => (hp === 0 ? [{ id, reserverpos: -1 }] : []));
+  const action = decoded<BattleAction>("BattleAction", { nowround: 1, ...fields, allspiritslist, deadspiritslist });
+  let isOver = false;
+  new ActionShow(field, null, []).show(action, undefined, true).then(() => {
+    isOver = true;
+  });
+  const seen = new Set<string>();
+  while (!isOver) {
+    game.stage.step();
+    await nextTick();
+    const now = wordsIn(field);
+    for (const { text } of now) seen.add(text);
+    for (const { x, y } of now)
+      expect(now.filter((other) => other.x === x && Math.abs(other.y - y) < 20)).toHaveLength(1);
+  }
+  const cards = [0, 1].map((place) => String((field.hud.card(place).getPart("imgFace") as Image).source));
+  expect(cards.map((source) => source.includes("died"))).toEqual([false, lives[1] === 0]);
+  expect(slots.map((slot) => field.units[slot].face?.points)).toEqual(lives);
+  expect([...seen].join(" ")).toBe(words);
+});
+
+test.each([
+  [60, 2, ["good"]],
+  [400, 5, ["perfect"]],
+  [9999, 1, []],
+])("a touch when the marker has run %i px is worth grade %i, and praised so: %j", async (way, grade, praise) => {
+  const field = twoAgainstTwo();
+  const effect = vi.spyOn(field, "effect");
+  let got: number | undefined;
+  timeCast(field, field.units[0]).then((grade) => {
+    got = grade;
+  });
+  for (; got === undefined; await nextTick()) {
+    game.stage.step();
+    const [marker] = field.front.children.flatMap((part) => (part as Component).getPart?.("faceGroup") ?? []);
+    if (marker && marker.x >= 56 + way) field.front.getChildByName("castTouch")?.emit(UIEvent.TouchBegin);
+  }
+  const praises = effect.mock.calls.filter(([name]) => name === "shanghaibaoji").map(([, , clip]) => clip);
+  expect([got, praises]).toEqual([grade, praise]);
 });
 
 interface Spoilt {

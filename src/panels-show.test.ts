@@ -8,6 +8,7 @@ import type { ArenaRow } from "./screens/arena/arena-row";
 import { PractisePanelUI } from "./screens/arena/practise-panel-ui";
 import { ChallengeDemonRank } from "./screens/challenges/beasts/challenge-demon-rank";
 import { type BeastCard, ThreeBossPanelUI } from "./screens/challenges/beasts/three-boss-panel-ui";
+import { ChallengeTower } from "./screens/challenges/tower/challenge-tower";
 import {
   ChallengeTowerReward,
   type ChallengeTowerRewardFiveItem,
@@ -134,12 +135,13 @@ shows(
 const spirit = (fields: object) => tell(MsgHead.DseAllSpiritInfo, { soldiers: [{ tid: Wolf, level: 12, ...fields }] });
 const large = { data: [Wolf, Spirits.SpiritSource.Own] };
 shows(
-  "who is awakened, and the fifth star",
+  "who is awakened, and the fifth star, on a picture that can be exchanged for the figure",
   SpiritEnlargeMain,
-  ({ awakeIcon, star_0, star_4 }) => [awakeIcon, star_0, star_4].map(({ visible }) => visible),
-  [[false, false, false], spirit({}), large],
-  [[false, true, false], spirit({ breakthrough: 4 }), large],
-  [[true, true, true], spirit({ breakthrough: 5, awakened: 1 }), large],
+  ({ awakeIcon, star_0, star_4, spiritsGroup }) =>
+    [awakeIcon, star_0, star_4, spiritsGroup].map(({ visible }) => visible),
+  [[false, false, false, false], spirit({}), large],
+  [[false, true, false, false], spirit({ breakthrough: 4 }), large],
+  [[true, true, true, false], spirit({ breakthrough: 5, awakened: 1 }), large],
 );
 
 const known = () => {
@@ -223,6 +225,17 @@ shows(
   [[true, false], bond(0, []), whose(Spirits.SpiritSource.Own)],
   [[false, true], bond(0, [Partner]), whose(Spirits.SpiritSource.Own)],
   [[false, false], bond(1, [Partner]), whose(Spirits.SpiritSource.Own)],
+);
+
+const standing = (curlayer: number, maxlayer: number) =>
+  tell(MsgHead.DseDevilTowerOpt, { type: 1, deviltower: { curlayer, maxlayer } });
+shows(
+  "storeys of the tower with and without a chest, passed for the first time or again",
+  ChallengeTower,
+  ({ special, normal, takenText }) => [special, normal, takenText].map(({ visible }) => visible),
+  [[false, true, false], standing(3, 3)],
+  [[true, false, false], standing(4, 4)],
+  [[true, false, true], standing(4, 5)],
 );
 
 const level = (reached: number) => () => {

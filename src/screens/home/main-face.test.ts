@@ -165,6 +165,11 @@ test("the online gift counts down, and can be opened when its time has come", ()
   expect(face.restTime.visible).toBe(false);
   game.stage.tap(face.onlineBtn1);
   expect(opened).toEqual([["game.ui.activity.OnLineAwardPanel", 0]]);
+  // the last of the day is a better one
+  for (const [times, isBetter] of [[3, false] as const, [4, true] as const]) {
+    game.receive(MsgHead.DseDailyOlineAwardData, { awardboxid: 1, onlinetime: "50", times, luckytimes: 5 });
+    expect([face.onlineBtn1.visible, face.onlineBtn2.visible]).toEqual([!isBetter, isBetter]);
+  }
   game.receive(MsgHead.DseDailyOlineAwardData, { awardboxid: -1 });
   game.stage.step(1600);
   expect(face.onlineBtn1.onStage).toBe(false);

@@ -72,10 +72,10 @@ async function tapScene(page: Page, place: number): Promise<void> {
 async function claimMilestones(page: Page): Promise<void> {
   const isReached = async () => {
     const shown = await page.waitForFunction(() => {
-      const { onStage, btnGet } = Game.Module.GetModule("game.ui.missionStage.StoryStageFight") as StoryStageFight;
-      return onStage ? btnGet : null;
+      const { onStage, gift } = Game.Module.GetModule("game.ui.missionStage.StoryStageFight") as StoryStageFight;
+      return onStage ? gift : null;
     });
-    return shown.evaluate((button) => button?.visible);
+    return shown.evaluate((gift) => gift?.visible);
   };
   while (await isReached()) {
     await tap(page, "领取");

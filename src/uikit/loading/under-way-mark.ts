@@ -23,7 +23,7 @@ class Mark extends Image {
   constructor(private readonly grace: number) {
     super("assets/ui/loading/ring.png");
     Object.assign(this, { pivotX: SIZE / 2, pivotY: SIZE / 2, touchEnabled: false, visible: false });
-    Game.Layer.LoadIconLayout.addChild(this);
+    Game.Layer.FullScreenEffectLayout.addChild(this);
     Clock.onFrame(this.follow, this);
   }
 

@@ -7,7 +7,6 @@ import { openPanel, text } from "#runtime";
 import { SpiritsManager } from "#uikit";
 import { countRuns } from "./count-runs";
 import { GrowthPart } from "./growth-part";
-import { UNCHANGED } from "./step-success";
 
 const STARS = 5;
 
@@ -56,7 +55,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     this.refreshItemDataGroup(spirit);
   }
 
-  /** What the step brings. What it leaves as it is stands there faintly. */
+  /** What the step brings, where it changes something. */
   protected showNext(attack = 0, defence = 0, health = 0, speed = 0): void {
     const rows: [Label, Image, Label, string][] = [
       [this.spirits_property_affTxt, this.atkarrow, this.addAffTxt, `+${attack}`],
@@ -66,7 +65,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     ];
     for (const [nowTxt, arrow, nextTxt, next] of rows) {
       nextTxt.text = next;
-      arrow.alpha = nextTxt.alpha = next === nowTxt.text ? UNCHANGED : 1;
+      arrow.alpha = nextTxt.alpha = Number(next !== nowTxt.text);
     }
   }
 

@@ -7,8 +7,6 @@ import { countUp, Dialog } from "#uikit";
 import { cheer, placeFigure } from "./figure";
 
 const CELEBRATION = "ui_effect_spirits_starsuccess";
-/** How strongly a value shows that the step has left as it was. */
-export const UNCHANGED = 0.4;
 
 /** Celebrates a breakthrough or an advance. A tap leads on, to the new look if there is one. */
 export abstract class StepSuccess extends withPieces(
@@ -69,7 +67,7 @@ export abstract class StepSuccess extends withPieces(
       for (const [place, [oldTxt, arrow, newTxt]] of rows.entries()) {
         const sign = place < 3 ? "+" : "";
         oldTxt.text = sign + old[place];
-        arrow.alpha = newTxt.alpha = values[place] === old[place] ? UNCHANGED : 1;
+        arrow.alpha = newTxt.alpha = Number(values[place] !== old[place]);
         countUp(this, newTxt, old[place], values[place], { sign, wait: 400 });
       }
     }

@@ -11,7 +11,7 @@ import { flare } from "../lamp";
 
 const EFFECT = 2;
 /** How well an option is seen that can't be given again today. */
-export const SPENT = 0.45;
+export const SPENT = 0.7;
 export const INK = "#5a4033";
 
 export type DonationRow = TableRow<"guild_donation_magatama"> | TableRow<"guild_donation_material">;

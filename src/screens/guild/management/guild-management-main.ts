@@ -41,7 +41,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
       this.leaderTxt.visible = Guild.cacheUserGuildInfo?.grade === LEADER;
       this.quitBtn.visible = this.impeachment.visible = !this.leaderTxt.visible;
       this.dismissBtn.visible = Guild.isUserPermissions(GuildRight.Dismiss);
-      for (const [button, right] of ways) button.alpha = Guild.isUserPermissions(right) ? 1 : 0.5;
+      for (const [button, right] of ways) button.alpha = Guild.isUserPermissions(right) ? 1 : 0.7;
     }, MsgHead.DseGuildData);
     this.onTap(this.dismissBtn, () => ifAllowed(GuildRight.Dismiss, () => this.dismiss()));
     this.onTap(this.quitBtn, this.quit);

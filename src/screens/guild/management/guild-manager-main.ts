@@ -28,8 +28,8 @@ export class GuildManagerMain extends skinned(Dialog, "ui_guild_manager_main") {
     this.drawOn(() => {
       this.kickBtn.visible = uid !== User.User().info.uid;
       const isBelow = (Guild.cacheUserGuildInfo?.grade ?? grade) < grade;
-      this.kickBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Expel) ? 1 : 0.5;
-      this.powerBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Grades) ? 1 : 0.5;
+      this.kickBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Expel) ? 1 : 0.7;
+      this.powerBtn.alpha = isBelow && Guild.isUserPermissions(GuildRight.Grades) ? 1 : 0.7;
     }, MsgHead.DseGuildData);
     this.listen(MsgHead.DseGuildKickMember, this.answered);
     this.onTap(this.kickBtn, () =>

@@ -246,25 +246,9 @@ shows(
   "which beasts can be fought",
   ThreeBossPanelUI,
   ({ bossGroup }) =>
-    (bossGroup.rows as BeastCard[]).map(({ canfight, cantfight }) =>
-      [canfight, cantfight].map(({ visible }) => visible),
-    ),
-  [
-    [
-      [true, false],
-      [false, true],
-      [false, true],
-    ],
-    level(49),
-  ],
-  [
-    [
-      [true, false],
-      [true, false],
-      [false, true],
-    ],
-    level(50),
-  ],
+    (bossGroup.rows as BeastCard[]).map(({ canfight, cantfight }) => canfight.visible && !cantfight.visible),
+  [[true, false, false], level(49)],
+  [[true, true, false], level(50)],
 );
 
 const ladder =

@@ -41,14 +41,14 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await untilText(bert, "敲过门了");
   await tap(anna, "applyBtn");
   await tap(anna, "agreedBtn", "bert");
-  await goToHall(bert);
+  // who waits outside finds himself in the hall
   await untilText(bert, `${name}(ID`);
   await tap(anna, "memberBtn");
   await giveRank(anna, "bert", "副会长");
 
   await tap(bert, "donationBtn");
   // nothing is given before the server has told what was
-  await untilText(bert, "还没有人来添过");
+  await untilText(bert, "还没有人捐过");
   await tap(bert, "btnBgImg_3");
   await untilText(bert, "获得公会声望+100");
   await tap(bert, "btnClose");
@@ -59,8 +59,6 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await tap(anna, "btnClose");
 
   await tap(bert, "btnClose");
-  await tap(bert, "btnExit");
-  await untilScreen(bert, "main");
   await tap(bert, "studyGroup");
   await tap(bert, "拳谱残页");
   await tap(bert, "studyBtn");
@@ -97,5 +95,6 @@ test("a guild is founded, takes somebody in, and lives until he leaves for anoth
   await untilScreen(bert, "main");
   await tap(bert, "guildBtn");
   await tap(bert, "哪家都好");
-  await goToHall(bert);
+  // taken at once, he is on the map, or in the hall if the guild's news came after the answer
+  await Promise.any([untilScreen(bert, "world"), placeOf(bert, "donationBtn")]);
 });

@@ -177,7 +177,7 @@ export class Face {
   }
 
   release(): void {
-    this.setGlow(false);
+    this.glow.destroy();
     for (const mark of this.parts.buffList.removeChildren()) mark.destroy();
   }
 }

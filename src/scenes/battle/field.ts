@@ -191,9 +191,16 @@ export class Field {
     this.time.cut();
     this.say();
     this.view.removeFromParent();
-    for (const unit of this.units) unit.leave();
     // whoever was about to go on just now does his last step here
-    Clock.nextFrame(() => this.view.destroy());
+    Clock.nextFrame(() => {
+      for (const unit of this.units) {
+        // the fallen have lost theirs
+        if (!unit.isOwn) unit.face?.view.destroy();
+        unit.leave();
+        for (const part of [unit.db, unit]) part.destroy();
+      }
+      this.view.destroy();
+    });
   }
 }
 

@@ -14,8 +14,6 @@ const RIVALS = ["2900000001", "2900000002"];
 const FIGHTS = Number(process.env.FIGHTS ?? 4);
 
 async function fight(tab: Page, rival: string): Promise<void> {
-  // a second fight within three seconds isn't asked for
-  await tab.waitForTimeout(3000);
   await tab.evaluate(([type, id]) => Game.Scene().openBattle(Number(type), id), [String(DUEL), rival]);
   await untilScreen(tab, "battle");
   await hurry(tab, 20);

@@ -66,7 +66,6 @@ export class Field {
   /** A fighter takes a place, with its card or bar. */
   enter(fighter: BattleSpirits, slot: Slot): Unit {
     const unit = this.units[slot];
-    if (!unit.isOwn) unit.face?.view.destroy();
     unit.enter(fighter);
     const { data, curQuality, mode, isNpc } = unit.look;
     const isBoss = isNpcRow(data) && data.Hptype >= BOSS;

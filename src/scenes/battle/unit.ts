@@ -118,6 +118,8 @@ export class Unit extends Sprite {
   leave(): void {
     this.dropAll();
     this.face?.release();
+    // cards stay, bars are made for each enemy
+    if (!this.isOwn) this.face?.view.destroy();
     this.face = null;
     this.ClaerValue();
     this.target = this.fallen = null;

@@ -11,7 +11,7 @@ export * as GameMessage from "./game-message";
 export { keepWhen, keepWhenRefused, type MessageHandler, onMessage } from "./game-message";
 export { type Language, text } from "./language";
 export * as Protobuf from "./net/protobuf";
-export { type Request, send, sendTogether, untilShown } from "./net/protobuf";
+export { type AnswerTo, type Request, send, sendTogether, untilShown } from "./net/protobuf";
 export { Socket } from "./net/socket";
 export { ActEvent } from "./net/under-way";
 export { confirm, floatError, floatText, type Question, refused } from "./notices";

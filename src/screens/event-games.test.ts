@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { Button } from "#engine";
 import { Config } from "#framework";
 import { type MessageHead, type MessageName, MsgHead } from "#protocol";
-import { Game } from "#runtime";
+import { Game, type PanelName } from "#runtime";
 import { byId, createTestGame, type TestGame, useTables } from "#runtime/testing/index";
 import { BagManager } from "#uikit";
 import "./dice-board/monopoly-dice-ui";
@@ -39,6 +39,7 @@ beforeEach(() => {
 });
 
 interface Played {
+  panel: PanelName;
   /** Opens the game and makes it ready; gives the button that pays. */
   open(): Button;
   /** What the button sends, and what it costs after that. */
@@ -56,6 +57,7 @@ const coins = { drops: [{ type: 4, index: 0, amount: 700 }] };
 
 const games: Record<string, Played> = {
   "lucky cat": {
+    panel: "game.ui.activity.luckyCat.LuckyCatMain",
     open: () => openPanel(game, LuckyCatMain).btnStart,
     asks: { type: 2 },
     next: "50 招一招",
@@ -66,6 +68,7 @@ const games: Record<string, Played> = {
     won: { type: 2, time: 1, cash: 700 },
   },
   "slot machine": {
+    panel: "game.ui.activity.LuckyDoubleUI",
     open: () => openPanel(game, LuckyDoubleUI).ordinary,
     asks: { optype: 2, param: 1 },
     next: "50 转",
@@ -75,6 +78,7 @@ const games: Record<string, Played> = {
     won: { optype: 2, param: 1, doubletimes: [6], droplist: { drops: Array(3).fill(coins.drops[0]) } },
   },
   fishing: {
+    panel: "game.ui.activity.MasterFishingUI",
     open() {
       const panel = openPanel(game, MasterFishingUI);
       game.stage.tap(panel.bait2);
@@ -84,10 +88,12 @@ const games: Record<string, Played> = {
     next: "10 抛竿",
     answer: MsgHead.DseHokkaidoFishingOpt,
     state: { optype: 1, freetime: 1 },
+    after: { optype: 1, freetime: 0 },
     refusal: { optype: 2, res: 5 },
     won: { optype: 2, fishtype: 2, droplist: coins },
   },
   "dice board": {
+    panel: "game.ui.activity.MonopolyUI",
     open: () => openPanel(game, MonopolyUI).throwBtn,
     asks: { type: 3 },
     next: "掷骰子",
@@ -97,6 +103,7 @@ const games: Record<string, Played> = {
     won: { type: 3, curstep: 3, freenum: 5, usefreenum: 1, movelist: [{ slatenum: 2, droplist: coins }] },
   },
   "spirit fall": {
+    panel: "game.ui.activity.ShiShenJiangLinUI",
     open: () => openPanel(game, ShiShenJiangLinUI).summon1,
     asks: { type: 2, param: 1 },
     next: "80 点一盏",
@@ -198,6 +205,64 @@ test.each(Object.entries(games))(
   },
 );
 
+test.each(Object.entries(games))("%s: what else the server tells in the middle ends nothing", async (_, one) => {
+  const shown = watchPrizes();
+  const button = one.open();
+  game.receive(one.answer, one.state);
+  await play(button);
+  const tell = () => {
+    game.receive(one.answer, one.state);
+    game.receive(one.answer, { ...one.state, res: 5 });
+  };
+  tell();
+  game.stage.step(300);
+  game.receive(one.answer, one.won);
+  tell();
+  game.stage.step(15_000);
+  await game.stage.wait(400);
+  expect(shown()).toEqual([700]);
+});
+
+test.each(
+  Object.entries(games).flatMap(([name, one]) =>
+    ["before the answer", "and comes back before the answer", "after the answer"].map((moment) => ({
+      name,
+      moment,
+      one,
+    })),
+  ),
+)("$name: whoever leaves $moment sees what came at once, and once", async ({ one, moment }) => {
+  const shown = watchPrizes();
+  const button = one.open();
+  game.receive(one.answer, one.state);
+  await play(button);
+  const panel = Game.Module.GetModule(one.panel);
+  if (moment === "after the answer") {
+    game.receive(one.answer, one.won);
+    game.stage.step(900);
+    panel.Release();
+  } else {
+    panel.Release();
+    if (moment.startsWith("and")) one.open();
+    game.receive(one.answer, one.won);
+  }
+  expect(shown()).toEqual([700]);
+  game.stage.step(9000);
+  expect(shown()).toEqual([700]);
+});
+
+test.each(Object.entries(games))("%s: an answer that never comes keeps nobody", async (_, one) => {
+  const button = one.open();
+  game.receive(one.answer, one.state);
+  await play(button);
+  game.stage.step(31_000);
+  game.receive(one.answer, one.state);
+  game.receive(MsgHead.DseHeartbeat, { time: 1 });
+  game.stage.step(500);
+  game.sent();
+  expect(await play(button)).toEqual([[requestOf(one), one.asks]]);
+});
+
 const priced = Object.entries(games).filter(([name]) => ["lucky cat", "fishing", "spirit fall"].includes(name));
 
 test.each(priced)(
@@ -233,17 +298,3 @@ test.each([
     expect([panel.iconVip.visible, isThere && panel.iconVip.source]).toEqual([isThere, isThere && picture]);
   },
 );
-
-test("the cat's reels stand still, and tell nothing, once its panel is closed", async () => {
-  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
-  const { open, answer, state, won } = games["lucky cat"];
-  const button = open();
-  const panel = Game.Module.Get(LuckyCatMain);
-  game.receive(answer, state);
-  await play(button);
-  game.receive(answer, won);
-  game.stage.step(6500);
-  game.stage.tap(panel.btnClose);
-  game.stage.step(9000);
-  expect([panel.reel0.spin.isTurning, panel.reel1.spin.isTurning, rewards.mock.calls]).toEqual([false, false, []]);
-});

@@ -1,47 +1,91 @@
 import type { BaseControl } from "#framework";
-import { untilShown } from "#runtime";
+import type { HeadName, MDropList, MessageHead, MessageTypes } from "#protocol";
+import type { DropDescriptor } from "#rules";
+import { ActEvent, type AnswerTo, Game, send, untilShown } from "#runtime";
+import { afterFight, showGained } from "#uikit";
 
-/** Brings motion and answer together: what the answer tells is shown when both are there. Whoever leaves before is told at once. */
-export class Suspense<T> {
-  /** The answer isn't there yet. After a new login it won't come any more; one that is there is shown to its end. */
-  isWaiting = false;
-  private show: (() => void) | undefined;
-  private isReady = false;
+interface Play<A> {
+  /** Answer and motion are there: it leads to `end`. */
+  land(answer: A): void;
+  /** The panel stands still again: it is over, it was refused, or the answer was lost with the connection. */
+  rest(): void;
+  /** What is shown to whoever has left before the end. */
+  gained(answer: A): MDropList | DropDescriptor[] | null | undefined;
+}
+
+interface Turn<A> {
+  answer?: A;
+  shown: ReturnType<typeof untilShown>;
+  isReady?: boolean;
+}
+
+/**
+ * A turn of a game, from the tap that pays until what it has brought is shown. Nothing else that the server tells meanwhile
+ * ends it: the panel draws that when it rests.
+ */
+export class Suspense<N extends HeadName> {
+  private turn: Turn<AnswerTo<N>> | undefined;
 
   constructor(
-    private readonly panel: Pick<BaseControl, "own">,
-    private readonly land: (answer: T) => void,
+    private readonly panel: BaseControl,
+    private readonly head: MessageHead<N>,
+    private readonly play: Play<AnswerTo<N>>,
   ) {}
 
-  begin(): void {
-    this.isWaiting = true;
-    this.show = undefined;
-    this.isReady = false;
+  get isOn(): boolean {
+    return !!this.turn;
   }
 
-  /** The motion has run for long enough. */
+  /** The motion runs for so long at least. False when nothing was paid: the last turn isn't over yet. */
+  begin(fields: Partial<MessageTypes[N]>, ms: number): boolean {
+    const turn: Turn<AnswerTo<N>> = { shown: () => {} };
+    if (this.turn || !send(this.head, fields, (answer) => this.answered(turn, answer))) return false;
+    this.turn = turn;
+    const { panel, head } = this;
+    panel.own(() => this.leave(), this);
+    panel.after(ms, () => turn === this.turn && this.ready());
+    const stop = panel.listen(ActEvent.Ended, () => {
+      if (Game.SocketC.underWay.has(head.name, fields)) return;
+      stop();
+      if (turn === this.turn && !turn.answer) this.end();
+    });
+    return true;
+  }
+
+  /** Who doesn't want to wait has it sooner, if the answer is there. */
   ready(): void {
-    this.isReady = true;
-    this.meet();
+    const { turn } = this;
+    if (!turn || turn.isReady) return;
+    turn.isReady = true;
+    if (turn.answer) this.play.land(turn.answer);
   }
 
-  answered(answer: T): void {
-    this.isWaiting = false;
-    const shown = untilShown();
-    let land: (() => void) | undefined;
-    const end = this.panel.own(() => shown(land));
-    this.show = () => {
-      land = () => this.land(answer);
-      end();
-    };
-    this.meet();
+  private answered(turn: Turn<AnswerTo<N>>, answer: AnswerTo<N>): void {
+    const { res, code } = answer as { res?: number; code?: number };
+    if (res || code) {
+      if (turn === this.turn) this.end();
+      return;
+    }
+    Object.assign(turn, { answer, shown: untilShown() });
+    if (turn !== this.turn) this.give(turn);
+    else if (turn.isReady) this.play.land(answer);
   }
 
-  private meet(): void {
-    const { show } = this;
-    if (!this.isReady || !show) return;
-    this.show = undefined;
-    this.isReady = false;
-    show();
+  /** The panel rests, and shows what came. */
+  end(show?: () => void): void {
+    const { turn } = this;
+    this.turn = undefined;
+    this.play.rest();
+    turn?.shown(show);
+  }
+
+  private leave(): void {
+    const { turn } = this;
+    this.turn = undefined;
+    if (turn) this.give(turn);
+  }
+
+  private give({ answer, shown }: Turn<AnswerTo<N>>): void {
+    if (answer) afterFight(() => shown(() => showGained(this.play.gained(answer))));
   }
 }

@@ -210,7 +210,7 @@ export const requestKinds: { readonly [N in RequestName]: RequestKind | Operatio
   DceTonightTaskOpt: { by: "type", asks: [TonightTask.State] },
   DceTownPatrolOpt: { by: "type", asks: [TownPatrol.State] },
   DceTutorialOpt: { by: "type", asks: [TutorialOpt.State], tells: [TutorialOpt.Reached] },
-  DceUseItem: "acts",
+  DceUseItem: { by: "msgType" },
   DceUserInfo: "asks",
   DceWeekEndSummon: { by: "type", asks: [EventOpt.State] },
   DceWorldBossOpt: { by: "optype", asks: [WorldBossOpt.State] },

@@ -14,7 +14,7 @@ import type { Told } from "./under-way";
 export { IdByClassName };
 
 /** The message that answers a request. */
-type AnswerTo<N extends MessageName> = N extends `Dce${infer Rest}`
+export type AnswerTo<N extends MessageName> = N extends `Dce${infer Rest}`
   ? MessageTypes[Extract<MessageName, `Dse${Rest}`>]
   : never;
 

@@ -16,6 +16,8 @@ export const ActEvent = {
   /** On the bus: an act has left, another one of its kind is still under way, one has come to its end. The body is its key. */
   Left: "ActLeft",
   Held: "ActHeld",
+  /** On the bus: its answer is there, and whoever is open plays on until it is shown. The body is its key. */
+  Played: "ActPlayed",
   Ended: "ActEnded",
   /** On the bus: whoever is open has shown what came of an act. The body is its answer. */
   Shown: "ActShown",
@@ -128,7 +130,9 @@ export class UnderWay {
       this.showing.delete(key);
       Controller.SendName(ActEvent.Ended, key);
     };
-    this.telling = new Telling(() => new Telling(end).during(() => Controller.SendName(ActEvent.Shown, message)));
+    this.telling = new Telling(key, () =>
+      new Telling(key, end).during(() => Controller.SendName(ActEvent.Shown, message)),
+    );
     this.telling.during(() => {
       // what follows from the answer isn't a second tap
       this.showing.delete(key);
@@ -156,6 +160,7 @@ export class UnderWay {
   untilShown(): (show?: () => void) => void {
     const { telling } = this;
     const end = telling?.wait();
+    if (telling) Controller.SendName(ActEvent.Played, telling.key);
     return (show = () => {}) => {
       if (telling) telling.during(show);
       else show();
@@ -208,7 +213,10 @@ class Telling {
   private waits = 0;
   private readonly opening = new Set<BaseControl>();
 
-  constructor(private readonly end: () => void) {}
+  constructor(
+    readonly key: string,
+    private readonly end: () => void,
+  ) {}
 
   during(tell: () => void): void {
     const over = this.wait();

@@ -65,8 +65,8 @@ export function createTestGame(tables: TestTables = {}): TestGame {
   Init();
   // the last test's connection goes without a word
   DEV.isRCon = false;
-  Game.SocketC.Close();
   Game.SocketC.underWay.forget();
+  Game.SocketC.Close();
   Object.assign(DEV, new Connection());
   Game.SocketC.Connect("game.test", 80);
   return new TestGame(stage, TestWebSocket.last.open());

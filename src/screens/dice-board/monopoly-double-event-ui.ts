@@ -1,15 +1,15 @@
 import { registered } from "#engine";
 import { ModalType, skinned } from "#framework";
-import { CfgHead, MsgHead } from "#protocol";
-import { DiceBoard, Square } from "#protocol/requests/games";
+import { CfgHead } from "#protocol";
+import { Square } from "#protocol/requests/games";
 import { type DropDescriptor, User } from "#rules";
-import { floatText, Game, send, text } from "#runtime";
+import { floatText, Game, text } from "#runtime";
 import { TopDialog } from "#uikit";
 
 interface Offer {
-  drop: DropDescriptor;
-  /** Hears how many times as much. */
-  chosen(times: number): void;
+  offer: readonly DropDescriptor[];
+  /** By the number of the way, from 1; it brings so many times as much. */
+  choose(way: number, times: number): void;
 }
 
 /** Take it, or pay to have more of it; there is no way round the choice. */
@@ -24,8 +24,8 @@ export class MonopolyDoubleEventUI extends skinned(TopDialog, "ui_monopoly_doubl
 
   override OnLoad(): void {
     super.OnLoad();
-    const { drop, chosen } = this.data;
-    this.item4_8.SetData(drop);
+    const { offer, choose } = this.data;
+    this.item4_8.SetData(offer[0]);
     const { costs = [], addtimes = [] } = Game.ConfigData.getValue(CfgHead.monopoly_event_data, Square.Double) ?? {};
     for (const [i, button] of [this.getBtn, this.doubleGet, this.fiveGet].entries()) {
       if (i) button.label = `${costs[i]} ×${addtimes[i] + 1}`;
@@ -34,9 +34,8 @@ export class MonopolyDoubleEventUI extends skinned(TopDialog, "ui_monopoly_doubl
           floatText(text("monopoly.recharge_2"));
           return;
         }
-        chosen(addtimes[i] + 1);
-        send(MsgHead.DceMonopolyData, { type: DiceBoard.Choose, param: i + 1 });
         this.Release();
+        choose(i + 1, addtimes[i] + 1);
       });
     }
   }

@@ -1,12 +1,12 @@
 import { Ease, ItemRenderer, registered } from "#engine";
-import { DragonBones, skinned } from "#framework";
+import { DragonBones, ObjectState, skinned } from "#framework";
 import { CfgHead, type DseMonopolyData, MsgHead, type RankPlayer } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { DiceBoard, SQUARES, Square } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor, Prop, User } from "#rules";
 import { floatError, floatText, Game, keepWhen, keepWhenRefused, openPanel, send, text } from "#runtime";
-import { BagManager, CommonTop, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, playSound, showGained, TopCommonId } from "#uikit";
 import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
@@ -41,14 +41,18 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   private piece!: BoardPiece;
   /** What waits to be taken once or more often. */
   private offer: DropDescriptor[] = [];
-  private times = 1;
   private grid: number[] = [];
-  private readonly throwing = new Suspense<DseMonopolyData>(this, (answer) => this.land(answer));
-  /** The server hasn't heard yet what becomes of the offer. */
-  private isChoosing = false;
-  /** It didn't take the choice: the offer comes back with the next throw, so that nobody is locked in. */
+  private readonly throwing = new Suspense(this, MsgHead.DceMonopolyData, {
+    land: (answer) => this.land(answer),
+    rest: () => {
+      this.die.putBack();
+      this.operate(true);
+    },
+    // what may still be had more often waits for the choice
+    gained: ({ hasdouble, movelist }) => (hasdouble ? null : movelist.at(-1)?.droplist),
+  });
+  /** The server didn't take the choice: the offer comes back with the next throw, so that nobody is locked in. */
   private isRefused = false;
-  private canOperation = true;
 
   constructor() {
     super();
@@ -77,6 +81,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.isRefused = false;
     this.time.text = Activity.getActivityTimeStr(start, end);
     this.piece = this.gridGroup.addChild(new BoardPiece(this, (square) => this.landAt(square)));
+    this.own(() => this.die.putBack());
     this.rankGroup.renderer = SlotRow;
     this.onTap(this.throwBtn, this.roll);
     this.onTap(this.rewardbutton, this.openRewards);
@@ -86,12 +91,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.listen(MsgHead.DseMonopolyData, this.answered);
     // dice may come after the answer that brings them
     this.listen(MsgHead.DseItemChange, this.drawDice);
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (this.isWalking) return;
-      this.die.putBack();
-      this.ask();
-    });
-    endWithEvent(this, EventGroup.DiceBoard, () => !this.canOperation || this.offer.length > 0);
+    endWithEvent(this, EventGroup.DiceBoard, () => this.throwing.isOn || this.offer.length > 0);
     this.shine.play();
     this.onReturn(this.askDeeds);
     this.askDeeds();
@@ -106,21 +106,15 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   /** Nobody throws until the board is there, but one may leave. */
   private ask(): void {
     this.operate(true);
-    this.isChoosing = this.canOperation = this.throwBtn.enabled = false;
-    this.throwing.begin();
+    this.throwBtn.enabled = false;
     send(MsgHead.DceMonopolyData, { type: DiceBoard.State });
   }
 
   private operate(can: boolean): void {
-    this.canOperation = this.btnClose.enabled = this.rewardbutton.enabled = can;
+    this.btnClose.enabled = this.rewardbutton.enabled = can;
     this.throwBtn.enabled = can && this.piece.square >= 0;
     this.cover.visible = !can;
     CommonTop.hold(this.compUserInfo, !can);
-  }
-
-  /** What a throw has brought is being shown. */
-  private get isWalking(): boolean {
-    return !this.canOperation && !this.throwing.isWaiting;
   }
 
   private dice(): { count: number; label: string } {
@@ -131,7 +125,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   }
 
   private roll(): void {
-    if (!this.canOperation || this.isChoosing || closedWithEvent(this, EventGroup.DiceBoard)) return;
+    if (closedWithEvent(this, EventGroup.DiceBoard)) return;
     if (this.offer.length) {
       this.showOffer();
       return;
@@ -140,49 +134,33 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       floatText(text("monopoly.recharge_1"));
       return;
     }
+    if (!this.throwing.begin({ type: DiceBoard.Throw }, RATTLE_MS)) return;
     this.operate(false);
     this.piece.isHurried = false;
-    this.throwing.begin();
-    send(MsgHead.DceMonopolyData, { type: DiceBoard.Throw });
     this.die.shake();
-    this.after(RATTLE_MS, () => this.throwing.ready());
   }
 
   /** The panel shows what the answer tells. */
   private openRewards(): void {
     send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks }, ({ res }) => {
-      if (!res && !this.isWalking) openPanel("game.ui.activity.MonopolyRewardUI");
+      if (!res && !this.throwing.isOn) openPanel("game.ui.activity.MonopolyRewardUI");
     });
   }
 
   private answered(answer: DseMonopolyData): void {
     const { res, type } = answer;
-    if (res) {
-      floatError(res);
-      if (this.isWalking) return;
-      // a refusal may hold nothing but its code
-      if (!this.canOperation) this.die.putBack();
-      this.operate(true);
-      this.isRefused = this.isChoosing;
-      if (this.isChoosing) this.ask();
-      return;
-    }
-    if (type === DiceBoard.Throw) {
-      this.throwing.answered(answer);
-      return;
-    }
-    if (this.isWalking) return;
+    if (res) floatError(res);
+    // what is told meanwhile would tell the end
+    if (this.throwing.isOn) return;
+    if (res || type === DiceBoard.State) this.operate(true);
+    if (res) return;
     this.drawCounts(answer);
     if (type === DiceBoard.State) {
       this.piece.stand(answer.curstep - 1);
-      this.operate(true);
+      this.throwBtn.enabled = true;
       this.drawGrid(answer.gridlist);
       this.offer = [];
       if (answer.hasdouble) this.offerMore(answer);
-    } else if (type === DiceBoard.Choose) {
-      this.isChoosing = false;
-      BagManager.OpenMultipleRewards(this.offer.map((drop) => ({ ...drop, count: drop.count * this.times })));
-      this.offer = [];
     } else if (type === DiceBoard.ClaimTask) {
       const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
       if (task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
@@ -197,13 +175,20 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
   }
 
   private showOffer(): void {
-    const [drop] = this.offer;
-    const chosen = (times: number) => {
-      this.times = times;
-      this.isChoosing = true;
-    };
+    const { offer } = this;
     const isOpen = Game.Module.GetModule("game.ui.activity.MonopolyDoubleEventUI").onStage;
-    if (drop && !isOpen) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data: { drop, chosen } });
+    const choose = (param: number, times: number) => {
+      this.offer = [];
+      this.throwBtn.enabled = false;
+      send(MsgHead.DceMonopolyData, { type: DiceBoard.Choose, param }, ({ res }) => {
+        if (!res) showGained(offer.map((drop) => ({ ...drop, count: drop.count * times })));
+        if (this.State !== ObjectState.Ready) return;
+        this.isRefused = !!res;
+        if (res) this.ask();
+        else this.operate(true);
+      });
+    };
+    if (offer.length && !isOpen) openPanel("game.ui.activity.MonopolyDoubleEventUI", { data: { offer, choose } });
   }
 
   private drawDice(): void {
@@ -275,6 +260,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     if (square === 0) {
       floatText(text("monopoly.clearance"));
       shower(this, this.prizes, "assets/icon/items/coin_bag.png", 18);
+      this.throwing.end();
       this.ask();
       return;
     }
@@ -289,16 +275,12 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     }
     if (kind === Square.Double) {
       this.take(square);
-      this.operate(true);
-      this.offerMore(answer);
+      this.throwing.end(() => this.offerMore(answer));
       return;
     }
     const drops = Drop.getDropDataList(answer.movelist.at(-1)?.droplist);
     if (kind > 0) this.take(square);
-    this.after(kind > 0 ? 420 : 0, () => {
-      this.operate(true);
-      if (kind > 0) showGained(drops);
-    });
+    this.after(kind > 0 ? 420 : 0, () => this.throwing.end(() => kind > 0 && showGained(drops)));
   }
 
   /** What lay there jumps into the player's hands. */

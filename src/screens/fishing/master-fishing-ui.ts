@@ -5,7 +5,7 @@ import { EventGroup } from "#protocol/requests/events";
 import { Fishing } from "#protocol/requests/games";
 import { Activity, ActivityRegistry, Drop, type DropDescriptor } from "#rules";
 import { floatError, floatText, Game, GlobalSystem, keepWhenRefused, openPanel, Purse, send, text } from "#runtime";
-import { BagManager, Button, CommonTop, FullPanel, ItemGrid, layWay, playSound, TopCommonId } from "#uikit";
+import { Button, CommonTop, FullPanel, ItemGrid, layWay, playSound, showGained, TopCommonId } from "#uikit";
 import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { shower } from "../shower";
 import { Suspense } from "../suspense";
@@ -15,6 +15,8 @@ import { placeText } from "./event";
 const DEFAULTS = [3, 10, 100];
 const ROD = 600;
 const IDLE = -18;
+/** Until the float lies in the water, and a little longer. */
+const THROW_MS = 1250;
 const WATER = { x: 230, y: 650 };
 const DROP = "assets/ui/games/drop.png";
 /** What bites shows as a shadow first: the better, the larger and the warmer. */
@@ -24,9 +26,15 @@ keepWhenRefused(MsgHead.DseHokkaidoFishingOpt, "freetime", "score", "ranklist");
 
 @registered("game.ui.activity.MasterFishingUI")
 export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
-  private readonly biting = new Suspense<DseHokkaidoFishingOpt>(this, (answer) => this.approach(answer));
+  private readonly biting = new Suspense(this, MsgHead.DceHokkaidoFishingOpt, {
+    land: (answer) => this.approach(answer),
+    rest: () => {
+      this.rest();
+      this.draw();
+    },
+    gained: ({ droplist }) => droplist,
+  });
   private bait = 0;
-  private isOut = false;
   private caught: DropDescriptor[] = [];
   private cells: ItemGrid[] = [];
   private nibbles = 1;
@@ -54,19 +62,11 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       this.onTap(button, () => this.choose(i + 1));
     }
     this.onTap(this.cover, () => this.next?.());
+    this.own(() => this.hang([]));
     this.listen(MsgHead.DseHokkaidoFishingOpt, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (this.isOut && !this.biting.isWaiting) return;
-      this.rest();
-      this.ask();
-    });
-    endWithEvent(this, EventGroup.Fishing, () => this.isOut);
+    endWithEvent(this, EventGroup.Fishing, () => this.biting.isOn);
     this.once_time.enabled = this.ten_times.enabled = false;
     this.choose(0);
-    this.ask();
-  }
-
-  private ask(): void {
     send(MsgHead.DceHokkaidoFishingOpt, { optype: Fishing.State });
   }
 
@@ -85,11 +85,9 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     const { freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
     const isFree = optype === Fishing.Cast && freetime > 0;
     if (!isFree && !(await GlobalSystem.CostCheck(Purse.Cash, optype === Fishing.Cast ? this.one : this.ten))) return;
-    if (this.isOut) return;
-    this.isOut = this.cover.visible = true;
+    if (!this.biting.begin({ optype, fishtype: this.bait }, THROW_MS)) return;
+    this.cover.visible = true;
     CommonTop.hold(this.compUserInfo, true);
-    this.biting.begin();
-    send(MsgHead.DceHokkaidoFishingOpt, { optype, fishtype: this.bait });
     this.throwLine();
   }
 
@@ -101,7 +99,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   private rest(): void {
-    this.isOut = this.cover.visible = false;
+    this.cover.visible = false;
     this.next = null;
     CommonTop.hold(this.compUserInfo, false);
     for (const part of [this.rod, this.float, this.fish, this.bite]) this.tween(part, { override: true });
@@ -155,21 +153,15 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     this.tween(this.float, { loop: true, override: true, onChange: () => this.tie() })
       .to({ y: y + 7, angle: 3 }, 360, Ease.sineInOut)
       .to({ y, angle: -3 }, 360, Ease.sineInOut);
-    this.after(350, () => this.biting.ready());
   }
 
-  private answered(answer: DseHokkaidoFishingOpt): void {
-    const { res, optype } = answer;
-    if (res) {
-      floatError(res);
-      this.rest();
-      return;
-    }
-    if (optype !== Fishing.State) this.biting.answered(answer);
-    else if (!this.isOut) this.draw(answer);
+  private answered({ res }: DseHokkaidoFishingOpt): void {
+    if (res) floatError(res);
+    else if (!this.biting.isOn) this.draw();
   }
 
-  private draw({ score, ranklist, freetime }: DseHokkaidoFishingOpt): void {
+  private draw(): void {
+    const { score = 0, ranklist, freetime = 0 } = Game.GameData.getValue(MsgHead.DseHokkaidoFishingOpt) ?? {};
     this.once_time.enabled = this.ten_times.enabled = true;
     this.integral.text = String(score);
     this.rank.text = placeText(ranklist?.selfrank);
@@ -180,10 +172,10 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   /** A shadow comes: its size and colour say what may be on the hook. */
-  private approach(answer: DseHokkaidoFishingOpt): void {
-    this.caught = Drop.getDropDataList(answer.droplist);
+  private approach({ droplist }: DseHokkaidoFishingOpt): void {
+    this.caught = Drop.getDropDataList(droplist);
     this.hang(this.caught);
-    this.next = () => this.strike(answer);
+    this.next = () => this.strike();
     const best = Math.max(1, ...this.caught.map(({ quality = 1 }) => quality));
     const size = 0.7 + best * 0.13;
     const { x, y } = WATER;
@@ -198,7 +190,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     // the ordinary bites at once: who has to wait may hope
     this.nibbles = Math.max(1, best - 2);
     this.lean(1 + 0.08 * this.nibbles, 500 + 300 * this.nibbles);
-    this.swimIn(isLeft, () => this.hook(answer));
+    this.swimIn(isLeft, () => this.hook());
   }
 
   /** It nibbles on its way to the hook. */
@@ -253,7 +245,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
   }
 
   /** It pulls: the player may strike, or it hooks itself. */
-  private hook(answer: DseHokkaidoFishingOpt): void {
+  private hook(): void {
     const tie = () => this.tie();
     playSound("town_strike.mp3");
     this.splash(5);
@@ -263,7 +255,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     this.tween(this.rod, { override: true, onChange: tie }).to({ angle: -36 }, 120, Ease.quadOut);
     Object.assign(this.bite, { alpha: 1, y: WATER.y - 170 });
     this.tween(this.bite, { override: true }).to({ y: WATER.y - 220 }, 160, Ease.backOut);
-    this.after(700 + 120 * this.nibbles, () => this.strike(answer));
+    this.after(700 + 120 * this.nibbles, this.strike);
   }
 
   /** Whatever hangs there wants to get away: the better, the wilder. */
@@ -281,7 +273,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
       .to({ angle: -34 }, 150, Ease.sineInOut);
   }
 
-  private strike(answer: DseHokkaidoFishingOpt): void {
+  private strike(): void {
     if (!this.next) return;
     this.next = null;
     const tie = () => this.tie();
@@ -299,9 +291,7 @@ export class MasterFishingUI extends skinned(FullPanel, "ui_master_fishing") {
     const many = this.caught.length;
     for (const [i, cell] of this.cells.entries()) this.leap(cell, i, many);
     this.after(720 + many * 70, () => {
-      this.rest();
-      this.draw(answer);
-      if (many) BagManager.OpenMultipleRewards(this.caught);
+      this.biting.end(() => showGained(this.caught));
     });
   }
 

@@ -39,8 +39,11 @@ interface Turning {
 /** A cat that takes some jade and gives back more or less of it. */
 @registered("game.ui.activity.luckyCat.LuckyCatMain")
 export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
-  private isAsking = false;
-  private readonly spinning = new Suspense<DseLuckCat>(this, (answer) => this.stopReels(answer));
+  private readonly spinning = new Suspense(this, MsgHead.DceLuckCat, {
+    land: (answer) => this.stopReels(answer),
+    rest: () => this.rest(),
+    gained: ({ cash }) => (cash ? [Drop.getDropItem(DropType.Cash, 0, cash)] : null),
+  });
   private price = 0;
   private winners: LuckCatInfo[] = [];
   private shown = 0;
@@ -48,7 +51,6 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   private turning: Turning[] = [];
   private waiting: (() => void) | undefined;
   private began = 0;
-  private isSpinning = false;
   /** What came is counted before it is given. */
   private isShowing = false;
 
@@ -64,7 +66,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.LUCKY_CAT);
-    this.isSpinning = this.isShowing = false;
+    this.isShowing = false;
     this.groupTips.alpha = 0;
     this.winnerList.renderer = LuckyCatItem;
     this.beckon.play();
@@ -80,18 +82,10 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.onTap(this.btnStart, this.start);
     this.onTap(this.cover, this.hurry);
     this.listen(MsgHead.DseLuckCat, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (!this.isSpinning || this.spinning.isWaiting) this.ask();
-    });
-    endWithEvent(this, EventGroup.LuckyCat, () => this.isSpinning || this.isShowing);
+    endWithEvent(this, EventGroup.LuckyCat, () => this.spinning.isOn || this.isShowing);
     this.price = 0;
-    toggle(this.btnComplete, false);
-    this.ask();
-  }
-
-  private ask(): void {
-    this.isAsking = true;
     this.btnStart.enabled = false;
+    toggle(this.btnComplete, false);
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }
 
@@ -109,12 +103,10 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
   }
 
   private spin(): void {
-    if (this.isSpinning) return;
-    this.isSpinning = this.cover.visible = true;
+    if (!this.spinning.begin({ type: LuckyCat.Spin }, SPIN_MS)) return;
+    this.cover.visible = true;
     this.btnStart.enabled = this.btnClose.enabled = false;
     CommonTop.hold(this.compUserInfo, true);
-    this.spinning.begin();
-    send(MsgHead.DceLuckCat, { type: LuckyCat.Spin });
     playSound("town_strike.mp3");
     this.tween(this.groupTips, { override: true }).to({ alpha: 0 }, 120);
     this.beckon.stop();
@@ -129,7 +121,6 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     }
     this.tween(this.beams, { override: true }).to({ alpha: 1 }, 300);
     this.began = Clock.now();
-    this.waiting = this.after(SPIN_MS, () => this.spinning.ready());
   }
 
   private nextSpin() {
@@ -169,34 +160,19 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.tween(this.cat, { override: true }).to({ scaleX: 0.87, scaleY: 0.9, angle: 0 }, 300, Ease.sineInOut);
   }
 
-  private answered(answer: DseLuckCat): void {
-    const { res, type } = answer;
-    // a state that nobody asked for doesn't end a spin
-    if (!res && type === LuckyCat.State && this.isSpinning && !this.isAsking) return;
-    this.isAsking = false;
-    this.btnClose.enabled = true;
-    const isSpin = !res && type === LuckyCat.Spin;
-    if (this.isSpinning && !isSpin) this.strike(0);
+  private answered({ res, type, luckcatlist, cash }: DseLuckCat): void {
     if (res) {
       floatError(res);
-      this.endSpin();
-      this.showDigits(this.shown);
-    } else if (isSpin) this.spinning.answered(answer);
-    else {
-      this.winners = [...answer.luckcatlist];
-      this.draw(answer);
-      this.endSpin();
-      this.showDigits(answer.cash);
+      return;
     }
-  }
-
-  private showDigits(cash: number): void {
+    if (type === LuckyCat.Spin) this.winners.push({ name: User.User().info.name, cash });
+    else this.winners = [...luckcatlist];
     this.shown = cash;
-    for (const [i, reel] of this.reels.entries()) reel.spin.show(digitOf(cash, i));
+    this.btnClose.enabled = true;
+    if (!this.spinning.isOn) this.rest();
   }
 
   private stopReels(answer: DseLuckCat): void {
-    this.shown = answer.cash;
     this.turning = this.reels
       .flatMap((reel, i) => (reel.spin.isTurning ? [{ reel, digit: digitOf(answer.cash, i), isStopping: false }] : []))
       .reverse();
@@ -234,9 +210,7 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     const { cash } = answer;
     const { cost = 1 } = Game.ConfigData.getValue(CfgHead.luckycat, answer.time) ?? {};
     this.tween(this.light, { override: true }).to({ scaleX: 1.5, scaleY: 1.5 }, 900, Ease.quadOut);
-    this.winners.push({ name: User.User().info.name, cash });
-    this.draw(answer);
-    this.endSpin();
+    this.spinning.end();
     if (!cash) return;
     const luck = cash / cost;
     playSound(luck > 1.5 ? "congratulations_get.mp3" : "reward.mp3");
@@ -254,21 +228,26 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.isShowing = true;
     this.after(1100, () => {
       this.isShowing = false;
-      if (!this.isSpinning) BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.Cash, 0, cash)]);
+      if (!this.spinning.isOn) BagManager.OpenMultipleRewards([Drop.getDropItem(DropType.Cash, 0, cash)]);
     });
   }
 
-  private endSpin(): void {
+  private rest(): void {
     this.waiting?.();
     this.turning = [];
-    this.isSpinning = this.cover.visible = false;
+    if (this.reels.some(({ spin }) => spin.isTurning)) this.strike(0);
+    for (const [i, reel] of this.reels.entries()) reel.spin.show(digitOf(this.shown, i));
+    this.draw();
+    this.cover.visible = false;
+    this.btnClose.enabled = true;
     // without a price there is nothing to pay yet
     this.btnStart.enabled = this.price > 0;
     this.beckon.play();
     CommonTop.hold(this.compUserInfo, false);
   }
 
-  private draw({ time }: DseLuckCat): void {
+  private draw(): void {
+    const { time = 0 } = Game.GameData.getValue(MsgHead.DseLuckCat) ?? {};
     this.winnerList.items = [...this.winners].reverse();
     const next = this.nextSpin();
     toggle(this.btnStart, !!next);

@@ -4,9 +4,10 @@ import { CfgHead, type DseUseItem, MsgHead } from "#protocol";
 import { ItemId, PINECONE_WHEEL } from "#protocol/requests/bag";
 import { EventGroup } from "#protocol/requests/events";
 import { ActivityRegistry, Drop, DropType, Prop } from "#rules";
-import { floatText, Game, openPanel, send, text, untilShown } from "#runtime";
+import { floatText, Game, openPanel, text } from "#runtime";
 import { FullPanel, type ItemGrid, playSound, Spin, showGained } from "#uikit";
 import { shower } from "../shower";
+import { Suspense } from "../suspense";
 
 const SEATS = 12;
 const HIDDEN = 6;
@@ -33,10 +34,13 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   private lit = 0;
   private ticked = 0;
   private chooseSongGuoId = 0;
+  private readonly spinning = new Suspense(this, MsgHead.DceUseItem, {
+    land: (answer) => this.run(answer),
+    rest: () => this.rest(),
+    gained: ({ list }) => list,
+  });
   private answer: DseUseItem | undefined;
-  private shown = untilShown();
   private stopSeat: number | undefined;
-  private isSpinning = false;
   private endWait: (() => void) | undefined;
   private idle: (() => void) | undefined;
 
@@ -56,14 +60,11 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
     this.onTap(this.endBtn, this.stop);
     this.onTap(this.cover, () => this.lights.hurry());
     this.onTap(this.btnScore, () => openPanel("game.ui.songGuo.SongGuoScore"));
-    this.listen(MsgHead.DseUseItem, this.answered);
     // more cones may come from the shop
-    this.listen(MsgHead.DseItemChange, () => this.isSpinning || this.drawCounts());
-    // an answer that was on its way during a new login won't come any more
-    this.listen(MsgHead.DseMainScreenReady, () => !this.answer && this.end());
+    this.listen(MsgHead.DseItemChange, () => this.spinning.isOn || this.drawCounts());
     this.drawOn(this.drawEvent, MsgHead.DseFuncSwitch);
     this.after(3000, () => this.tween(this.dialogGroup).to({ alpha: 0 }, 400));
-    this.end();
+    this.rest();
     this.choose(ItemId.Pinecone + Math.max(0, (this.GetValue(UIValueType.panelType)?.[0] ?? 1) - 1));
   }
 
@@ -76,7 +77,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   private lightUp(at: number, haste: number): void {
     const lit = Math.floor(at);
     const now = Clock.now();
-    if (this.isSpinning && lit !== this.lit && now - this.ticked > TICK_MS) {
+    if (this.spinning.isOn && lit !== this.lit && now - this.ticked > TICK_MS) {
       this.ticked = now;
       playSound("songguo.mp3");
     }
@@ -94,7 +95,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   }
 
   private choose(item: number): void {
-    if (this.isSpinning) return;
+    if (this.spinning.isOn) return;
     this.chooseSongGuoId = item;
     for (const [place, { Type, Item = 0, Count, Location, Label }] of this.rows().entries()) {
       const seat = this.seatAt(place);
@@ -140,10 +141,7 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
   }
 
   private spin(tid: number, amount: number): void {
-    if (this.isSpinning) return;
-    this.isSpinning = true;
-    this.answer = this.stopSeat = undefined;
-    send(MsgHead.DceUseItem, { tid, amount, msgType: PINECONE_WHEEL });
+    if (!this.spinning.begin({ tid, amount, msgType: PINECONE_WHEEL }, 0)) return;
     playSound("town_begin.mp3");
     this.chase(WAIT_MS);
     this.btnClose.enabled = this.startBtn.enabled = false;
@@ -162,14 +160,8 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
       .to({ scaleX: 1, scaleY: 1 }, 220, Ease.backOut);
   }
 
-  private answered(answer: DseUseItem): void {
-    if (!this.isSpinning || this.answer) return;
-    // a refusal may hold nothing but its code
-    if (answer.code) this.end();
-    if (answer.code || answer.msgType !== PINECONE_WHEEL) return;
+  private run(answer: DseUseItem): void {
     this.answer = answer;
-    this.shown = untilShown();
-    this.own(() => this.shown());
     this.idle?.();
     this.lights.start();
     this.startBtn.visible = false;
@@ -216,15 +208,14 @@ export class SongGuoPanel extends skinned(FullPanel, "ui_pinecone") {
       .to({ scaleX: 1, scaleY: 1 }, 320, Ease.backOut);
     shower(this, this.prizes, "assets/icon/items/pinecone.png", 10, { width: 300, rise: 300 });
     this.after(500, () => {
-      this.end();
-      this.shown(() => showGained(answer.list));
+      this.spinning.end(() => showGained(answer.list));
       const points = ActivityRegistry.getActOpenTimeItem(EventGroup.Pinecones)?.param[answer.tid - ItemId.Pinecone - 1];
       if (points) floatText(text("activity.gongxisongguo", Number(points) * answer.amount));
     });
   }
 
-  private end(): void {
-    this.isSpinning = this.cover.visible = false;
+  private rest(): void {
+    this.cover.visible = false;
     this.answer = this.stopSeat = undefined;
     this.startBtn.visible = true;
     this.endBtn.visible = false;

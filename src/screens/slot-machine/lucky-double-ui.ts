@@ -32,10 +32,12 @@ class PlayerRow extends skinned(ItemRenderer<RankPlayer>, "ui_luck_double_item")
 
 @registered("game.ui.activity.LuckyDoubleUI")
 export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
-  private isAsking = false;
-  private readonly spinning = new Suspense<DseSlotMachine>(this, (answer) => this.rest(answer));
+  private readonly spinning = new Suspense(this, MsgHead.DceSlotMachine, {
+    land: (answer) => this.stopReels(answer),
+    rest: () => this.rest(),
+    gained: ({ droplist }) => droplist,
+  });
   private reels: ItemReel[] = [];
-  private isRunning = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -61,56 +63,44 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
     });
     this.onTap(this.cover, () => this.reels.find(({ spin }) => spin.isTurning)?.spin.hurry());
     this.listen(MsgHead.DseSlotMachine, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (!this.isRunning || this.spinning.isWaiting) this.ask();
-    });
-    endWithEvent(this, EventGroup.SlotMachine, () => this.isRunning);
+    endWithEvent(this, EventGroup.SlotMachine, () => this.spinning.isOn);
     this.draw();
-    this.ask();
-  }
-
-  private ask(): void {
-    this.isAsking = true;
     this.run(true);
     // one may leave meanwhile
     this.cover.visible = false;
-    this.spinning.begin();
     send(MsgHead.DceSlotMachine, { optype: SlotMachine.State });
   }
 
   private run(isRunning: boolean): void {
-    this.isRunning = this.cover.visible = isRunning;
+    this.cover.visible = isRunning;
     this.free.enabled = this.ordinary.enabled = this.luxury.enabled = !isRunning;
     CommonTop.hold(this.topInfo, isRunning);
     if (!isRunning && User.User().currency.cash < CASH_FOR_TEN) this.btnChoose.selected = false;
   }
 
   private play(param: SlotSpin): void {
-    if (this.isRunning || closedWithEvent(this, EventGroup.SlotMachine)) return;
+    if (closedWithEvent(this, EventGroup.SlotMachine)) return;
+    if (!this.spinning.begin({ optype: SlotMachine.Spin, param }, SPIN_MS)) return;
     this.run(true);
-    this.spinning.begin();
-    send(MsgHead.DceSlotMachine, { optype: SlotMachine.Spin, param });
     playSound("town_strike.mp3");
     this.jolt(12);
     this.describe.text = text("activity.luckyDoubleDescribe1");
     for (const [i, { spin }] of this.reels.entries()) spin.start(i * 60);
-    this.after(SPIN_MS, () => this.spinning.ready());
   }
 
-  private answered(answer: DseSlotMachine): void {
-    const { res, optype } = answer;
-    if (!res && optype === SlotMachine.Spin) {
-      if (this.isRunning) this.spinning.answered(answer);
-      return;
-    }
-    // a state that nobody asked for doesn't end a spin
-    if (!res && this.isRunning && !this.isAsking) return;
-    this.isAsking = false;
+  private answered({ res }: DseSlotMachine): void {
     if (res) floatError(res);
-    for (const { spin } of this.reels) if (spin.isTurning) spin.stop(0, 300, () => {});
-    // the machine still shows what came last
-    const shown = res ? undefined : bestOf(spinsOf(answer));
-    if (shown) for (const [i, reel] of this.reels.entries()) reel.show(shown.drops[i]);
+    if (!this.spinning.isOn) this.rest();
+  }
+
+  /** The machine still shows what came last. */
+  private rest(): void {
+    const answer = lastAnswer();
+    const shown = answer && bestOf(spinsOf(answer));
+    for (const [i, reel] of this.reels.entries()) {
+      if (shown) reel.show(shown.drops[i]);
+      else reel.spin.show(0);
+    }
     this.run(false);
     this.draw();
   }
@@ -136,10 +126,10 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
       matchText(bestOf(answer ? spinsOf(answer) : [])?.times ?? 1) || text("activity.luckyDoubleDescribe1");
   }
 
-  private rest(answer: DseSlotMachine): void {
+  private stopReels(answer: DseSlotMachine): void {
     const best = bestOf(spinsOf(answer));
     if (!best) {
-      this.run(false);
+      this.spinning.end();
       return;
     }
     const isHoping = best.drops[0]?.name === best.drops[1]?.name;
@@ -178,9 +168,7 @@ export class LuckyDoubleUI extends skinned(FullPanel, "ui_luck_double_main") {
       shower(this, this.prizes, "assets/icon/items/coin_bag.png", 8 + times, { rise: 360, width: 330 });
     }
     this.after(RESULT_MS, () => {
-      this.run(false);
-      this.draw();
-      openPanel("game.ui.activity.LuckyDoubleRewards", { data: (param) => this.play(param) });
+      this.spinning.end(() => openPanel("game.ui.activity.LuckyDoubleRewards", { data: (param) => this.play(param) }));
     });
   }
 }

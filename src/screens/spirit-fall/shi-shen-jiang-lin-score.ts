@@ -4,10 +4,10 @@ import { CfgHead, MsgHead } from "#protocol";
 import { SpiritFall } from "#protocol/requests/games";
 import { Drop } from "#rules";
 import { Game, send, text } from "#runtime";
-import { Dialog, fillCells } from "#uikit";
+import { Dialog, fillCells, showGained } from "#uikit";
 import { lastFall, nextTier } from "./event";
 
-/** The next gift for points. The event's panel shows what came of it. */
+/** The next gift for points. The event's panel tells of refusals. */
 @registered("game.ui.activity.ShiShenJiangLinScore")
 export class ShiShenJiangLinScore extends skinned(Dialog, "ui_spirits_fall_preview") {
   override OnLoad(): void {
@@ -15,7 +15,10 @@ export class ShiShenJiangLinScore extends skinned(Dialog, "ui_spirits_fall_previ
     this.onTap(this.confirmBtn, () => this.Release());
     this.onTap(this.getBtn, () => {
       this.Release();
-      send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Claim });
+      send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Claim }, ({ res, reward }) => {
+        const tier = Game.ConfigData.getValue(CfgHead.spirits_falls, reward);
+        if (!res && tier) showGained([...Drop.getGiftDropItem(tier.Reward)]);
+      });
     });
     this.drawOn(this.draw, MsgHead.DseLimitSpiritFall);
     send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.State });

@@ -5,7 +5,7 @@ import { EventGroup } from "#protocol/requests/events";
 import { FallDraw, SpiritFall } from "#protocol/requests/games";
 import { Activity, Drop, DropType, Prop, User } from "#rules";
 import { floatError, Game, GlobalSystem, openPanel, Purse, send, text } from "#runtime";
-import { BagManager, countDown, EffectPlayer, FullPanel, playSound } from "#uikit";
+import { countDown, EffectPlayer, FullPanel, playSound } from "#uikit";
 import { closedWithEvent, endWithEvent } from "../end-with-event";
 import { Suspense } from "../suspense";
 import { showPrices } from "./draw-buttons";
@@ -23,7 +23,11 @@ const GLOWS = [0xffe6b0, 0xffe6b0, 0x9af0a8, 0x8ac4ff, 0xcf9aff, 0xffab45, 0xff6
 /** Lamps on a lake, and a spirit that comes to their light. */
 @registered("game.ui.activity.ShiShenJiangLinUI")
 export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
-  private readonly falling = new Suspense<DseLimitSpiritFall>(this, (answer) => this.bring(answer));
+  private readonly falling = new Suspense(this, MsgHead.DceLimitSpiritFall, {
+    land: (answer) => this.bring(answer),
+    rest: () => this.rest(),
+    gained: ({ droplist }) => droplist,
+  });
   private endFall: (() => void) | undefined;
   private began = 0;
   private boxLight: EffectPlayer | undefined;
@@ -50,13 +54,8 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     });
     this.onTap(this.cover, () => Clock.now() - this.began > LEAST_MS && this.falling.ready());
     this.listen(MsgHead.DseLimitSpiritFall, this.answered);
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (this.endFall && !this.falling.isWaiting) return;
-      this.rest();
-      this.ask();
-    });
     this.drawOn(this.refresh, MsgHead.DseLimitSpiritFall, MsgHead.DseUserInfo, MsgHead.DseItemChange);
-    endWithEvent(this, EventGroup.SpiritFall, () => !!this.endFall);
+    endWithEvent(this, EventGroup.SpiritFall, () => this.falling.isOn);
     this.summon1.enabled = this.summon10.enabled = false;
     this.ask();
   }
@@ -72,10 +71,8 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     const isFree = param === FallDraw.One && (lastFall().freetimes ?? 0) > 0;
     const price = param === FallDraw.One ? oneCost : tenCost;
     if (!isFree && !(await GlobalSystem.CostCheck(Purse.Cash, price))) return false;
-    if (this.endFall) return true;
+    if (!this.falling.begin({ type: SpiritFall.Draw, param }, FALL_MS)) return true;
     this.cover.visible = true;
-    this.falling.begin();
-    send(MsgHead.DceLimitSpiritFall, { type: SpiritFall.Draw, param });
     playSound("arrival_rise.mp3");
     this.began = Clock.now();
     for (let i = 0; i < 4; i++) this.drop();
@@ -84,7 +81,6 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
       .to({ scaleX: 2, scaleY: 2 }, 140, Ease.quadOut)
       .to({ scaleX: 2.5, scaleY: 2.5 }, FALL_MS, Ease.sineInOut);
     this.tween(this.spirits_model, { override: true }).to({ bottom: AIR }, 260, Ease.backOut);
-    this.after(FALL_MS, () => this.falling.ready());
     return true;
   }
 
@@ -109,6 +105,7 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
     this.cover.visible = false;
     this.tween(this.light, { override: true }).to({ scaleX: 1.6, scaleY: 1.6 }, 500, Ease.quadOut);
     this.tween(this.spirits_model, { override: true }).to({ bottom: GROUND }, 400, Ease.sineInOut);
+    this.refresh();
   }
 
   /** One more light, and it is the one that counts. */
@@ -130,36 +127,22 @@ export class ShiShenJiangLinUI extends skinned(FullPanel, "ui_spirits_fall") {
   }
 
   private arrive(): void {
-    if (!this.endFall) return;
-    this.rest();
-    this.refresh();
     const again = async (param: FallDraw) => {
       if (!(await this.draw(param))) this.ask();
     };
-    openPanel("game.ui.activity.ShiShenJiangLinChouJiang", { data: again });
+    this.falling.end(() => openPanel("game.ui.activity.ShiShenJiangLinChouJiang", { data: again }));
     // the answer to a draw doesn't tell the points
     this.ask();
   }
 
-  private answered(answer: DseLimitSpiritFall): void {
-    const { res, type, reward } = answer;
-    if (res) {
-      floatError(res);
-      this.rest();
-      return;
-    }
-    this.summon1.enabled = this.summon10.enabled = true;
-    if (type === SpiritFall.Draw) {
-      if (this.endFall) this.falling.answered(answer);
-    } else if (type === SpiritFall.Claim) {
-      const tier = Game.ConfigData.getValue(CfgHead.spirits_falls, reward);
-      if (tier) BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(tier.Reward)]);
-    }
+  private answered({ res }: DseLimitSpiritFall): void {
+    if (res) floatError(res);
+    else this.summon1.enabled = this.summon10.enabled = true;
   }
 
   private refresh(): void {
     // the number of pieces would tell what is falling
-    if (this.endFall) return;
+    if (this.falling.isOn) return;
     const fall = lastFall();
     const { spirit, start, end } = fallSettings();
     const name = Game.ConfigData.getValue(CfgHead.spirits_data, spirit)?.Name_l ?? "";

@@ -13,7 +13,7 @@ Game.Layer.capture(UIEvent.Tap, ({ target }: TouchEvent) => {
   tapped = target;
 });
 
-/** By their requests: turns on what the player has tapped until the answer stands on the screen. */
+/** By their requests: turns on what the player has tapped until there is something to see. */
 const marks = new Map<string, Mark>();
 
 class Mark extends Image {
@@ -56,4 +56,5 @@ function end(key: string): void {
 
 Controller.Add(ActEvent.Left, ({ Body: key }: Notification<string>) => mark(key, GRACE));
 Controller.Add(ActEvent.Held, ({ Body: key }: Notification<string>) => mark(key, 0));
+Controller.Add(ActEvent.Played, ({ Body: key }: Notification<string>) => end(key));
 Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => end(key));

@@ -76,7 +76,8 @@ export class Suspense<N extends HeadName> {
     const { turn } = this;
     this.turn = undefined;
     this.play.rest();
-    turn?.shown(show);
+    if (turn) turn.shown(show);
+    else show?.();
   }
 
   private leave(): void {

@@ -164,8 +164,10 @@ test("a game that was left comes back until the server refuses it", () => {
   // the answer to the gesture was lost with the line
   game.receive(MsgHead.DseMainScreenReady, {});
   game.receive(MsgHead.DseTownPatrolOpt, state);
-  expect([talk().onStage, board.patrolBtn.enabled]).toEqual([true, false]);
+  expect(talk().onStage).toBe(true);
   talk().Release();
+  const hands = openPanel(game, TownGuessUI);
+  game.stage.tap(hands.rock);
   game.receive(MsgHead.DseTownPatrolOpt, { res: 13 });
   game.receive(MsgHead.DseTownPatrolOpt, state);
   expect([talk().onStage, board.patrolBtn.enabled]).toEqual([false, true]);
@@ -193,9 +195,47 @@ test("news wait for the end of a throw", () => {
   game.stage.tap(board.patrolBtn);
   game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ patrolspells: 9 }) });
   expect(board.diceCount.text).toBe("3/20");
-  game.sent();
   board.enableBtn(true);
-  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
+  expect(board.diceCount.text).toBe("9/20");
+});
+
+test("what else the town tells during a throw doesn't end it", () => {
+  const board = openPanel(game, TownPanelUI);
+  const state = { type: TownPatrol.State, patrolinfo: info() };
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  game.stage.tap(board.patrolBtn);
+  const tell = () => {
+    game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.ClaimAchievement, res: 13 });
+    game.receive(MsgHead.DseTownPatrolOpt, state);
+    expect(board.patrolBtn.enabled).toBe(false);
+  };
+  tell();
+  const movelist = [{ slatenum: 1, eventtype: TownEvent.Morra, costspell: true }];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, movelist, patrolinfo: info({ pos: 10 }) });
+  tell();
+  game.receive(MsgHead.DseMainScreenReady);
+  tell();
+  game.stage.step(4000);
+  expect([board.onStage, Game.Module.Get(TownDialogueUI).onStage]).toEqual([true, true]);
+  Game.Module.Get(TownDialogueUI).Release();
+});
+
+test("a throw whose answer is lost gives the board back, and whoever leaves one sees what it brought", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const board = openPanel(game, TownPanelUI);
+  const state = { type: TownPatrol.State, patrolinfo: info() };
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  game.stage.tap(board.patrolBtn);
+  game.receive(MsgHead.DseMainScreenReady);
+  game.receive(MsgHead.DseTownPatrolOpt, state);
+  game.sent();
+  game.stage.tap(board.patrolBtn);
+  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.Roll }]]);
+  const droplist = { drops: [{ type: 4, index: 0, amount: 700 }] };
+  const movelist = [{ slatenum: 1, eventtype: TownEvent.Gift, costspell: true, droplist }];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Roll, movelist, patrolinfo: info() });
+  board.Release();
+  expect(rewards.mock.calls).toMatchObject([[[{ count: 700 }]]]);
 });
 
 test("a die that has come back is asked for", async () => {
@@ -246,19 +286,13 @@ test("of each chain the next achievement is shown, first what can be claimed", (
   ]);
 });
 
-test("the board waits for the rewards to be taken", () => {
-  const board = openPanel(game, TownPanelUI);
-  board.enableBtn(false);
+test("what was done in a field is counted", () => {
   const panel = openPanel(game, TownRewards, { data: [RewardKind.Field, [], [12.34, 1, 14, 0]] });
   expect([panel.time.text, panel.killcount.text, panel.remaindland.text]).toEqual(["12.34s", "1", "14"]);
-  game.stage.tap(panel.btnClose0);
-  expect(board.patrolBtn.enabled).toBe(true);
 });
 
 test("the town doesn't flash up between a duel and its prize, and nothing shines over a loss", async () => {
-  const board = openPanel(game, TownPanelUI);
-  board.patrolInfo = { type: TownPatrol.Guess, res: 0, param: 1, guessres: -1 } as never;
-  const duel = openPanel(game, TownGuessResultUI);
+  const duel = openPanel(game, TownGuessResultUI, { data: { param: 1, guessres: -1 } as never });
   const prize = () => ModuleManager.Ins.GetModule("game.ui.town.TownRewards");
   let isCovered = false;
   duel.once(UIEvent.RemovedFromStage, () => {
@@ -285,11 +319,20 @@ test("the first die of the day has the first price, and each one more its own", 
   expect(confirmBtn.label).toBe("30");
 });
 
-test("the third gesture is the third", () => {
+test("the third gesture is the third, and counts once unless its answer is lost", () => {
   const panel = openPanel(game, TownGuessUI);
   game.sent();
-  game.stage.tap(panel.scissors);
-  expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.Guess, param: 3 }]]);
+  const play = () => {
+    game.stage.tap(panel.scissors);
+    return game.sent();
+  };
+  const scissors = ["DceTownPatrolOpt", { type: TownPatrol.Guess, param: 3 }];
+  expect([play(), play()]).toEqual([[scissors], []]);
+  game.receive(MsgHead.DseMainScreenReady);
+  game.sent();
+  expect(play()).toEqual([scissors]);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.Guess, param: 3, guessres: 1 });
+  expect([panel.onStage, Game.Module.Get(TownGuessResultUI).onStage]).toEqual([false, true]);
 });
 
 test("a trap in the field takes time", () => {
@@ -302,6 +345,9 @@ test("a trap in the field takes time", () => {
   game.stage.tap(plot as Node);
   const [[, request]] = game.sent() as [string, { param: number }][];
   expect(request.param).toBeGreaterThanOrEqual(3000);
+  // it is told again when the answer is lost
+  game.receive(MsgHead.DseMainScreenReady);
+  expect(game.sent()).toContainEqual(["DceTownPatrolOpt", request]);
   game.receive(MsgHead.DseTownPatrolOpt, { res: 13 });
   expect(panel.onStage).toBe(false);
 });

@@ -1,8 +1,9 @@
 import { registered } from "#engine";
 import { DragonBones, skinned } from "#framework";
+import type { DseTownPatrolOpt } from "#protocol";
 import { Drop } from "#rules";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { handOver, townBoard } from "./board";
+import { handOver } from "./board";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
 const DUEL = "ui_effect_guess";
@@ -15,6 +16,8 @@ export const opposing = (own: number, result: number) => ((own - 1 - result + 3)
 /** Both hands come out at once. */
 @registered("game.ui.town.TownGuessResultUI")
 export class TownGuessResultUI extends skinned(FullPanel, "ui_town_guess_results") {
+  declare data: DseTownPatrolOpt;
+
   constructor() {
     super();
     this.SetValues({ fadeInEffect: null });
@@ -23,9 +26,8 @@ export class TownGuessResultUI extends skinned(FullPanel, "ui_town_guess_results
 
   override OnLoad(): void {
     super.OnLoad();
-    const answer = townBoard().patrolInfo;
-    const { param = 1, guessres = 0 } = answer ?? {};
-    const data: TownRewardsData = [RewardKind.Morra, Drop.getDropDataList(answer?.optiondroplist), [guessres]];
+    const { param, guessres, optiondroplist } = this.data;
+    const data: TownRewardsData = [RewardKind.Morra, Drop.getDropDataList(optiondroplist), [guessres]];
     const goOn = () => handOver(this, "game.ui.town.TownRewards", { data });
     this.onTap(this, goOn);
     const duel = new EffectPlayer(this, this.duel, DUEL);

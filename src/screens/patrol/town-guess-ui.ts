@@ -1,10 +1,10 @@
 import { type Component, Ease, registered, type TouchEvent, UIEvent } from "#engine";
-import { ModalType, ResizeAlign, skinned } from "#framework";
+import { ModalType, ObjectState, ResizeAlign, skinned } from "#framework";
 import { MsgHead } from "#protocol";
 import { TownPatrol } from "#protocol/requests/patrol";
 import { send } from "#runtime";
 import { Panel } from "#uikit";
-import { patrolLevel } from "./board";
+import { handOver, patrolLevel, townBoard } from "./board";
 import { showGift } from "./town-achieve-item";
 
 /** Rock, paper and scissors: a gesture is tapped or thrown upwards. */
@@ -42,7 +42,7 @@ export class TownGuessUI extends skinned(Panel, "ui_town_guess") {
       if (grip === null) return;
       grip = null;
       if (part.y <= this.restY) this.play(number);
-      else this.tween(part).to({ y: this.restY }, 150, Ease.quadOut);
+      this.tween(part).to({ y: this.restY }, 150, Ease.quadOut);
     };
     this.listenTo(part, UIEvent.TouchBegin, ({ stageY }: TouchEvent) => {
       grip = stageY - part.y;
@@ -55,7 +55,12 @@ export class TownGuessUI extends skinned(Panel, "ui_town_guess") {
   }
 
   private play(param: number): void {
-    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param });
-    this.Release();
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param }, (answer) => {
+      townBoard().endGame();
+      if (this.State !== ObjectState.Ready) return;
+      // the board tells of a refusal
+      if (answer.res) this.Release();
+      else handOver(this, "game.ui.town.TownGuessResultUI", { data: answer });
+    });
   }
 }

@@ -6,7 +6,7 @@ import { Drop } from "#rules";
 import { confirm, floatError, Game, onMessage, openPanel, send, text } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
 import { askEachDay } from "../each-day";
-import { patrolBase, patrolLevel, townBoard, townSound } from "./board";
+import { patrolBase, patrolLevel, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -70,7 +70,6 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.own(() => townBoard().enableBtn(true));
     if (!this.holes.length) {
       this.holes = Array.from({ length: HOLES }, () => this.field.addChild(new Hole()));
       for (const { sight } of this.holes) sight.clip = { x: 0, y: 0, width: 200, height: 176 };

@@ -8,6 +8,7 @@ import { floatError, floatText, Game, openPanel, send, text } from "#runtime";
 import { CommonTop, EffectPlayer, FullPanel, levelGuide, playMusic, showLevelGuide, TopCommonId } from "#uikit";
 import { atMidnight } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
+import { Suspense } from "../suspense";
 import { isKept, type PatrolInfo, patrolBase } from "./board";
 import { showGift } from "./town-achieve-item";
 
@@ -47,15 +48,25 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   private startPoint = 3;
   private readonly cells: Cell[] = [];
   private runner!: EffectPlayer;
-  /** The last answer, to the throw that is shown or to what came after it. */
+  /** The answer to the throw that is shown. */
   patrolInfo: DseTownPatrolOpt | null = null;
+  /** Where the server has the runner by now. */
+  private info: PatrolInfo | undefined;
+  private readonly throwing = new Suspense(this, MsgHead.DceTownPatrolOpt, {
+    land: (answer) => this.showThrow(answer),
+    rest: () => {
+      this.enableBtn(true);
+      this.draw();
+    },
+    gained: ({ type, optiondroplist, movelist }) =>
+      type === TownPatrol.RollTen ? optiondroplist : movelist.at(-1)?.droplist,
+  });
   /** The walk, or the gold at its end. A tap takes it to its end. */
   private motion: Tween | undefined;
   /** The game that the player was led to and hasn't finished: nobody tells of it again. */
   private game: TownPatrolOneMove | undefined;
   private stopWaiting: (() => void) | undefined;
-  /** News came while a throw was shown. */
-  private isOutdated = false;
+  private isAsking = false;
   /** The moves still to walk, the current one first. */
   private continueMove: TownPatrolOneMove[] = [];
 
@@ -77,7 +88,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     playMusic("town.mp3");
     CommonTop.AddTo(this, this.town_top, TopCommonId.TOWN);
     this.patrolInfo = null;
-    this.isOutdated = false;
+    this.info = undefined;
     this.continueMove = [];
     if (!this.cells.length) this.layRoad();
     this.turnTo(0);
@@ -87,19 +98,16 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.btnChoose.selected = false;
     showGift([this.gift_0, this.gift_1, this.gift_2], patrolBase()?.GiftID ?? 0);
     this.enableBtn(true);
+    // nothing to throw on yet
+    this.patrolBtn.enabled = false;
 
     this.onTap(this, () => this.motion?.complete());
     this.onTap(this.patrolBtn, this.roll);
     this.onTap(this.achieveBtn, () => openPanel("game.ui.town.TownAchieveUI"));
     this.listenTo(this.btnChoose, UIEvent.Change, this.chooseTen);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
-    // an answer that was on its way during a new login won't come any more
-    this.listen(MsgHead.DseMainScreenReady, () => {
-      if (!this.continueMove.length && !isKept()) this.enableBtn(true);
-      this.getSerInfo();
-    });
     this.getSerInfo();
-    atMidnight(this, this.askAgain);
+    atMidnight(this, this.getSerInfo);
     showLevelGuide(this);
   }
 
@@ -126,18 +134,16 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   }
 
   getSerInfo(): void {
-    this.setTouchEnabled(false);
+    this.isAsking = true;
     send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.State });
   }
 
+  /** True ends a throw, too: what it led to is there. */
   enableBtn(enabled: boolean): void {
     if (!this.isInit) return;
-    for (const button of [this.patrolBtn, this.achieveBtn, this.btnClose, this.btnChoose]) button.enabled = enabled;
-    if (enabled && this.isOutdated) this.getSerInfo();
-  }
-
-  showPatrolBtn(enabled: boolean): void {
-    this.patrolBtn.enabled = enabled;
+    if (enabled && this.throwing.isOn) this.throwing.end();
+    else
+      for (const button of [this.patrolBtn, this.achieveBtn, this.btnClose, this.btnChoose]) button.enabled = enabled;
   }
 
   private chooseTen(): void {
@@ -149,7 +155,7 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
 
   private roll(): void {
     levelGuide()?.setCover(false);
-    const info = this.patrolInfo?.patrolinfo;
+    const { info } = this;
     if (!info) {
       reportException("TownPanelUI: a throw without patrolinfo");
       this.Release();
@@ -160,66 +166,51 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
       else floatText(text("town.leftBuyTime"));
       return;
     }
-    this.enableBtn(false);
     const type = this.btnChoose.selected && info.patrolspells > 1 ? TownPatrol.RollTen : TownPatrol.Roll;
-    send(MsgHead.DceTownPatrolOpt, { type });
+    if (this.throwing.begin({ type }, 0)) this.enableBtn(false);
+  }
+
+  private showThrow(answer: DseTownPatrolOpt): void {
+    this.patrolInfo = answer;
+    // a new one leads past it
+    this.game = undefined;
+    openPanel("game.ui.town.TownDiceUI");
   }
 
   /** Hears the answers to all panels of the town. */
-  private answered(answer: DseTownPatrolOpt): void {
-    const wasAsking = !this.touchEnabled;
-    this.setTouchEnabled(true);
-    const { res, type } = answer;
+  private answered({ res, type, patrolinfo }: DseTownPatrolOpt): void {
+    const { isAsking } = this;
+    this.isAsking = false;
+    if (patrolinfo) this.info = patrolinfo;
     if (res) {
       floatError(res, MsgHead.DseTownPatrolOpt, type);
-      // a game that the server doesn't know any more leads nowhere
-      this.game = undefined;
-      this.enableBtn(true);
-      if (!wasAsking) this.getSerInfo();
-      return;
-    }
-    if (!TownPatrol[type]) {
-      // nobody has asked: it is where the board stands, and ends nothing that is being played
-      const { patrolinfo } = answer;
-      if (patrolinfo) this.patrolInfo = { ...(this.patrolInfo ?? answer), patrolinfo };
-      return;
-    }
-    this.isOutdated = type === TownPatrol.State && !this.patrolBtn.enabled;
-    if (this.isOutdated) return;
-    if (answer.patrolinfo) this.patrolInfo = answer;
-    if (type !== TownPatrol.State) this.game = undefined;
-    this.awaitDie();
-    if (type === TownPatrol.Roll || type === TownPatrol.RollTen) openPanel("game.ui.town.TownDiceUI");
-    else if (type === TownPatrol.Guess) openPanel("game.ui.town.TownGuessResultUI");
-    else if (type === TownPatrol.State) this.comeBack();
-    else if (type === TownPatrol.ClaimLaps) this.circleTimes = answer.patrolinfo?.circlereward ?? 0;
-    else if (type === TownPatrol.BuyDie) {
-      this.enableBtn(true);
-      this.drawCounts();
-    }
+      if (!isAsking) this.getSerInfo();
+    } else this.awaitDie();
+    // it ends nothing that is being played, and is drawn after it
+    if (this.throwing.isOn || isKept()) return;
+    this.patrolBtn.enabled = true;
+    this.draw();
+    if (type === TownPatrol.State && !res) this.comeBack();
+  }
+
+  /** The game that the road has led to is over, or the server doesn't know it any more. */
+  endGame(): void {
+    this.game = undefined;
   }
 
   /** Nobody tells when a die has come back. */
   private awaitDie(): void {
-    const { patrolspells = 0, lastrecovertime, recoverinterval = 0 } = this.patrolInfo?.patrolinfo ?? {};
+    const { patrolspells = 0, lastrecovertime, recoverinterval = 0 } = this.info ?? {};
     this.stopWaiting?.();
     if (!recoverinterval || patrolspells >= (patrolBase()?.PatrolTotal ?? 0)) return;
     const left = Number(lastrecovertime) + recoverinterval - Dates.GetServerTime();
     const seconds = left > 0 && left < recoverinterval ? left : recoverinterval;
-    this.stopWaiting = this.after((seconds + 1) * 1000, this.askAgain);
+    this.stopWaiting = this.after((seconds + 1) * 1000, this.getSerInfo);
   }
 
-  /** Once the runner has arrived. */
-  private askAgain(): void {
-    if (this.patrolBtn.enabled) this.getSerInfo();
-    else this.isOutdated = true;
-  }
-
-  /** Draws the road, and goes on with a game that was left. */
+  /** Goes on with a game that was left. */
   private comeBack(): void {
-    this.draw();
     if (!this.game) return;
-    this.enableBtn(false);
     this.continueMove = [this.game];
     this.meet(this.game);
   }
@@ -260,8 +251,10 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
     this.goldCount.text = `+${move.getgold}`;
     this.getGoldGroup.visible = true;
     this.getGoldGroup.y = -10;
-    const isLast = this.continueMove.length < 2;
-    if (isLast) this.draw();
+    if (this.continueMove.length < 2) {
+      this.draw();
+      if (this.info?.pos === 1) floatText(text("town.circle"));
+    }
     this.motion = this.tween(this.getGoldGroup)
       .to({ y: -110 }, 500, Ease.circOut)
       .wait(150)
@@ -281,33 +274,27 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
       this.moreStepsGroup.visible = true;
       this.moreStepCounts.source = `assets/ui/town/town_count_${next.slatenum}.png`;
     }
-    if (move.eventtype) openPanel("game.ui.town.TownDialogueUI", { data: moves });
-    else if (next) this.moveForward(true);
-    else this.enableBtn(true);
+    const talk = () => openPanel("game.ui.town.TownDialogueUI", { data: moves });
+    if (!next) this.throwing.end(() => move.eventtype && talk());
+    else if (move.eventtype) talk();
+    else this.moveForward(true);
   }
 
   private draw(): void {
-    const answer = this.patrolInfo;
-    if (!answer?.patrolinfo) return;
-    if (answer.type === TownPatrol.Roll && answer.patrolinfo.pos === 1) floatText(text("town.circle"));
-    this.circleTimes = answer.patrolinfo.circlereward;
+    if (!this.info) return;
+    this.circleTimes = this.info.circlereward;
     this.drawCounts();
     this.drawRoad();
   }
 
-  /** Ten throws are not walked: the road changes under the runner. */
-  update10Info(): void {
-    this.draw();
-  }
-
   private drawCounts(): void {
-    const { patrolspells = 0, pos = 1 } = this.patrolInfo?.patrolinfo ?? {};
+    const { patrolspells = 0, pos = 1 } = this.info ?? {};
     this.diceCount.text = `${patrolspells}/${patrolBase()?.PatrolTotal}`;
     this.progress.text = `${pos - 1}/${LAP}`;
   }
 
   private drawRoad(): void {
-    const info = this.patrolInfo?.patrolinfo;
+    const { info } = this;
     if (!info) return;
     // the server is already where the last move ends
     const toWalk = this.continueMove.reduce((sum, { slatenum }) => sum + slatenum, 0);
@@ -326,7 +313,6 @@ export class TownPanelUI extends skinned(FullPanel, "ui_town") {
   }
 
   override OnRelease(): void {
-    this.setTouchEnabled(true);
     audio.removeSound("town.mp3");
     playMusic("main.mp3");
     super.OnRelease();

@@ -43,7 +43,7 @@ export function sumMoves(moves: readonly TownPatrolOneMove[]) {
   };
 }
 
-/** What an event of the town brought, or ten throws at once. The board waits until it closes. */
+/** What an event of the town brought, or ten throws at once. */
 @registered("game.ui.town.TownRewards")
 export class TownRewards extends skinned(Dialog, "ui_town_gift") {
   declare data: TownRewardsData | null;
@@ -54,7 +54,6 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
 
   override OnLoad(): void {
     super.OnLoad();
-    this.own(() => townBoard().enableBtn(true));
     this.onTap(this.btnClose0, this.Release);
 
     const data = this.data;
@@ -92,7 +91,8 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     const laps = patrolinfo?.circlereward ?? 0;
     const sums = sumMoves(movelist);
     this.lapCounts.text = String(Math.max(0, laps - board.circleTimes));
-    board.update10Info();
+    // nobody has walked: the road changes under the runner
+    board.enableBtn(true);
     this.stepCounts.text = String(sums.steps);
     this.extraSteps.text = String(sums.extraSteps);
     this.damo.text = String(sums.rewards);

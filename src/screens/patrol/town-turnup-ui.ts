@@ -1,11 +1,11 @@
 import { Clock, Ease, registered, UIEvent } from "#engine";
-import { Component, DragonBones, skinned } from "#framework";
+import { Component, DragonBones, ObjectState, skinned } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
-import { openPanel, send } from "#runtime";
+import { ActEvent, openPanel, send } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase, townSound } from "./board";
+import { patrolBase, townBoard, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -29,6 +29,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   /** The plots opened, from 1, in their order. */
   private touchList: number[] = [];
   private isSendMsg = false;
+  private isPaid = false;
   private isBlink = false;
   private readonly explosions: EffectPlayer[] = [];
 
@@ -51,7 +52,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.totalTime = this.wholeTime;
     this.countTime = this.killNum = 0;
     this.touchList = [];
-    this.isSendMsg = this.isBlink = false;
+    this.isSendMsg = this.isPaid = this.isBlink = false;
     this.rate_warning.alpha = 0;
     this.minustime.visible = this.box_full.visible = false;
     this.box_empty.visible = true;
@@ -64,7 +65,6 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     const [move] = this.data ?? [];
     this.layField(move);
     this.drawClock();
-    this.listen(MsgHead.DseTownPatrolOpt, this.answered);
     countIn(this, "assets/ui/town_turnup/town_countdown_", this.begin);
   }
 
@@ -167,19 +167,24 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     if (this.isSendMsg) return;
     this.isSendMsg = true;
     this.report();
-    this.listen(MsgHead.DseMainScreenReady, this.report);
+    // what was dug up isn't lost with its answer
+    this.listen(ActEvent.Ended, () => this.isPaid || this.report());
   }
 
   private report(): void {
     const param = this.wholeTime - this.timeLeft;
-    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Dig, hoepos: this.touchList, param });
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Dig, hoepos: this.touchList, param }, this.answered.bind(this));
   }
 
-  private answered({ res, type, optiondroplist }: DseTownPatrolOpt): void {
-    if (!this.isSendMsg) return;
-    // the board tells of a refusal and takes over again
-    if (res) this.Release();
-    if (res || type !== TownPatrol.Dig) return;
+  private answered({ res, optiondroplist }: DseTownPatrolOpt): void {
+    townBoard().endGame();
+    this.isPaid = true;
+    if (this.State !== ObjectState.Ready) return;
+    // the board tells of a refusal
+    if (res) {
+      this.Release();
+      return;
+    }
     const rewards = Drop.getDropDataList(optiondroplist);
     const seconds = Math.round((this.wholeTime - this.timeLeft) / 10) / 100;
     const left = this.plots.length - this.touchList.length;

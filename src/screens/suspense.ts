@@ -1,7 +1,7 @@
 import type { BaseControl } from "#framework";
 import type { HeadName, MDropList, MessageHead, MessageTypes } from "#protocol";
 import type { DropDescriptor } from "#rules";
-import { ActEvent, type AnswerTo, Game, send, untilShown } from "#runtime";
+import { type AnswerTo, send, untilShown } from "#runtime";
 import { afterFight, showGained } from "#uikit";
 
 interface Play<A> {
@@ -39,16 +39,11 @@ export class Suspense<N extends HeadName> {
   /** The motion runs for so long at least. False when nothing was paid: the last turn isn't over yet. */
   begin(fields: Partial<MessageTypes[N]>, ms: number): boolean {
     const turn: Turn<AnswerTo<N>> = { shown: () => {} };
-    if (this.turn || !send(this.head, fields, (answer) => this.answered(turn, answer))) return false;
+    const told = (answer: AnswerTo<N>) => this.answered(turn, answer);
+    if (this.turn || !send(this.head, fields, told, () => turn === this.turn && this.end())) return false;
     this.turn = turn;
-    const { panel, head } = this;
-    panel.own(() => this.leave(), this);
-    panel.after(ms, () => turn === this.turn && this.ready());
-    const stop = panel.listen(ActEvent.Ended, () => {
-      if (Game.SocketC.underWay.has(head.name, fields)) return;
-      stop();
-      if (turn === this.turn && !turn.answer) this.end();
-    });
+    this.panel.own(() => this.leave(), this);
+    this.panel.after(ms, () => turn === this.turn && this.ready());
     return true;
   }
 

@@ -21,27 +21,29 @@ export type AnswerTo<N extends MessageName> = N extends `Dce${infer Rest}`
 /** A message to fill in and send. */
 export type Request<N extends MessageName = MessageName> = MessageTypes[N] & {
   /** False when it must not leave now: the same is under way. */
-  send(told?: (answer: AnswerTo<N>) => void): boolean;
+  send(told?: (answer: AnswerTo<N>) => void, lost?: () => void): boolean;
 };
 
 /** A new request, empty or with some fields. Also known as `Game.getNewMsg`. */
 export function GetClass<N extends MessageName>(head: MessageHead<N>, fields?: Partial<MessageTypes[N]>): Request<N> {
   const message = Object.assign(messageType(head.name).create(), fields);
   return Object.defineProperty(message, "send", {
-    value: (told?: Told) => socket.Send(head.id, message, told),
+    value: (told?: Told, lost?: () => void) => socket.Send(head.id, message, told, lost),
   }) as Request<N>;
 }
 
 /**
  * Sends a request: `send(MsgHead.DceSetRole, { type: SetRole.Head, param: id })`. False when it must not leave now, because
- * the same is under way. `told` hears the answer, a refusal too, whatever is open by then.
+ * the same is under way. `told` hears the answer, a refusal too, whatever is open by then; of something that changes
+ * anything `lost` hears when its answer won't come any more.
  */
 export function send<N extends MessageName>(
   head: MessageHead<N>,
   fields?: Partial<MessageTypes[N]>,
   told?: (answer: AnswerTo<N>) => void,
+  lost?: () => void,
 ): boolean {
-  return GetClass(head, fields).send(told);
+  return GetClass(head, fields).send(told, lost);
 }
 
 /**

@@ -56,7 +56,7 @@ export class Socket {
   }
 
   /** False when it must not leave now: the same is under way. `told` hears the answer, whatever is open by then. */
-  Send(id: number, message: object, told?: Told): boolean {
+  Send(id: number, message: object, told?: Told, lost?: () => void): boolean {
     const name = IdByClassName(id);
     if (!name) throw new Error(`no message has the id ${id}`);
     if (Config.IsDebug) console.debug("→", name, message, Math.round(Clock.now()));
@@ -65,7 +65,7 @@ export class Socket {
       console.error(`${name} not sent: ${body.length} bytes are too long`);
       return false;
     }
-    if (!this.underWay.leave(name, message, told)) return false;
+    if (!this.underWay.leave(name, message, told, lost)) return false;
     const frame = new ByteArray();
     frame.writeUint16(body.length + 6);
     frame.writeUint16(id);

@@ -85,6 +85,25 @@ describe("an act", () => {
     Controller.Remove(MsgHead.DseShopOpt.id, draw);
   });
 
+  test.each([
+    ["after a new login", () => game.receive(MsgHead.DseMainScreenReady), 1],
+    [
+      "when others are answered after half a minute",
+      () => {
+        game.stage.step(31_000);
+        game.receive(MsgHead.DseHeartbeat, { time: 1 });
+      },
+      1,
+    ],
+    ["once it is answered, never", () => game.receive(MsgHead.DseShopOpt, { type: 2 }), 0],
+  ])("says that its answer won't come: %s", (_, happen, times) => {
+    const [told, lost] = [vi.fn(), vi.fn()];
+    send(MsgHead.DceShopOpt, { type: 2 }, told, lost);
+    happen();
+    game.receive(MsgHead.DseMainScreenReady);
+    expect([told, lost].map(({ mock }) => mock.calls.length)).toEqual([1 - times, times]);
+  });
+
   test("keeps those together that belong together", () => {
     const both = () =>
       sendTogether(

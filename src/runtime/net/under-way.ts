@@ -35,6 +35,7 @@ interface Request {
   isAct: boolean;
   isAnswered?: boolean;
   told?: Told;
+  lost?: () => void;
   patience?: ReturnType<typeof setTimeout>;
 }
 
@@ -46,7 +47,7 @@ export const answerTo = (request: string): MessageHead | undefined => heads[requ
 
 interface Wire {
   readonly Connected: boolean;
-  Send(id: number, message: object, told?: Told): unknown;
+  Send(id: number, message: object, told?: Told, lost?: () => void): unknown;
   SendMsgHead(head: MessageHead, force: boolean): void;
 }
 
@@ -68,13 +69,13 @@ export class UnderWay {
 
   constructor(private readonly socket: Wire) {}
 
-  /** Whether the request may leave now, which is taken as done. */
-  leave(name: HeadName, message: object, told?: Told): boolean {
+  /** Whether the request may leave now, which is taken as done. An act is `lost` when its answer won't come any more. */
+  leave(name: HeadName, message: object, told?: Told, lost?: () => void): boolean {
     const { kind, operation } = readRequest(name, message);
     if (kind === "tells") return true;
     const isAct = kind === "acts";
     const key = `${name} ${operation}`;
-    const request: Request = { name, message, key, operation, isAct, told };
+    const request: Request = { name, message, key, operation, isAct, told, lost };
     if (isAct && !this.socket.Connected) {
       this.hasLost = true;
       return false;
@@ -177,8 +178,13 @@ export class UnderWay {
     Controller.once(MsgHead.DseHeartbeat.id, () => {
       this.drop(request);
       busySpinner()?.stopLoading();
-      Controller.SendName(ActEvent.Ended, request.key);
+      this.lose(request);
     });
+  }
+
+  private lose({ key, lost }: Request): void {
+    Controller.SendName(ActEvent.Ended, key);
+    if (lost) attempt(lost);
   }
 
   /** No answer of the last connection comes any more. */
@@ -189,7 +195,7 @@ export class UnderWay {
     tell();
     this.hasLost = false;
     Controller.SendName(NewLogin);
-    for (const { isAct, key } of waiting) if (isAct) Controller.SendName(ActEvent.Ended, key);
+    for (const request of waiting) if (request.isAct) this.lose(request);
     this.askAgain([...questions.values()].filter(({ key }) => !this.questions.has(key)));
   }
 

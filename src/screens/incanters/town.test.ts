@@ -68,6 +68,28 @@ test("ten draws for cash need ten times the price", async () => {
   }
 });
 
+test("ten are drawn once until they are seen, however often one taps", async () => {
+  const page = openTown(0, IncanterGetPart);
+  game.stage.tap(page.insideBtn);
+  game.receive(MsgHead.DseUserInfo, { info: { level: 45 }, currency: { cash: 6000 } });
+  game.sent();
+  const draw = async () => {
+    game.stage.tap(page.findOutBtn10);
+    game.stage.tap(page.findOutBtn10);
+    await game.stage.wait();
+    return game.sent().length;
+  };
+  expect([await draw(), await draw()]).toEqual([1, 0]);
+  const awardlist = { drops: [{ type: 17, index: 101, amount: 1 }] };
+  game.receive(MsgHead.DseIncanterDraw, { action: 2, layer: 0, awardlist });
+  expect(await draw()).toBe(0);
+  await game.stage.wait(800);
+  const rewards = Game.Module.Get(MultipleRewards);
+  expect(rewards.onStage).toBe(true);
+  rewards.Release();
+  expect(await draw()).toBe(1);
+});
+
 test("only who has too little gold is told so", () => {
   game.receive(MsgHead.DseUserInfo, { info: { level: 45 }, currency: { gold: "100" } });
   expect(openPanel(game, IncanterFast).jinbi1.visible).toBe(false);

@@ -3,7 +3,7 @@ import { Component, DragonBones, ObjectState, skinned } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
-import { ActEvent, openPanel, send } from "#runtime";
+import { openPanel, send } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
 import { patrolBase, townBoard, townSound } from "./board";
 import { countIn } from "./count-in";
@@ -29,7 +29,6 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
   /** The plots opened, from 1, in their order. */
   private touchList: number[] = [];
   private isSendMsg = false;
-  private isPaid = false;
   private isBlink = false;
   private readonly explosions: EffectPlayer[] = [];
 
@@ -52,7 +51,7 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     this.totalTime = this.wholeTime;
     this.countTime = this.killNum = 0;
     this.touchList = [];
-    this.isSendMsg = this.isPaid = this.isBlink = false;
+    this.isSendMsg = this.isBlink = false;
     this.rate_warning.alpha = 0;
     this.minustime.visible = this.box_full.visible = false;
     this.box_empty.visible = true;
@@ -167,18 +166,18 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
     if (this.isSendMsg) return;
     this.isSendMsg = true;
     this.report();
-    // what was dug up isn't lost with its answer
-    this.listen(ActEvent.Ended, () => this.isPaid || this.report());
   }
 
   private report(): void {
     const param = this.wholeTime - this.timeLeft;
-    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Dig, hoepos: this.touchList, param }, this.answered.bind(this));
+    const told = this.answered.bind(this);
+    // what was dug up isn't lost with its answer
+    const lost = () => this.State === ObjectState.Ready && this.report();
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Dig, hoepos: this.touchList, param }, told, lost);
   }
 
   private answered({ res, optiondroplist }: DseTownPatrolOpt): void {
     townBoard().endGame();
-    this.isPaid = true;
     if (this.State !== ObjectState.Ready) return;
     // the board tells of a refusal
     if (res) {

@@ -1,5 +1,5 @@
 import { UIValueType } from "#framework";
-import { type DseSummon, MsgHead } from "#protocol";
+import { type MDropData, MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
 import { Drop } from "#rules";
 import { floatError, Game, onMessage, openPanel } from "#runtime";
@@ -17,15 +17,15 @@ onMessage(MsgHead.DseSummon, (_id, answer) => {
   const { id, code, mode } = answer;
   const pools = Game.GameData.getValue(MsgHead.DseSummonInterface);
   const pool = pools && poolsOf(pools).find(({ msg }) => msg.id === id);
+  const drops = Drop.dropsIn(answer.list);
   // whoever has left the pools can't take a wish any more, and still has it
   const isOver = mode === Summon.Wish && !SummonModel.Instance.CurrentPoolData;
   if (code) floatError(code);
-  else if (pool && !isOver) afterFight(() => showDrawn(pool, answer));
+  else if (pool && !isOver) afterFight(() => showDrawn(pool, mode, drops));
 });
 
 /** Each kind has its own panel. The next draw may come into one that is still open. */
-function showDrawn(pool: SummonPoolRecord, { mode, list }: DseSummon): void {
-  const drops = Drop.dropsIn(list);
+function showDrawn(pool: SummonPoolRecord, mode: Summon, drops: MDropData[]): void {
   const isPlain = pool.cfg.summonType <= 1;
   if (mode === Summon.Accept) {
     openPanel("game.ui.summon.SummonSpiritGetNormal", {}, (panel) =>

@@ -11,6 +11,7 @@ import { SummonModel } from "./summon-model";
 const SMALL = 0.3;
 /** Milliseconds. */
 const SPARKS = 1000;
+const PATIENCE = 1500;
 
 /**
  * The player calls the spirit with a stroke of any shape. It shrinks into the light; then the request goes out, and the
@@ -20,6 +21,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
   protected pool: SummonPoolRecord | null = null;
   private board: ScrawlBoard | null = null;
   private touches: TouchMoveCtrl | null = null;
+  private hasCalled = false;
   /** Ends what is playing. */
   private skip: (() => void) | null = null;
   /** Nobody waits any more for the end of the clip that is played, or still loaded. */
@@ -39,6 +41,7 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
   /** Everything is ready for a stroke, also for the next one. */
   Initialize(): void {
     this.clear();
+    this.hasCalled = false;
     this.pool = SummonModel.Instance.CurrentPoolData;
     if (!this.pool) {
       this.Release();
@@ -98,13 +101,20 @@ export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
 
   private called(): void {
     this.clear();
+    this.hasCalled = true;
     if (!this.pool) return;
     SummonModel.Instance.watchCollectInfos();
     this.send(this.pool);
+    // the answer may take its time, and is shown wherever the player is
+    this.after(PATIENCE, () => {
+      this.closeGroup.visible = true;
+    });
   }
 
   private answered({ code }: DseSummon): void {
     if (code) this.Release();
+    // whom an earlier stroke has called comes in the middle of this one, which would go on unseen
+    else if (!this.hasCalled) this.Initialize();
   }
 
   private play(clip: string, times: number, then?: () => void): void {

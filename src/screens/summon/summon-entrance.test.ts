@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { type BaseControl, Dates } from "#framework";
+import { type BaseControl, Controller, Dates } from "#framework";
 import { type MDropData, MsgHead } from "#protocol";
-import { Game } from "#runtime";
+import { Game, Socket } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
+import { MultipleRewards } from "#uikit";
 import { answer, openPanel, told } from "../testing";
 import { CheckCostEnough } from "./prices";
 import { SummonEntrance } from "./summon-entrance";
@@ -105,11 +106,11 @@ const reply = (id: number, mode: number, ...ids: number[]) =>
 const draws = () => game.sent().filter(([name]) => name !== "DceSummonInterface");
 
 /** From the light, over the board; the light takes it in. */
-async function draw(board: SummonScrawl | SummonScrawlXianYu): Promise<void> {
-  await game.stage.wait(100);
+async function draw(board: SummonScrawl | SummonScrawlXianYu, ms = 2500): Promise<void> {
+  await game.stage.wait(200);
   const { x, y } = game.stage.middleOf(board.touchBegin);
   game.stage.drag({ x, y }, { x: x + 100, y: y - 300 });
-  await game.stage.wait(2500);
+  await game.stage.wait(ms);
 }
 
 test("a plain pool answers at once, and once for each answer", async () => {
@@ -189,6 +190,55 @@ test("a stroke calls ten spirits, whose cards turn over one by one", async () =>
   expect(result.cards.children).toHaveLength(0);
   game.receive(MsgHead.DseSummon, { id: Limited, mode: 2, code: 4 });
   expect([told(), board.onStage]).toEqual([["not now"], false]);
+});
+
+test.each([200, 600, 1400])("a stroke that a reconnection has ended after %i ms calls nobody", async (ms) => {
+  own(0, 30);
+  const panel = enter(3);
+  game.stage.tap(panel.btnSummon1);
+  const board = Game.Module.Get(SummonScrawl);
+  await draw(board, ms);
+  Controller.SendName(Socket.SocketCONNECT);
+  expect(board.onStage).toBe(false);
+  await game.stage.wait(3000);
+  expect(draws()).toEqual([]);
+});
+
+test("whoever leaves the board while the answer takes its time sees who came, and goes on with ten from there", async () => {
+  own(0, 30);
+  const panel = enter(3);
+  game.stage.tap(panel.btnSummon2);
+  const board = Game.Module.Get(SummonScrawl);
+  await draw(board);
+  expect(draws()).toHaveLength(1);
+  await game.stage.wait(1500);
+  game.stage.tap(board.btnClose);
+  expect(board.onStage).toBe(false);
+  // one isn't ten, and may be called meanwhile
+  game.stage.tap(panel.btnSummon1);
+  await draw(board, 0);
+  reply(Limited, 2, Owl, Fox, Owl);
+  await game.stage.wait(3000);
+  const result = Game.Module.Get(SummonSpiritsResult);
+  expect([result.onStage, draws()]).toEqual([true, []]);
+  game.stage.tap(result.summonAgain);
+  await draw(board);
+  expect(draws()).toEqual([["DceSummon", { id: Limited, mode: 2 }]]);
+});
+
+test("a wish that comes after its player has left is none that he has received", async () => {
+  const panel = enter(2);
+  tell(1000);
+  game.stage.tap(panel.btnSummonYu);
+  await draw(Game.Module.Get(SummonScrawlXianYu));
+  Game.Module.Get(SummonScrawlXianYu).Release();
+  panel.Release();
+  reply(Wish, 3, Owl);
+  await game.stage.wait(400);
+  expect([MultipleRewards, SummonSpiritGetXianYu].map((Panel) => Game.Module.Get<BaseControl>(Panel).onStage)).toEqual([
+    false,
+    false,
+  ]);
 });
 
 test("each new spirit of ten says so, though the last cards turn when all have come", async () => {

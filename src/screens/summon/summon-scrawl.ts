@@ -31,8 +31,10 @@ export class SummonScrawl extends skinned(StrokePanel, "ui_summon_scrawl") {
 }
 
 /** From a result back to the board, for the next stroke. */
-export function strokeAgain(result: BaseControl): void {
+export function strokeAgain(result: BaseControl, mode: Summon): void {
   result.Release();
   const board = Game.Module.Get(SummonScrawl);
+  board.SetValue(SummonScrawl.Mode, mode);
   if (board.onStage) board.Initialize();
+  else board.Load();
 }

@@ -38,7 +38,7 @@ export class SummonSpiritGet extends skinned(SpiritReveal, "ui_summon_spirit_get
   private onTouchAgain(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
     if (!pool || !canDraw(pool, Summon.One, true)) return;
-    strokeAgain(this);
+    strokeAgain(this, Summon.One);
   }
 
   /** Back to the pools, past the panel of the stroke. */

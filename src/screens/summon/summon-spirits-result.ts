@@ -30,7 +30,7 @@ export class SummonSpiritsResult extends skinned(TenResult, "ui_summon_spirits_g
 
   private onTouchAgain(): void {
     if (!this.poolForMore()) return;
-    strokeAgain(this);
+    strokeAgain(this, Summon.Ten);
   }
 
   /** Back to the pools, past the panel of the stroke. */

@@ -8,6 +8,7 @@ import { WorldMap } from "#rules";
 import { Game, openPanel } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer } from "#screens/testing";
+import { BuyAndUseUI, MultipleRewards } from "#uikit";
 import "#screens/hunting/world-boss-info-ui";
 import "#screens/world/world-building-move";
 import "#screens/world/world-land-option-ui";
@@ -35,7 +36,15 @@ let game: TestGame;
 beforeAll(refreshTables);
 beforeEach(() => {
   game = createTestGame(
-    realTables("guild_world_base", "guild_world_boss", "guild_world_boss_direction", "guild_icon", "err_code"),
+    realTables(
+      "item",
+      "shop_data",
+      "guild_world_base",
+      "guild_world_boss",
+      "guild_world_boss_direction",
+      "guild_icon",
+      "err_code",
+    ),
   );
   useRealFiles();
   vi.spyOn(console, "warn").mockReturnValue();
@@ -133,9 +142,11 @@ test("neither a refusal nor silence locks the map", () => {
   answerMap({ res: 1000032 });
   World.EnterWorld();
   expect(names()).toHaveLength(2);
-  game.stage.step(9000);
+  game.stage.step(16_000);
   World.EnterWorld();
   expect(names()).toHaveLength(2);
+  // a slow line isn't silence
+  game.stage.step(9000);
   answerMap();
   game.stage.step(4000);
   expect(where()).toBe("map");
@@ -215,6 +226,31 @@ test("the own march is gone along with once more, and a tap on its goal looks th
   game.stage.tap(player().groupTarget);
   game.stage.step(100);
   expect([worldView.followed, worldView.centre]).toEqual(["", territory.grid.placeOfCity(BEAST)]);
+});
+
+test("whoever has no flute to recall the march buys one with the recall, once, and isn't told that he has received it", async () => {
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "me" }, currency: { cash: 5000 } });
+  enter();
+  march("me");
+  names();
+  const recall = async () => {
+    worldView.lookAtCity(HOME);
+    game.stage.step(400);
+    game.stage.tap(mainUI().btnFollowPlayer);
+    game.stage.step(400);
+    game.stage.tap(player().btnCall);
+    game.stage.step(400);
+    game.stage.tap(Game.Module.Get(BuyAndUseUI).btnConfirm);
+    await game.stage.wait();
+    return names();
+  };
+  expect([await recall(), await recall()]).toEqual([["DceCombineProto"], []]);
+  const droplist = { drops: [{ type: 1, index: 1, amount: 1 }] };
+  game.receive(MsgHead.DseShopOpt, { type: 2, droplist });
+  game.receive(MsgHead.DseGuildBigEarthOpt, { type: EarthOpt.Recall });
+  game.stage.step(400);
+  expect(Game.Module.Get(MultipleRewards).onStage).toBe(false);
+  expect(await recall()).toEqual(["DceCombineProto"]);
 });
 
 test("nothing that opens on the map covers the line about the own march", () => {

@@ -67,13 +67,22 @@ export function GetIdByClass(id: string, body?: Uint8Array | null): [name: Messa
   return [name, body ? type.decode(body) : type.create()];
 }
 
-/** Sends requests that belong together in one frame, or none of them; the server takes them in this order. */
-export function sendTogether(...requests: Request[]): boolean {
+/**
+ * Sends requests that belong together in one frame, or none of them; the server takes them in this order. `told` hears the
+ * answer to the first.
+ */
+export function sendTogether<N extends MessageName>(
+  requests: readonly [Request<N>, ...Request[]],
+  told?: (answer: AnswerTo<N>) => void,
+): boolean {
+  const { underWay } = socket;
   const named = requests.map((request) => ({ head: MsgHead[typeOf(request).name as HeadName], request }));
-  if (named.some(({ head, request }) => socket.underWay.has(head.name, request))) return false;
+  const held = named.find(({ head, request }) => underWay.has(head.name, request));
+  // it says so
+  if (held) return underWay.leave(held.head.name, held.request);
   const envelope = GetClass(MsgHead.DceCombineProto);
-  for (const { head, request } of named) {
-    socket.underWay.leave(head.name, request);
+  for (const [i, { head, request }] of named.entries()) {
+    if (!underWay.leave(head.name, request, i ? undefined : told)) return false;
     envelope.proto_id.push(head.id);
     envelope.proto_list.push(Class2ByteArray(request));
   }

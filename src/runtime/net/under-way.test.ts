@@ -106,10 +106,10 @@ describe("an act", () => {
 
   test("keeps those together that belong together", () => {
     const both = () =>
-      sendTogether(
-        GetClass(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }) as never,
+      sendTogether([
+        GetClass(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 }),
         GetClass(MsgHead.DceGuildBigEarthOpt, { type: 2 }) as never,
-      );
+      ]);
     expect([both(), both(), buy()]).toEqual([true, false, false]);
     game.receive(MsgHead.DseShopOpt, { type: 2 });
     expect([both(), buy()]).toEqual([false, true]);

@@ -1,10 +1,11 @@
 import { registered } from "#engine";
-import { audio, busySpinner, Dates, Load, Scene, Scenes } from "#framework";
+import { audio, busySpinner, Controller, Dates, Load, Scene, Scenes } from "#framework";
 import { type DseGuildBigEarthOpt, MsgHead } from "#protocol";
 import { GuildRight, GuildWay } from "#protocol/requests/guild";
 import { EarthOpt, EarthRefusal, EarthThing } from "#protocol/requests/world-map";
 import { Guild, WorldMap } from "#rules";
 import {
+  ActEvent,
   confirm,
   floatError,
   floatText,
@@ -27,8 +28,10 @@ import { WorldMapLayers } from "./map-layers";
 const { territory, worldView } = WorldMap;
 const LAND = "assets/world/world_land.json";
 const MUSIC = "big_world.mp3";
-/** An answer that hasn't come by then won't come any more. */
-const PATIENCE = 8000;
+/** An answer that hasn't come by then leads nobody away any more from what he does. */
+const PATIENCE = 15_000;
+/** What is under way while the player waits for the map. */
+const ENTRY = "map";
 
 /** The guild map: who lives there, who fights, and the marches of all players. */
 @registered("game.scene.World", "fw.core.IUpdates")
@@ -48,7 +51,9 @@ export class World extends Scene {
 
   /** Asks for the map. It opens when the answer is there. */
   static EnterWorld(city = 0): void {
-    if (World.entry || Scenes.isScene(World)) return;
+    if (Scenes.isScene(World)) return;
+    Controller.SendName(World.entry ? ActEvent.Held : ActEvent.Left, ENTRY);
+    if (World.entry) return;
     World.entry = { timer: setTimeout(() => World.answered(false), PATIENCE), from: Scenes.getCurScene() };
     World.city = city;
     if (!Guild.isGuild()) send(MsgHead.DceGuildData, { way: GuildWay.Info });
@@ -66,6 +71,7 @@ export class World extends Scene {
     if (!entry) return;
     World.entry = undefined;
     clearTimeout(entry.timer);
+    Controller.SendName(ActEvent.Ended, ENTRY);
     whenSceneIsFree(() => {
       // a fight that has begun meanwhile goes on
       if (entry.from !== Scenes.getCurScene() && !Scenes.isStringScene("game.scene.MainScene")) return;

@@ -368,7 +368,7 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private sendMessage(request: Request, chapter: number, step: number): boolean {
     const report = Game.getNewMsg(MsgHead.DceTutorialOpt, { type: TutorialOpt.Reached, chapter, step });
-    if (!sendTogether(report, request)) return false;
+    if (!sendTogether([report, request])) return false;
     console.log(`tutorial reports ${chapter}.${step} with ${request.constructor.name}`);
     this.unanswered++;
     return true;

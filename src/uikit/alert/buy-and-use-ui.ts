@@ -94,7 +94,9 @@ export class BuyAndUseUI extends skinned(TopDialog, "common_buy_use") {
 
 function send({ action, sendCombine, thisObj, yesCall }: Order, shopid: number): void {
   if (sendCombine) {
-    sendTogether(Game.getNewMsg(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid, count: 1 }), action);
+    const purchase = Game.getNewMsg(MsgHead.DceShopOpt, { type: ShopOpt.Buy, shopid, count: 1 });
+    // used at once, it is nothing that the player has received
+    sendTogether([purchase, action], ({ droplist }) => Drop.dropsIn(droplist));
   } else action.send();
   yesCall?.call(thisObj);
 }

@@ -3,17 +3,19 @@ import { cpSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { vi } from "vitest";
-import { classByName, type Label, type Node, UIEvent } from "#engine";
+import { Button, classByName, classNameOf, ItemRenderer, type Label, List, type Node, UIEvent } from "#engine";
 import { BaseControl } from "#framework";
 import { randomFrom } from "#local/fight/random";
 import { allFeatures, type Feature } from "#local/game/feature";
-import type { ClientMessage } from "#local/game/frames";
+import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "#local/game/frames";
 import { GameServer } from "#local/game/game-server";
 import { Saves } from "#local/game/saves";
 import { refreshTables, rows } from "#local/game/tables";
 import { World } from "#local/game/world";
 import { features as files } from "#local/index";
-import { MsgHead } from "#protocol";
+import { type MessageTypes, MsgHead, messageType } from "#protocol";
+import { Refusal } from "#protocol/requests/common";
+import { readRequest } from "#protocol/requests/kinds";
 import { DEV, Game } from "#runtime";
 import { createTestGame, TestWebSocket } from "#runtime/testing/index";
 import { useRealFiles } from "#scenes/testing";
@@ -30,7 +32,7 @@ const FRAME = 34;
 const ACCOUNT = "oldtapper";
 const NOON = new Date(2027, 2, 4, 12);
 /** Whoever has all this is let in everywhere. */
-const belongings = { setlevel: [60], setvip: [12], setguild: [8001, 1], setland: [1], settower: [60], settally: [30] };
+const belongings = { setlevel: [60], setvip: [12], setguild: [8001, 1], setland: [1], settower: [60] };
 
 const saves = mkdtempSync(join(tmpdir(), "town-"));
 const townIn = (folder: string) => new World(allFeatures(files), new Saves(folder));
@@ -47,13 +49,17 @@ export function foundTown(): void {
   const player = world.byAccount(ACCOUNT);
   for (const [name, numbers] of Object.entries(belongings)) commands[name](player, ...numbers);
   for (const { id } of rows("event_calendar")) commands.setevent(player, id, 7);
+  // since they have begun
+  commands.settally(player, 5000);
   world.keep(player);
   world.close();
 }
 
 export const leaveTown = (): void => rmSync(saves, { recursive: true });
 
-const all = (node: Node): Node[] => (node.visible ? [node, ...(node.children as Node[]).flatMap(all)] : []);
+/** Rows in the order of their items. */
+const childrenOf = (node: Node) => (node instanceof List ? node.rows : (node.children as Node[]));
+const all = (node: Node): Node[] => (node.visible ? [node, ...childrenOf(node).flatMap(all)] : []);
 export const textsOf = (node: Node): string[] =>
   all(node).flatMap((part) => ("textWidth" in part && (part as Label).text) || []);
 
@@ -61,11 +67,30 @@ export const textsOf = (node: Node): string[] =>
 const shown = () =>
   [Game.Layer.Scenelayout, Game.Layer.Uilayout, Game.Layer.AlertUilayout, Game.Layer.topLayout].flatMap(all);
 
+const hearsTaps = (node: Node): boolean => node.has?.(UIEvent.Tap);
+
 export interface Place {
   x: number;
   y: number;
   /** What it says, for whoever reads of a difference. */
   words: string;
+}
+
+/** By the name that it has in its owner, and what it says but for numbers: the same for all rows of a list. */
+export interface Control extends Place {
+  name: string;
+  panel: string;
+}
+
+function controlOf(node: Node, place: Place): Control {
+  let owner = node.parent as Node | null;
+  const isPart = (key: string) => key !== "parent" && owner?.[key as "name"] === (node as unknown);
+  while (owner && !Object.keys(owner).some(isPart)) owner = owner.parent as Node | null;
+  const name = owner ? `${classNameOf(owner)}.${Object.keys(owner).find(isPart)}` : classNameOf(node);
+  let panel = node;
+  while (panel.parent && !(panel instanceof BaseControl && !(panel as { isSubPanel?: boolean }).isSubPanel))
+    panel = panel.parent as Node;
+  return { ...place, name, panel: classNameOf(panel), words: place.words.replace(/\d+/g, "#") };
 }
 
 /** One visit. The server's clock stands still: news come with requests only. */
@@ -75,9 +100,11 @@ export class Visit {
   private readonly stage;
   private readonly waiting: Buffer[] = [];
   private readonly tapped = new Set<string>();
-  private readonly chance = randomFrom(2);
+  private chance = randomFrom(2);
   private readonly choice = randomFrom(3);
   private readonly random = vi.spyOn(Math, "random");
+  /** The acts that have reached the server. */
+  readonly acts: string[] = [];
   private socket: TestWebSocket | undefined;
   /** Answers stay on their way. */
   isHeld = false;
@@ -115,13 +142,31 @@ export class Visit {
     });
     this.server.welcome(wire as never);
     socket.send = (frame) => {
-      if (new DataView(frame.buffer, frame.byteOffset).getUint16(2) === Number(MsgHead.DceBattleStart.id)) return;
+      this.note(Buffer.from(frame));
+      if (new DataView(frame.buffer, frame.byteOffset).getUint16(2) === Number(MsgHead.DceBattleStart.id)) {
+        this.waiting.push(serverFrame("DseBattleStart", { result: Refusal.Invalid }));
+        return;
+      }
       // the same request has the same luck, whatever came before
       this.random.mockImplementation(randomFrom(frame.reduce((sum, byte) => sum * 31 + byte, 7) % 1e9));
       wire.emit("message", Buffer.from(frame));
       this.random.mockImplementation(this.chance);
     };
     socket.open();
+  }
+
+  private note(frame: Buffer): void {
+    const request = readClientFrame(frame);
+    if ("line" in request) return;
+    const { kind, operation } = readRequest(request.name, request.request);
+    if (kind === "acts") this.acts.push(`${request.name} ${operation}`);
+    if (request.name !== "DceCombineProto") return;
+    const { proto_id, proto_list } = request.request as MessageTypes["DceCombineProto"];
+    for (const [i, id] of proto_id.entries()) {
+      const name = clientMessage(id);
+      const one = readRequest(name, messageType(name).decode(proto_list[i]));
+      if (one.kind === "acts") this.acts.push(`${name} ${one.operation}`);
+    }
   }
 
   /** Each message comes a while after the one before. */
@@ -141,15 +186,26 @@ export class Visit {
     await this.pass(2000);
   }
 
-  /** A place where something takes taps, best with words that weren't tapped yet. */
-  choose(): Place | undefined {
+  /** Whatever takes taps. */
+  private places<P extends Place>(read: (node: Node, place: Place) => P, isControl = hearsTaps): P[] {
     const { stage } = this;
-    const places = shown().flatMap((node) => {
-      if (!node.has?.(UIEvent.Tap)) return [];
+    return shown().flatMap((node) => {
+      if (!isControl(node)) return [];
       const { x, y } = node.localToGlobal(node.width / 2, node.height / 2);
       const isThere = x > 0 && y > 0 && x < stage.width && y < stage.height;
-      return isThere && node.contains(stage.touchedAt(x, y)) ? [{ x, y, words: String(textsOf(node)) }] : [];
+      return isThere && node.contains(stage.touchedAt(x, y))
+        ? [read(node, { x, y, words: String(textsOf(node)) })]
+        : [];
     });
+  }
+
+  controls(): Control[] {
+    return this.places(controlOf, (node) => node instanceof Button || node instanceof ItemRenderer || hearsTaps(node));
+  }
+
+  /** A place where something takes taps, best with words that weren't tapped yet. */
+  choose(): Place | undefined {
+    const places = this.places((_, place) => place);
     const fresh = places.filter(({ words }) => !this.tapped.has(words));
     const among = fresh.length ? fresh : places;
     const place = among[Math.floor(this.choice() * among.length)];
@@ -159,6 +215,18 @@ export class Visit {
 
   tap({ x, y }: Place): void {
     this.stage.tap(x, y);
+  }
+
+  /** It is noon, and stays so for the server; the client's luck begins anew. */
+  begin(): void {
+    const time = Number(NOON) / 1000 + 30;
+    this.world.now = () => time;
+    // nor does anybody else do anything
+    this.world.after = () => {};
+    this.chance = randomFrom(2);
+    this.random.mockImplementation(this.chance);
+    // a clock that is less than a second off isn't set
+    for (const told of [time - 60, time + 5]) TestWebSocket.last.deliver(serverFrame("DseHeartbeat", { time: told }));
   }
 
   read(): string[] {

@@ -20,14 +20,6 @@ export class GuildManager {
     send(MsgHead.DceGuildChangeApplyRule, { isauto, applylevel });
   }
 
-  static DceGuildDismissSend(): void {
-    send(MsgHead.DceGuildDismiss);
-  }
-
-  static DceGuildQuitSend(): void {
-    send(MsgHead.DceGuildQuit);
-  }
-
   /** "0" for all who wait. */
   static DceGuildManageApplySend(uid: string, agree: boolean): void {
     send(MsgHead.DceGuildManageApply, { uid, agree });

@@ -107,7 +107,7 @@ test("who loses the rank for applications sees the members again", () => {
   expect(told()).toEqual(["权限不足"]);
 });
 
-test("the news of the own leaving don't close the menu before the answer", async () => {
+test("the answer to the own leaving is told, though the menu closes with the news", async () => {
   hear();
   const menu = openPanel(game, GuildManagementMain);
   game.sent();

@@ -1,5 +1,5 @@
 import { classByName, type Label, registered, Tween } from "#engine";
-import { ObjectState, skinned, UIValueType } from "#framework";
+import { NewLogin, ObjectState, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseSwitchFormation, MsgHead } from "#protocol";
 import { Notice } from "#protocol/requests/common";
 import { SpiritDevelop } from "#protocol/requests/spirits";
@@ -98,6 +98,7 @@ export class SpiritsMain extends skinned(FullPanel, "ui_spirits_main") {
       );
     else this.showDots();
     this.listen(MsgHead.DseSwitchFormation, this.switched);
+    this.listen(NewLogin, this.changed);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseIncanterGearUp, this.UpdateRedpoint);
     // what a spirit wears makes it stronger: its new values may come last

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { DAY, Dates, HOUR } from "#framework";
+import { DAY, Dates, HOUR, NewLogin } from "#framework";
 import { CfgHead, type DseTimeLimitGiftData, MsgHead, type TableRow } from "#protocol";
 import { TimedGift } from "#protocol/requests/events";
 import { Activity, Drop } from "#rules";
@@ -26,6 +26,8 @@ export class TimeGiftMain extends skinned(Dialog, "ui_timed_gift") {
     this.every(200, this.countDown);
     this.onTap(this.buyBtn, this.buy);
     this.listen(MsgHead.DseTimeLimitGiftData, this.answered);
+    // bought, and the answer was lost
+    this.listen(NewLogin, () => this.isOver && this.Release());
   }
 
   private get secondsLeft(): number {

@@ -15,6 +15,7 @@ export class UserChangeName extends skinned(Dialog, "ui_user_change_name") {
   override OnLoad(): void {
     super.OnLoad();
     this.inputTxt.maxChars = LONGEST_NAME;
+    this.inputTxt.text = "";
     this.costNumber.text = String(RENAME_PRICE);
     this.priceGroup.visible = User.User().info.ifchangename;
     this.first.visible = !this.priceGroup.visible;

@@ -17,7 +17,7 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
 
   override OnLoad(): void {
     super.OnLoad();
-    this.celebrate = prepareRitual(this);
+    this.celebrate = prepareRitual(this, () => this.put(undefined));
     this.costNumber.text = String(REBIRTH_PRICE);
     this.equipItem.closeBtn.visible = false;
     this.listen(MsgHead.DseReforgeEquip, this.answered);
@@ -45,6 +45,6 @@ export class ReforgeEquipReborn extends skinned(TabPage, "ui_reforge_equip_rebor
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {
-    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list, () => this.put(undefined));
+    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list);
   }
 }

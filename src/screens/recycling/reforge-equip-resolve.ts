@@ -22,7 +22,7 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
 
   override OnLoad(): void {
     super.OnLoad();
-    this.celebrate = prepareRitual(this);
+    this.celebrate = prepareRitual(this, () => this.slots.fill([]));
     this.listen(MsgHead.DseReforgeEquip, this.answered);
     this.slots = new Slots(this, [this.item_0, this.item_1, this.item_2, this.item_3, this.item_4], {
       draw: (slot, piece) => {
@@ -67,6 +67,6 @@ export class ReforgeEquipResolve extends skinned(TabPage, "ui_reforge_equip_reso
   }
 
   private answered({ action, code, list }: DseReforgeEquip): void {
-    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list, () => this.slots.fill([]));
+    if (!refused(code, MsgHead.DseReforgeEquip, action)) this.celebrate(list);
   }
 }

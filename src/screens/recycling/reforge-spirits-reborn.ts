@@ -17,7 +17,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
 
   override OnLoad(): void {
     super.OnLoad();
-    this.celebrate = prepareRitual(this);
+    this.celebrate = prepareRitual(this, () => this.put(undefined));
     this.costNumber.text = String(REBIRTH_PRICE);
     this.beforeCard.card.visible = this.beforeCard.closeBtn.visible = this.reviewCard.closeBtn.visible = false;
     this.afterCard.addImg.visible = this.reviewCard.addImg.visible = false;
@@ -64,7 +64,7 @@ export class ReforgeSpiritsReborn extends skinned(TabPage, "ui_reforge_spirits_r
       this.dropItemList.refreshData(Drop.getDropDataList(list), DropLayout.FixedRow);
     } else if (action !== ReforgeSpirit.ResolvePreview) {
       // maybe the answer to the other tab, which the player has left meanwhile
-      this.celebrate(list, () => this.put(undefined));
+      this.celebrate(list);
     }
   }
 }

@@ -22,7 +22,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
   override OnLoad(): void {
     super.OnLoad();
     this.explain.runs = HTMLParser.parse(text("reforge_spirits.explain"));
-    this.celebrate = prepareRitual(this);
+    this.celebrate = prepareRitual(this, () => this.slots.fill([]));
     this.listen(MsgHead.DseReforgeSpirit, this.answered);
     this.slots = new Slots(this, [this.card_0, this.card_1, this.card_2, this.card_3, this.card_4], {
       draw: (slot, spirit) => {
@@ -88,7 +88,7 @@ export class ReforgeSpiritsResolve extends skinned(TabPage, "ui_reforge_spirits_
       this.dropItemList.refreshData(this.returns, DropLayout.FixedRow);
     } else if (action !== ReforgeSpirit.RebirthPreview) {
       // maybe the answer to the other tab, which the player has left meanwhile
-      this.celebrate(list, () => this.slots.fill([]));
+      this.celebrate(list);
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { Group } from "#engine";
-import { DragonBonesEvent } from "#framework";
+import { DragonBonesEvent, NewLogin } from "#framework";
 import type { MDropList } from "#protocol";
 import { REBIRTH_PRICE } from "#protocol/requests/recycling";
 import type { DropDescriptor } from "#rules";
@@ -8,8 +8,12 @@ import { EffectPlayer, showGained, type TabPage } from "#uikit";
 
 type Stage = TabPage & { carttonGroup: Group; lightGroup: Group };
 
-/** The fire that takes, and the light that gives back. At its brightest the slots empty and what came is shown. */
-export function prepareRitual(page: Stage): (returned: MDropList | null | undefined, ended: () => void) => void {
+/**
+ * The fire that takes, and the light that gives back. At its brightest the slots empty and what came is shown. They are
+ * empty after a new login, too: what lay there may have gone.
+ */
+export function prepareRitual(page: Stage, empty: () => void): (returned: MDropList | null | undefined) => void {
+  page.listen(NewLogin, empty);
   const fire = new EffectPlayer(page, page.carttonGroup, "ui_effect_spiritsresolve");
   const light = new EffectPlayer(page, page.lightGroup, "ui_effect_spiritslight");
   fire.visible = light.visible = false;
@@ -20,7 +24,7 @@ export function prepareRitual(page: Stage): (returned: MDropList | null | undefi
     show?.();
   };
   light.on(DragonBonesEvent.FRAME_EVENT, shineOnce);
-  return (returned, ended) => {
+  return (returned) => {
     page.touchChildren = false;
     const shown = untilShown();
     // also when the player leaves before
@@ -29,7 +33,7 @@ export function prepareRitual(page: Stage): (returned: MDropList | null | undefi
       shown(() => showGained(returned));
     });
     shine = () => {
-      ended();
+      empty();
       giveBack();
     };
     fire.visible = light.visible = true;

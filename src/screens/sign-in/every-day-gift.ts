@@ -35,6 +35,7 @@ export class EveryDayGift extends skinned(FullPanel, "ui_everyday_gift") {
     this.prizeItem.SetData(this.grandGift[0]);
     fillCells([reward0, reward1, reward2, reward3], this.grandGift);
     this.onTap(this.grand, () => (this.hasGrand ? preview(this.grandGift, "taken") : this.claimGrand()));
+    this.btnAct.enabled = false;
     this.onTap(this.btnAct, this.claimNext);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.ACTIVITY_MAIN);
     endWithEvent(this, EventGroup.SevenNights);

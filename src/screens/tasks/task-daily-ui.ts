@@ -1,4 +1,5 @@
 import { registered, skinned } from "#engine";
+import { NewLogin } from "#framework";
 import { CfgHead, type DailyMissionData, type DseDailyMissionOpt, MsgHead } from "#protocol";
 import { BOX_POINTS, DailyMissionOpt } from "#protocol/requests/tasks";
 import { User } from "#rules";
@@ -33,6 +34,9 @@ export class TaskDailyUI extends skinned(TabPage, "ui_task_everyday") {
     this.onTap(this.allgetBtn, () => this.ask(DailyMissionOpt.ClaimAll));
     this.listen(MsgHead.DseDailyMissionOpt, this.answered);
     this.onReturn(this.refresh);
+    this.listen(NewLogin, () => {
+      this.order = [];
+    });
     askEachDay(this, this.refresh);
   }
 

@@ -1,30 +1,35 @@
 import { registered } from "#engine";
 import { skinned } from "#framework";
-import { MsgHead } from "#protocol";
+import { type MessageHead, MsgHead } from "#protocol";
 import { GuildRefusal, GuildRight, GuildWay, LEADER, PATIENCE_DAYS } from "#protocol/requests/guild";
 import { MailOpt } from "#protocol/requests/mail";
 import { Gate } from "#protocol/requests/options";
 import { Guild } from "#rules";
-import { floatError, Game, openPanel, type PanelName, text } from "#runtime";
+import { floatError, Game, openPanel, type PanelName, send, text } from "#runtime";
 import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { askIn } from "../../questions";
 import { GuildManager } from "../guild-manager";
 import { askForGuild, ifAllowed } from "../membership";
 
+/** The news of the own leaving, with which the panel closes, may come before the answer. */
+const gone =
+  (answer: MessageHead) =>
+  ({ res }: { res: number }): void => {
+    // which also leads away from the map
+    if (res === 0) askForGuild(GuildWay.Left);
+    floatError(res, answer);
+  };
+
 /** All that can be done about the guild as a whole. What the player's rank doesn't allow is grey, and says so. */
 @registered("game.ui.guild.GuildManagementMain")
 export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") {
-  /** The news of the own leaving come before the answer, which still wants to be heard. */
-  private isLeaving = false;
-
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuildManagement)) super.Load();
   }
 
   override OnLoad(): void {
     super.OnLoad();
-    this.isLeaving = false;
     this.patienceTxt.text = text("guild.patience", PATIENCE_DAYS);
     const ways = [
       [this.changeFlagBtn, GuildRight.Badge, "game.ui.guild.GuildChangeFlagMain"],
@@ -37,7 +42,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
       this.onTap(button, () => ifAllowed(right, () => openPanel(panel, { data: MailOpt.SendToGuild })));
     }
     this.drawOn(() => {
-      if (!Guild.isGuild() && !this.isLeaving) this.Release();
+      if (!Guild.isGuild()) this.Release();
       this.leaderTxt.visible = Guild.cacheUserGuildInfo?.grade === LEADER;
       this.quitBtn.visible = this.impeachment.visible = !this.leaderTxt.visible;
       this.dismissBtn.visible = Guild.isUserPermissions(GuildRight.Dismiss);
@@ -47,18 +52,12 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
     this.onTap(this.quitBtn, this.quit);
     this.onTap(this.permissionsBtn, this.showMembers);
     this.onTap(this.impeachBtn, () => GuildManager.DceGuildImpeachSend());
-    for (const answer of [MsgHead.DseGuildDismiss, MsgHead.DseGuildQuit]) {
-      this.listen(answer, ({ res }) => {
-        this.isLeaving = false;
-        if (res === 0) this.haveGone();
-        floatError(res, answer);
-      });
-    }
     this.listen(MsgHead.DseGuildImpeach, ({ res }) => floatError(res, MsgHead.DseGuildImpeach));
   }
 
   private dismiss(): void {
-    const leave = () => ifAllowed(GuildRight.Dismiss, () => this.goAfter(() => GuildManager.DceGuildDismissSend()));
+    const leave = () =>
+      ifAllowed(GuildRight.Dismiss, () => send(MsgHead.DceGuildDismiss, {}, gone(MsgHead.DseGuildDismiss)));
     askIn(this, {
       text: text("guild.dismissTip"),
       yes: () => this.after(0, () => askIn(this, { text: text("guild.dismiss2Tip"), yes: leave })),
@@ -75,19 +74,8 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
       text: text("guild.quitTip"),
       yesLabel: text("common.confirm_no"),
       noLabel: text("common.confirm_yes"),
-      no: () => this.goAfter(() => GuildManager.DceGuildQuitSend()),
+      no: () => send(MsgHead.DceGuildQuit, {}, gone(MsgHead.DseGuildQuit)),
     });
-  }
-
-  private goAfter(send: () => void): void {
-    this.isLeaving = true;
-    send();
-  }
-
-  private haveGone(): void {
-    // the answer also leads away from the map
-    askForGuild(GuildWay.Left);
-    this.Release();
   }
 
   private showMembers(): void {

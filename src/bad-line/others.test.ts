@@ -1,0 +1,4 @@
+import { isElsewhere } from "./groups";
+import { playOnBadLines } from "./play";
+
+playOnBadLines((name) => !isElsewhere(name), 20);

@@ -1,0 +1,185 @@
+import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
+import { Game } from "#runtime";
+import { FullPanel } from "#uikit";
+import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } from "../testing/played-town";
+
+// Whoever taps something that spends, starts or claims gets it once, and reads in the end what the server has written
+// down: when the answer takes its time and he goes on tapping, and when it is lost with the connection.
+
+/** How many controls of a panel are tried, how far from where it opens, and how many that are alike. */
+const TAPS = 60;
+const DEEP = 5;
+const ALIKE = 4;
+const REST = 700;
+const LEADS_NOWHERE = /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow/;
+
+const TIME = /\d+(天|时|分|:\d\d)[\d时分:]*/g;
+/** A blow that flies by. */
+const BLOW = /^-\d+$/;
+/** After a lost answer the player stays with the suits, and the game of the hamsters is over. */
+const ENDS_OTHERWISE = /UserMain|TownHamsterUI/;
+/** Games that remember what was won last, or a throw that ends after they were opened anew. */
+const LEFT_OUT = /LuckyDoubleUI|MonopolyUI|TownPanelUI|IncanterTownMain/;
+
+type Line = "good" | "slow" | "lost";
+type Texts = string[] | "closed";
+
+/** What came of the last tap on a way. */
+interface Outcome {
+  way: string;
+  acts: string[];
+  /** What the panel says now, what it says to whoever goes that way once more, and at its next opening. */
+  now: Texts;
+  again: Texts;
+  anew: Texts;
+}
+
+/** Controls that act, wherever one finds them, and panels that have been looked through. */
+const acting = new Set<string>();
+const explored = new Set<string>();
+const reached = new Set<string>();
+
+const panelOf = (name: string) => Game.Module.GetModule(name as "game.ui.bagSystem.BagMain");
+const keyOf = ({ name, words }: Control) => `${name} ${words}`;
+/** The same question is asked about many things. */
+const isQuestion = ({ name }: Control) => name.includes("ConfirmUI");
+
+function says(name: string): Texts {
+  const panel = panelOf(name);
+  if (!panel.onStage) return "closed";
+  return textsOf(panel).flatMap((one) => (BLOW.test(one) ? [] : one.replace(TIME, "…")));
+}
+
+async function open(visit: Visit, name: string): Promise<void> {
+  visit.closeAll();
+  panelOf(name).Load();
+  await visit.pass(2 * REST);
+}
+
+/** False where the way ends early. */
+async function walk(visit: Visit, way: readonly Control[]): Promise<boolean> {
+  for (const control of way) {
+    const there = visit.controls().filter((one) => keyOf(one) === keyOf(control));
+    const next = there.find(({ x, y }) => x === control.x && y === control.y) ?? there[0];
+    if (!next) return false;
+    visit.tap(next);
+    await visit.pass(REST);
+  }
+  return true;
+}
+
+/** Taps each control once, wherever it leads to, and tells the ways to those that act. */
+async function explore(panel: string): Promise<Control[][]> {
+  const visit = new Visit(false);
+  await visit.logIn();
+  visit.begin();
+  const deeds: Control[][] = [];
+  const ways = new Map<string, Control[]>();
+  const alike = new Map<string, number>();
+  /** The way that has been gone, if the panel is open. */
+  let here: Control[] | undefined;
+  for (let count = 0; count < TAPS; count++) {
+    if (!here) {
+      await open(visit, panel);
+      here = [];
+    }
+    for (const control of visit.controls()) {
+      const key = isQuestion(control) ? [...here, control].map(keyOf).join() : keyOf(control);
+      if (ways.has(key) || here.length === DEEP || LEADS_NOWHERE.test(control.name)) continue;
+      if (acting.has(control.panel + key) || explored.has(control.panel)) continue;
+      const number = (alike.get(control.name) ?? 0) + 1;
+      alike.set(control.name, number);
+      ways.set(key, number <= ALIKE || isQuestion(control) ? [...here, control] : []);
+    }
+    const isNear = (way: Control[]) => way.length - 1 === here?.length && here.every((one, i) => way[i] === one);
+    const untried = [...ways].filter(([, way]) => way.length);
+    const [key, way] = untried.find(([, one]) => isNear(one)) ?? untried[0] ?? [];
+    if (!key || !way) break;
+    ways.set(key, []);
+    if (!isNear(way)) {
+      await open(visit, panel);
+      here = undefined;
+      if (!(await walk(visit, way.slice(0, -1)))) continue;
+    }
+    visit.acts.length = 0;
+    await walk(visit, way.slice(-1));
+    const hasActed = visit.acts.length > 0;
+    if (hasActed) {
+      deeds.push(way);
+      acting.add(way[way.length - 1].panel + key);
+    }
+    here = hasActed || !panelOf(panel).onStage ? undefined : way;
+  }
+  if (panelOf(panel) instanceof FullPanel) explored.add(panel);
+  visit.closeAll();
+  visit.end();
+  return deeds;
+}
+
+async function play(panel: string, ways: readonly Control[][], line: Line): Promise<Outcome[]> {
+  const visit = new Visit(false);
+  await visit.logIn();
+  const outcomes: Outcome[] = [];
+  for (const way of ways) {
+    const approach = way.slice(0, -1);
+    const last = way.slice(-1);
+    visit.begin();
+    await open(visit, panel);
+    const isThere = await walk(visit, approach);
+    visit.acts.length = 0;
+    visit.isHeld = line !== "good";
+    if (isThere) await walk(visit, last);
+    if (line === "slow" && visit.acts.length) {
+      await visit.pass(4000);
+      await walk(visit, last);
+      await open(visit, panel);
+      await walk(visit, way);
+    }
+    visit.isHeld = false;
+    if (line === "lost" && visit.acts.length) await visit.drop();
+    await visit.pass(5000);
+    const acts = [...visit.acts];
+    for (const act of acts) reached.add(act);
+    visit.begin();
+    await visit.pass(1100);
+    const now = says(panel);
+    visit.begin();
+    await open(visit, panel);
+    const anew = says(panel);
+    await walk(visit, approach);
+    outcomes.push({ way: way.map(keyOf).join(" > "), acts, now, again: says(panel), anew });
+  }
+  visit.closeAll();
+  visit.end();
+  return outcomes;
+}
+
+const panels = () => panelsByFeature().flatMap(([, names]) => names);
+
+/** All panels whose names are meant, each for itself. `least` is how many different acts they lead to. */
+export function playOnBadLines(isMeant: (name: string) => boolean, least: number): void {
+  vi.setConfig({ testTimeout: 900_000 });
+  beforeAll(foundTown);
+  afterAll(leaveTown);
+
+  describe("on a bad line nothing happens twice, and the panel says what is true:", () => {
+    test.each(panels().filter((name) => isMeant(name) && !LEFT_OUT.test(name)))("%s", async (panel) => {
+      const ways = await explore(panel);
+      if (!ways.length) return;
+      const good = await play(panel, ways, "good");
+      const bad = { slow: await play(panel, ways, "slow"), lost: await play(panel, ways, "lost") };
+      for (const [line, outcomes] of Object.entries(bad))
+        for (const [i, { way, acts, now, again, anew }] of outcomes.entries()) {
+          expect({ line, way, acts, anew }).toEqual({ line, way, acts: good[i].acts, anew: good[i].anew });
+          // as on a good line, or as to somebody who comes anew
+          if (![again, anew].some((one) => String(one) === String(now)) && !ENDS_OTHERWISE.test(panel))
+            expect({ line, way, now }).toEqual({ line, way, now: good[i].now });
+        }
+    });
+  });
+
+  test("many acts are reached", () => {
+    process.stdout.write(`${reached.size} different acts: ${[...reached].sort().join(", ")}\n`);
+    expect(reached.size).toBeGreaterThanOrEqual(least);
+  });
+}

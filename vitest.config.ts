@@ -39,6 +39,7 @@ export default defineConfig({
           setupFiles: ["src/engine/testing/setup.ts"],
           // several runs at once on one machine are slow, not wrong
           testTimeout: 60_000,
+          hookTimeout: 60_000,
           server: { deps: { external: [/generated\/wire/] } },
         },
       },

@@ -193,8 +193,6 @@ export class Field {
     // whoever was about to go on just now does his last step here
     Clock.nextFrame(() => {
       for (const unit of this.units) {
-        // the fallen have lost theirs
-        if (!unit.isOwn) unit.face?.view.destroy();
         unit.leave();
         for (const part of [unit.db, unit]) part.destroy();
       }

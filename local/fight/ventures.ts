@@ -126,10 +126,9 @@ export function sweepGround(player: Player, type: number, id: number, count: num
 }
 
 /** A beast that nobody fells alone: what counts is the damage. */
-function beast(player: Player, number: number, uid: string) {
-  const name = row("npc_data", BEASTS + number)?.Name_l ?? refuse(Refusal.Invalid);
+function beast(player: Player, npcList: number[], uid: string) {
+  const name = row("npc_data", Math.max(...npcList))?.Name_l ?? refuse(Refusal.Invalid);
   const npcLevel = recordOf(player).level + 10;
-  const npcList = [0, 0, BEASTS + number, 0, 0];
   return { team: opponents({ npcList, npcLevel, npcRate: FULL_STRENGTH }), leader: { uid, name, level: npcLevel } };
 }
 
@@ -139,7 +138,7 @@ export function oneOfThreeBeasts(player: Player, target: string): Challenge {
   if (![1, 2, 3].includes(number)) refuse(Refusal.Invalid);
   if (beastFightsLeft(player) <= 0) refuse(ChallengeRefusal.NoBeastFightsLeft);
   return {
-    ...beast(player, number, target),
+    ...beast(player, [0, 0, BEASTS + number, 0, 0], target),
     limits: LONG,
     settle(fight) {
       const damage = raised(player, fight.damage, "beasts");
@@ -157,7 +156,7 @@ export function worldBeast(player: Player): Challenge {
   if (!isHere) refuse(Refusal.ActivityOver);
   if (mine.waitUntil > player.now()) refuse(Refusal.TooSoon);
   return {
-    ...beast(player, 4, "0"),
+    ...beast(player, row("demon_disrupt_base_data", 1)?.pos ?? [], "0"),
     limits: SHORT,
     settle({ damage: origindamage }) {
       const buffvalue = inspirationOf(player) + researchBonus(player, "beasts");

@@ -35,6 +35,11 @@ describe("the tables", () => {
     expect(danglingNames(tables)).toEqual([]);
   });
 
+  test("let every opponent of the road lose a life of its own", () => {
+    const met = [...rows("stage_data"), ...rows("stage_special_data")].flatMap(({ npcList }) => npcList as number[]);
+    expect(met.filter((npc) => npc > 0 && tables.npc_data[npc].Hptype === 4)).toEqual([]);
+  });
+
   test("lead to panels that are there or to come", async () => {
     const known = await panelNames();
     const named = JSON.stringify(tables).matchAll(/"(game\.(?:ui|scene)\.[\w.]+)"/g);

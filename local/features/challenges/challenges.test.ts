@@ -13,6 +13,7 @@ import {
 } from "#protocol/requests/challenges";
 import { MailBox, MailOpt } from "#protocol/requests/mail";
 import { Saves } from "../../game/saves";
+import { row } from "../../game/tables";
 import { World } from "../../game/world";
 import { strikeBeast } from "../../own/beasts";
 import { mailboxOf } from "../../people/mailbox";
@@ -96,8 +97,11 @@ test("the beast is struck while it is here, and its letter reaches who has been 
   gm("sethour", 9);
   expect((await fight(9, "0")).result).not.toBe(0);
   gm("sethour", 13);
-  const { worldbossinfo } = await fight(9, "0");
+  const { worldbossinfo, battleinfo } = await fight(9, "0");
   expect(worldbossinfo?.finaldamage).toBeGreaterThan(0);
+  // the client shows what is left of it for all players
+  const beast = battleinfo?.defendTac?.spiritslist.find(({ id }) => id !== "0")?.spiritsid;
+  expect(row("npc_data", beast ?? 0)?.Hptype).toBe(4);
   expect((await fight(9, "0")).result).not.toBe(0);
   expect((await boss(WorldBossOpt.Revive)).countdowntime).toBe("0");
   const inspired = [];

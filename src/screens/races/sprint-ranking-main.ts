@@ -90,6 +90,11 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
       page.visible = place === tab;
       page.scrollV = 0;
     }
+    this.showNobody();
+  }
+
+  private showNobody(): void {
+    this.nobody.visible = this.ranking.visible && this.news?.ranklist?.ranklist.length === 0;
   }
 
   private answered({ res, type, opttype, reward }: DseOpenrank): void {
@@ -115,6 +120,7 @@ export class SprintRankingMain extends skinned(FullPanel, "ui_start_rank_main") 
       isOwn: player.uid === User.User().info.uid,
       value: `${measure} ${player.param}`,
     }));
+    this.showNobody();
     this.drawOwn(ranklist.selfrank, this.news.param);
   }
 

@@ -28,6 +28,8 @@ type Texts = string[] | "closed";
 interface Outcome {
   way: string;
   acts: string[];
+  /** What can't be done once more. */
+  held: string[];
   /** What the panel says now, what it says to whoever goes that way once more, and at its next opening. */
   now: Texts;
   again: Texts;
@@ -56,16 +58,15 @@ async function open(visit: Visit, name: string): Promise<void> {
   await visit.pass(2 * REST);
 }
 
-/** False where the way ends early. */
-async function walk(visit: Visit, way: readonly Control[]): Promise<boolean> {
+/** What isn't there is left out: a tab may be open from the last time. */
+async function walk(visit: Visit, way: readonly Control[]): Promise<void> {
   for (const control of way) {
     const there = visit.controls().filter((one) => keyOf(one) === keyOf(control));
     const next = there.find(({ x, y }) => x === control.x && y === control.y) ?? there[0];
-    if (!next) return false;
+    if (!next) continue;
     visit.tap(next);
     await visit.pass(REST);
   }
-  return true;
 }
 
 /** Taps each control once, wherever it leads to, and tells the ways to those that act. */
@@ -98,8 +99,7 @@ async function explore(panel: string): Promise<Control[][]> {
     ways.set(key, []);
     if (!isNear(way)) {
       await open(visit, panel);
-      here = undefined;
-      if (!(await walk(visit, way.slice(0, -1)))) continue;
+      await walk(visit, way.slice(0, -1));
     }
     visit.acts.length = 0;
     await walk(visit, way.slice(-1));
@@ -125,10 +125,10 @@ async function play(panel: string, ways: readonly Control[][], line: Line): Prom
     const last = way.slice(-1);
     visit.begin();
     await open(visit, panel);
-    const isThere = await walk(visit, approach);
+    await walk(visit, approach);
     visit.acts.length = 0;
     visit.isHeld = line !== "good";
-    if (isThere) await walk(visit, last);
+    await walk(visit, last);
     if (line === "slow" && visit.acts.length) {
       await visit.pass(4000);
       await walk(visit, last);
@@ -140,6 +140,7 @@ async function play(panel: string, ways: readonly Control[][], line: Line): Prom
     await visit.pass(5000);
     const acts = [...visit.acts];
     for (const act of acts) reached.add(act);
+    const held = acts.filter((act) => Game.SocketC.underWay.holds(act));
     visit.begin();
     await visit.pass(1100);
     const now = says(panel);
@@ -147,7 +148,7 @@ async function play(panel: string, ways: readonly Control[][], line: Line): Prom
     await open(visit, panel);
     const anew = says(panel);
     await walk(visit, approach);
-    outcomes.push({ way: way.map(keyOf).join(" > "), acts, now, again: says(panel), anew });
+    outcomes.push({ way: way.map(keyOf).join(" > "), acts, held, now, again: says(panel), anew });
   }
   visit.closeAll();
   visit.end();
@@ -169,8 +170,14 @@ export function playOnBadLines(isMeant: (name: string) => boolean, least: number
       const good = await play(panel, ways, "good");
       const bad = { slow: await play(panel, ways, "slow"), lost: await play(panel, ways, "lost") };
       for (const [line, outcomes] of Object.entries(bad))
-        for (const [i, { way, acts, now, again, anew }] of outcomes.entries()) {
-          expect({ line, way, acts, anew }).toEqual({ line, way, acts: good[i].acts, anew: good[i].anew });
+        for (const [i, { way, acts, held, now, again, anew }] of outcomes.entries()) {
+          expect({ line, way, acts, held, anew }).toEqual({
+            line,
+            way,
+            acts: good[i].acts,
+            held: [],
+            anew: good[i].anew,
+          });
           // as on a good line, or as to somebody who comes anew
           if (![again, anew].some((one) => String(one) === String(now)) && !ENDS_OTHERWISE.test(panel))
             expect({ line, way, now }).toEqual({ line, way, now: good[i].now });

@@ -63,7 +63,10 @@ export abstract class ResultsBase extends skinned(Panel, "results_frame") {
     this.setTouchEnabled(false);
     const { lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn } = this;
     for (const part of [lose, nextBtn, oncemoreBtn, countBtn, repeatBtn, shareBtn]) toggle(part, false);
-    nextBtn.enabled = true;
+    // again when the next fight hasn't begun before the line was lost
+    this.drawOn(() => {
+      nextBtn.enabled = true;
+    });
     this.best.visible = this.starTip.visible = false;
     this.onTap(this.btnCity, this.onBtnCity);
     for (const button of this.advices) this.onTap(button, () => this.onGotoPanel(button));

@@ -7,18 +7,28 @@ import { Button, classByName, classNameOf, ItemRenderer, type Label, List, type 
 import { BaseControl } from "#framework";
 import { randomFrom } from "#local/fight/random";
 import { allFeatures, type Feature } from "#local/game/feature";
-import { type ClientMessage, clientMessage, readClientFrame, serverFrame } from "#local/game/frames";
+import {
+  type ClientMessage,
+  clientMessage,
+  readClientFrame,
+  type ServerMessage,
+  serverFrame,
+} from "#local/game/frames";
 import { GameServer } from "#local/game/game-server";
 import { Saves } from "#local/game/saves";
 import { refreshTables, rows } from "#local/game/tables";
 import { World } from "#local/game/world";
 import { features as files } from "#local/index";
-import { type MessageTypes, MsgHead, messageType } from "#protocol";
+import { shareGift } from "#local/people/guild-gifts";
+import { type Guild, guildOf } from "#local/people/guilds";
+import { IdByClassName, type MessageTypes, MsgHead, messageType } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { readRequest } from "#protocol/requests/kinds";
+import { DropType } from "#rules/drop-type";
 import { DEV, Game } from "#runtime";
 import { createTestGame, TestWebSocket } from "#runtime/testing/index";
 import { useRealFiles } from "#scenes/testing";
+import { ExpItem } from "#screens/spirits-growth/exp-item";
 import { TabPage } from "#uikit";
 import { buildTables } from "../../tools/tables/build";
 import "#uikit/testing";
@@ -34,6 +44,21 @@ const NOON = new Date(2027, 2, 4, 12);
 /** Whoever has all this is let in everywhere. */
 const belongings = { setlevel: [60], setvip: [12], setguild: [8001, 1], setland: [1], settower: [60] };
 
+/** Which operation they answer is for nobody to read: it may be missing, or another number. */
+const terse: Partial<Record<string, object>> = {
+  DseGuildEarthBossWar: { type: 0 },
+  DseGuildBigEarthChallengeOpt: { type: 0 },
+  DseResourcesBack: { type: 0 },
+  DseTonightTaskOpt: { type: 0 },
+};
+
+/** A server's message as another server may write it. */
+function rewritten(frame: Buffer): Buffer {
+  const name = IdByClassName(frame.readUInt16BE(4)) as ServerMessage;
+  const fields = terse[name];
+  return fields ? serverFrame(name, { ...messageType(name).decode(frame.subarray(6)), ...fields }) : frame;
+}
+
 const saves = mkdtempSync(join(tmpdir(), "town-"));
 const townIn = (folder: string) => new World(allFeatures(files), new Saves(folder));
 let tables: ReturnType<typeof buildTables>;
@@ -48,6 +73,10 @@ export function foundTown(): void {
   const commands: Required<Feature>["commands"] = Object.assign({}, ...world.features.map((one) => one.commands));
   const player = world.byAccount(ACCOUNT);
   for (const [name, numbers] of Object.entries(belongings)) commands[name](player, ...numbers);
+  for (const { id } of rows("item")) commands.adddrop(player, DropType.Item, id, 200);
+  for (const { id } of rows("spirits_piece_data")) commands.adddrop(player, DropType.SpiritPiece, id, 50);
+  for (const { id } of rows("guardian_data")) commands.adddrop(player, DropType.GuardianPiece, id, 50);
+  for (const { id } of rows("guild_gift")) shareGift(player, guildOf(player) as Guild, id);
   for (const { id } of rows("event_calendar")) commands.setevent(player, id, 7);
   // since they have begun
   commands.settally(player, 5000);
@@ -67,6 +96,8 @@ export const textsOf = (node: Node): string[] =>
 const shown = () =>
   [Game.Layer.Scenelayout, Game.Layer.Uilayout, Game.Layer.AlertUilayout, Game.Layer.topLayout].flatMap(all);
 
+/** Lists listen to the first two, and the last one is held. */
+const CONTROLS = [Button, ItemRenderer, ExpItem];
 const hearsTaps = (node: Node): boolean => node.has?.(UIEvent.Tap);
 
 export interface Place {
@@ -135,7 +166,7 @@ export class Visit {
     if (socket === this.socket) return;
     this.socket = socket;
     const wire = Object.assign(new EventEmitter(), {
-      send: (frame: Buffer) => this.socket === socket && this.waiting.push(frame),
+      send: (frame: Buffer) => this.socket === socket && this.waiting.push(rewritten(frame)),
       close() {},
       OPEN: 1,
       readyState: 1,
@@ -200,7 +231,7 @@ export class Visit {
   }
 
   controls(): Control[] {
-    return this.places(controlOf, (node) => node instanceof Button || node instanceof ItemRenderer || hearsTaps(node));
+    return this.places(controlOf, (node) => CONTROLS.some((Control) => node instanceof Control) || hearsTaps(node));
   }
 
   /** A place where something takes taps, best with words that weren't tapped yet. */

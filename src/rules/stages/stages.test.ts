@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { classNameOf, registerClass } from "#engine";
+import { classNameOf, registerClass, UIEvent } from "#engine";
 import { ObjectState, UIValueType } from "#framework";
 import { type ChapterInfo, type MessageFields, MsgHead } from "#protocol";
 import { Game } from "#runtime";
@@ -96,8 +96,12 @@ test("the next stage and the last one done", () => {
   expect([model.GetChapterInfo(), model.getStageStatus(10101)]).toEqual([null, -1]);
   progress({ chapterid: 1, nextstageid: 10101 });
   expect([model.NextStage, model.LastStage]).toEqual([10101, 0]);
+  let heard: number | undefined;
+  model.on(UIEvent.Change, () => {
+    heard = model.NextStage;
+  });
   progress({ chapterid: 1, nextstageid: 10102 });
-  expect([model.NextStage, model.LastStage]).toEqual([10102, 10101]);
+  expect([model.NextStage, model.LastStage, heard]).toEqual([10102, 10101, 10102]);
   expect([10101, 10102, 10103].map((id) => model.getStageStatus(id))).toEqual([1, 0, -1]);
   progress({ chapterid: 1, nextstageid: 10102, lastjuniorstageid: 0 });
   expect([model.NextStage, model.LastStage]).toEqual([10101, 10101]);

@@ -73,9 +73,11 @@ onMessage(MsgHead.DseStageInfo, (_id, { type, allchapter, chapterinfo }) => {
   const campaign = type === StageLine.Elite ? StoryStageSpecial.Instance : StoryStage.Instance;
   const chapters = chapterinfo ? [...allchapter, chapterinfo] : allchapter;
   if (allchapter.length) campaign.forget();
-  campaign.UpdateChapterInfos(chapters);
   const last = chapters.at(-1);
-  if (!last) return;
-  campaign.CheckNewProgress(last);
-  campaign.UpdateProgressProps(last);
+  if (last) {
+    campaign.CheckNewProgress(last);
+    campaign.UpdateProgressProps(last);
+  }
+  // whoever hears of it looks which stage is the next
+  campaign.UpdateChapterInfos(chapters);
 });

@@ -40,6 +40,13 @@ describe("an act", () => {
     expect([develop(7), develop(1)]).toEqual([false, true]);
   });
 
+  test("is free after an answer that has another number for it", () => {
+    const claim = () => send(MsgHead.DceNewplayerSevendayOpt, { optype: 2, param: 1 });
+    claim();
+    game.receive(MsgHead.DseNewplayerSevendayOpt, { optype: 3 });
+    expect(claim()).toBe(true);
+  });
+
   test("hears its answer once, whoever else does", () => {
     const told = vi.fn();
     send(MsgHead.DceSetRole, { type: 4 }, told);

@@ -103,7 +103,7 @@ export class UnderWay {
     return this.waiting.some(({ isAct }) => isAct);
   }
 
-  private holds(key: string): boolean {
+  holds(key: string): boolean {
     return this.showing.has(key) || this.waiting.some((one) => one.isAct && one.key === key);
   }
 

@@ -13,13 +13,14 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
   protected draw({ info, settle, closing }: FightOutcome): void {
     const isWon = info.score > 0;
     const isPassed = !!closing?.satifycon;
+    const floor = Number(info.defendTac?.uid);
     toggle(this.nextBtn, isPassed);
-    this.onTap(this.nextBtn, () => this.goOn(enterNextFloor));
+    this.onTap(this.nextBtn, () => this.goOn(() => enterFloorAfter(floor)));
     this.card.visible = isWon;
     this.win.visible = isWon && isPassed;
     this.winButLose.visible = isWon && !isPassed;
     if (isWon) {
-      this.winCondition.text = conditionOf(Number(info.defendTac?.uid));
+      this.winCondition.text = conditionOf(floor);
       this.fitCard();
       this.showDrops([this.dropitem1, this.dropitem2, this.dropitem3, this.dropitem4, this.dropitem5], this.drops);
       this.countUp(this.silverCount, settle?.gold ?? 0);
@@ -28,9 +29,9 @@ export class ResuiTower extends skinned(FightResults, "ui_results_tower") {
   }
 }
 
-async function enterNextFloor(): Promise<boolean> {
+async function enterFloorAfter(floor: number): Promise<boolean> {
   const Model = classByName("game.ui.challengeTower.ChallengeTowerModel");
-  return !!(await Model?.EnterNextTowerBattle());
+  return !!(await Model?.EnterNextTowerBattle(floor));
 }
 
 /** What the floor asks for beside a victory. */

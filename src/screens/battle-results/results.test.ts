@@ -253,6 +253,20 @@ test.each([
   expect(battle.goHome).toHaveBeenCalledOnce();
 });
 
+test("the next floor can be entered again when the line was lost before it opened", async () => {
+  const enter = vi.fn(async () => true);
+  registerClass("game.ui.challengeTower.ChallengeTowerModel", { EnterNextTowerBattle: enter } as never);
+  const closing = { satifycon: true } as FightOutcome["closing"];
+  const panel = openPanel(game, ResuiTower, { data: [outcomeOf(3, 2, "7", { closing })] });
+  await game.stage.wait(1100);
+  for (const _ of [1, 2]) {
+    game.stage.tap(panel.nextBtn);
+    game.stage.tap(panel.nextBtn);
+    game.receive(MsgHead.DseMainScreenReady);
+  }
+  expect(enter.mock.calls).toEqual([[7], [7]]);
+});
+
 test("the first fight leads back into the tutorial, the next one home", async () => {
   for (const type of [12, 4]) {
     const panel = openPanel(game, ResultsExercise, { data: [outcomeOf(type, 2, "0")] });

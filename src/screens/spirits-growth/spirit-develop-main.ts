@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned, UIValueType } from "#framework";
+import { NewLogin, skinned, UIValueType } from "#framework";
 import { CfgHead, type DseSpiritDevelop, type DseUseItem, MsgHead, type TableRow } from "#protocol";
 import { ItemType } from "#protocol/requests/bag";
 import { SpiritDevelop } from "#protocol/requests/spirits";
@@ -106,6 +106,11 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     this.onTap(this.spiritBtn, this.goBack);
     this.listen(MsgHead.DseSpiritDevelop, this.developed);
     this.listen(MsgHead.DseUseItem, this.itemUsed);
+    // it may have grown before the line was lost
+    this.listen(NewLogin, () => {
+      const spirit = this.curSpirit && Spirits.getSpiritDataByTid(this.curSpirit.data.tid);
+      if (spirit) this.show(spirit);
+    });
     dotsSpeakOf(this, () => this.curSpirit);
     showLevelGuide(this);
     const { opened } = this;
@@ -175,8 +180,11 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
     const team = Spirits.getTeamSpiritArray();
     const place = team.findIndex(({ data }) => data.tid === this.curSpirit?.data.tid);
     const next = team[place + way] ?? team.at(way === 1 ? 0 : -1);
-    if (!next) return;
-    this.curSpirit = next;
+    if (next) this.show(next);
+  }
+
+  private show(spirit: SpiritData): void {
+    this.curSpirit = spirit;
     this.buildTabs();
     refreshDots();
     this.changeTab(this.tabView);
@@ -246,9 +254,7 @@ export class SpiritDevelopMain extends skinned(FullPanel, "ui_spirits_develop_mi
   }
 
   private brokenThrough(spirit: SpiritData): void {
-    this.redraw(spirit);
-    this.buildTabs();
-    this.changeTab(this.tabView);
+    this.show(spirit);
     openPanel("game.ui.spiritsSystem.SpiritBreakthroughSuccess", { data: spirit });
   }
 

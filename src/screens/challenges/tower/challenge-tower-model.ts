@@ -122,15 +122,15 @@ export class ChallengeTowerModel {
     return true;
   }
 
-  /** From a victory to the next floor. The server tells of this one when the panel asks again. */
-  static async EnterNextTowerBattle(): Promise<boolean> {
+  /** From a victory to the floor behind it. The server tells of this one when the panel asks again. */
+  static async EnterNextTowerBattle(won: number): Promise<boolean> {
     const { record } = ChallengeTowerModel;
     if (!record) return false;
-    if (record.curlayer >= rule("maxLevel") - 1) {
+    if (won >= rule("maxLevel")) {
       floatError(ChallengeRefusal.TowerFinished);
       return false;
     }
-    record.curlayer++;
+    record.curlayer = won;
     ChallengeTowerModel.UpdateCurrTower();
     return ChallengeTowerModel.EnterTowerBattle();
   }

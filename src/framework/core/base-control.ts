@@ -154,11 +154,13 @@ export class BaseControl extends Component {
 
   /** A panel that fails to open would stay as a torso that nobody can close. */
   private openOrClose(): void {
-    if (attempt(() => this.open())) return;
-    const isOpening = this._state !== ObjectState.Initial;
-    this.Release();
-    this.leave();
-    if (isOpening) Controller.SendName(PanelEvent.Failed, this);
+    if (!attempt(() => this.open())) {
+      const isOpening = this._state !== ObjectState.Initial;
+      this.Release();
+      this.leave();
+      if (isOpening) Controller.SendName(PanelEvent.Failed, this);
+    }
+    Controller.SendName(PanelEvent.LoadComplete, this);
   }
 
   private open(): void {
@@ -173,8 +175,7 @@ export class BaseControl extends Component {
     if (isClosed()) return;
     this.OnPreLoad();
     if (!isClosed()) this.OnLoad();
-    if (!isClosed()) this.emit(PanelEvent.LoadComplete, this);
-    else if (this._state === ObjectState.Initial) this.leave();
+    if (this._state === ObjectState.Initial) this.leave();
   }
 
   /** Runs when resources and skin are there, before `OnLoad`. */

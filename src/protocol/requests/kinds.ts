@@ -147,7 +147,7 @@ export const requestKinds: { readonly [N in RequestName]: RequestKind | Operatio
   DceInstituteOpt: { by: "type", asks: [InstituteOpt.InstituteOptData] },
   DceIntegrationOpt: { by: "optype", asks: [Holiday.State], tells: [Holiday.Opened] },
   DceInviteShare: "asks",
-  DceKillMouseOpt: { by: "type", asks: [KillMouse.State], tells: [KillMouse.LifeLost, KillMouse.End] },
+  DceKillMouseOpt: { by: "type", asks: [KillMouse.State], tells: [KillMouse.LifeLost] },
   DceLevelupGuide: "tells",
   DceLimitSpiritFall: { by: "type", asks: [SpiritFall.State] },
   DceLimitSummonOpt: { by: "optype", asks: [EventOpt.State] },

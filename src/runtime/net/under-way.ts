@@ -214,6 +214,8 @@ export class UnderWay {
   }
 }
 
+const PANEL_EVENTS = [PanelEvent.Open, PanelEvent.LoadComplete];
+
 /** How an answer gets on the screen: panels load their files, a scene changes, something waits for its moment. */
 class Telling {
   private waits = 0;
@@ -226,7 +228,7 @@ class Telling {
 
   during(tell: () => void): void {
     const over = this.wait();
-    Controller.Add(PanelEvent.Open, this.notePanel, this);
+    for (const event of PANEL_EVENTS) Controller.Add(event, this.notePanel, this);
     tell();
     whenSceneIsFree(over);
   }
@@ -242,14 +244,16 @@ class Telling {
     };
   }
 
-  private notePanel({ Body: panel }: Notification<BaseControl>): void {
+  private notePanel({ Name, Body: panel }: Notification<BaseControl>): void {
     if (panel.State === ObjectState.Loading) this.opening.add(panel);
+    // whoever is ready only begins to draw
+    else if (panel.State === ObjectState.Ready && Name === PanelEvent.Open) return;
     else if (this.opening.delete(panel)) this.check();
   }
 
   private check(): void {
     if (this.waits || this.opening.size) return;
-    Controller.Remove(PanelEvent.Open, this.notePanel, this);
+    for (const event of PANEL_EVENTS) Controller.Remove(event, this.notePanel, this);
     this.end();
   }
 }

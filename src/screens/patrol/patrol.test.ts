@@ -5,7 +5,7 @@ import { MsgHead } from "#protocol";
 import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
-import { BagManager, ItemGrid } from "#uikit";
+import { BagManager, ItemGrid, MultipleRewards } from "#uikit";
 import { openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
@@ -218,6 +218,23 @@ test("what else the town tells during a throw doesn't end it", () => {
   game.stage.step(4000);
   expect([board.onStage, Game.Module.Get(TownDialogueUI).onStage]).toEqual([true, true]);
   Game.Module.Get(TownDialogueUI).Release();
+});
+
+test("what ten throws bring is summed up, and told once", async () => {
+  game.receive(MsgHead.DseUserInfo, { info: { vipLevel: 5, level: 50 } });
+  const board = openPanel(game, TownPanelUI);
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, patrolinfo: info({ circlereward: 1 }) });
+  game.stage.tap(board.btnChoose);
+  game.stage.tap(board.patrolBtn);
+  const optiondroplist = { drops: [{ type: 4, index: 0, amount: 700 }] };
+  const movelist = [{ slatenum: 4, costspell: true }];
+  const patrolinfo = info({ pos: 5, circlereward: 3 });
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.RollTen, movelist, optiondroplist, patrolinfo });
+  await game.stage.wait(3000);
+  const sum = Game.Module.Get(TownRewards);
+  expect([sum.lapCounts.text, board.progress.text, board.patrolBtn.enabled]).toEqual(["2", "4/60", true]);
+  expect([sum.onStage, Game.Module.Get(MultipleRewards).onStage]).toEqual([true, false]);
+  sum.Release();
 });
 
 test("a throw whose answer is lost gives the board back, and whoever leaves one sees what it brought", () => {

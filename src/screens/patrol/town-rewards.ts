@@ -91,8 +91,6 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     const laps = patrolinfo?.circlereward ?? 0;
     const sums = sumMoves(movelist);
     this.lapCounts.text = String(Math.max(0, laps - board.circleTimes));
-    // nobody has walked: the road changes under the runner
-    board.enableBtn(true);
     this.stepCounts.text = String(sums.steps);
     this.extraSteps.text = String(sums.extraSteps);
     this.damo.text = String(sums.rewards);
@@ -100,6 +98,8 @@ export class TownRewards extends skinned(Dialog, "ui_town_gift") {
     this.landCover.text = String(sums.fields);
     this.guessResults.runs = HTMLParser.parse(text("town.guessResult", ...sums.guesses));
     this.showRewards(Drop.getDropDataList(optiondroplist));
+    // nobody has walked: the road changes under the runner
+    board.enableBtn(true);
   }
 
   private showRewards(rewards: readonly DropDescriptor[]): void {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { Controller, Scenes } from "#framework";
-import { MsgHead } from "#protocol";
+import { BaseControl, Controller, Load, Scenes } from "#framework";
+import { type MDropList, MsgHead } from "#protocol";
 import { Drop } from "#rules";
 import { Game, send, untilShown } from "#runtime";
 import { createTestGame, type TestGame, TestWebSocket } from "#runtime/testing/index";
@@ -45,6 +45,30 @@ test("whoever is open shows it in his own way, also later", () => {
   expect([claim(), shown()]).toEqual([false, undefined]);
   reveal();
   expect([claim(), shown()]).toEqual([true, undefined]);
+});
+
+test("a panel whose files take their time may look at it last", () => {
+  let arrive = () => {};
+  vi.spyOn(Load.Ins(), "load").mockImplementation((_list, done) => {
+    arrive = () => done(null);
+    return 0;
+  });
+  let drops: MDropList | null = null;
+  class Result extends BaseControl {
+    override OnLoad(): void {
+      super.OnLoad();
+      Drop.getDropDataList(drops);
+    }
+  }
+  Controller.once(MsgHead.DseMailOpt.id, ({ Body }) => {
+    drops = Body.drops;
+    new Result().Load();
+  });
+  claim();
+  answer();
+  expect(claim()).toBe(false);
+  arrive();
+  expect([shown(), claim()]).toEqual([undefined, true]);
 });
 
 test("in a fight it waits for the end", () => {

@@ -7,9 +7,9 @@ const GRACE = 500;
 const TURN_MS = 1200;
 const SIZE = 64;
 
-/** What the player has tapped last. */
+/** What the player has touched last: some act before the finger is lifted. */
 let tapped: Node = Game.Layer;
-Game.Layer.capture(UIEvent.Tap, ({ target }: TouchEvent) => {
+Game.Layer.capture(UIEvent.TouchBegin, ({ target }: TouchEvent) => {
   tapped = target;
 });
 

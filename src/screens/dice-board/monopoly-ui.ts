@@ -84,7 +84,7 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.own(() => this.die.putBack());
     this.rankGroup.renderer = SlotRow;
     this.onTap(this.throwBtn, this.roll);
-    this.onTap(this.rewardbutton, this.openRewards);
+    this.onTap(this.rewardbutton, () => openPanel("game.ui.activity.MonopolyRewardUI"));
     this.onTap(this.cover, () => {
       this.piece.isHurried = true;
     });
@@ -140,13 +140,6 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
     this.die.shake();
   }
 
-  /** The panel shows what the answer tells. */
-  private openRewards(): void {
-    send(MsgHead.DceMonopolyData, { type: DiceBoard.Tasks }, ({ res }) => {
-      if (!res && !this.throwing.isOn) openPanel("game.ui.activity.MonopolyRewardUI");
-    });
-  }
-
   private answered(answer: DseMonopolyData): void {
     const { res, type } = answer;
     if (res) floatError(res);
@@ -161,9 +154,6 @@ export class MonopolyUI extends skinned(FullPanel, "ui_monopoly_main") {
       this.drawGrid(answer.gridlist);
       this.offer = [];
       if (answer.hasdouble) this.offerMore(answer);
-    } else if (type === DiceBoard.ClaimTask) {
-      const task = Game.ConfigData.getTableArray(CfgHead.monopoly_task_data)[answer.param - 1];
-      if (task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
     }
   }
 

@@ -3,7 +3,7 @@ import { CfgHead, type GrowUpInfo, MsgHead, type TableRow } from "#protocol";
 import { ItemId } from "#protocol/requests/bag";
 import { DiceBoard } from "#protocol/requests/games";
 import { Prop } from "#rules";
-import { Game, openPanel, send, text } from "#runtime";
+import { floatText, Game, openPanel, send, text } from "#runtime";
 import { Button, TabPage } from "#uikit";
 import { type Goal, GoalRow } from "../goal-row";
 import { TASK_STATES } from "../reward-row";
@@ -75,7 +75,9 @@ export class MonopolyTaskGroup extends skinned(TabPage, "ui_monopoly_reward_task
   }
 
   private claim({ task }: DiceWay): void {
-    send(MsgHead.DceMonopolyData, { type: DiceBoard.ClaimTask, param: task?.id });
+    send(MsgHead.DceMonopolyData, { type: DiceBoard.ClaimTask, param: task?.id }, ({ res }) => {
+      if (!res && task) floatText(text("monopoly.dice_Label_3", task.DiceCounts));
+    });
   }
 
   private go({ task }: DiceWay): void {

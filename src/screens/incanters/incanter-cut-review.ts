@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { skinned } from "#framework";
+import { NewLogin, skinned } from "#framework";
 import { type DseReforgeIncanter, MsgHead } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { IncanterReforge } from "#protocol/requests/incanters";
@@ -26,6 +26,8 @@ export class IncanterCutReview extends skinned(Dialog, "ui_incanter_cut") {
     this.onTap(this.btnCancel0, this.Release);
     this.onTap(this.confirmBtn, () => this.ask(IncanterReforge.Cut));
     this.listen(MsgHead.DseReforgeIncanter, this.answered);
+    // they may have been cut though the answer was lost
+    this.listen(NewLogin, () => this.ids.every((oid) => Incanter.getIncanterData(oid).data) || this.Release());
     // nobody agrees to what isn't told yet
     this.confirmBtn.enabled = false;
     this.ask(IncanterReforge.Preview);

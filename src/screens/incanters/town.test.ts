@@ -106,6 +106,17 @@ test("the pool shows each incanter once, and nothing else", () => {
   expect(panel.list.items.length).toBe(2);
 });
 
+test.each([
+  ["have been cut", [{ tid: 201, pos: 1 }], false],
+  ["are still there", [{ tid: 201, pos: 1 }, { tid: 202 }], true],
+])("when the answer was lost and the incanters %s, their review is open: %s", (_what, owned, isOpen) => {
+  ownIncanters(game, { tid: 201, pos: 1 }, { tid: 202 });
+  const review = openPanel(game, IncanterCutReview, { data: ["2"] });
+  ownIncanters(game, ...owned);
+  game.receive(MsgHead.DseMainScreenReady);
+  expect(review.onStage).toBe(isOpen);
+});
+
 test("free incanters are cut once it is told what that brings", () => {
   ownIncanters(game, { tid: 201, pos: 1 }, { tid: 202 }, { tid: 101 });
   const page = openTown(2, IncanterTownCut);

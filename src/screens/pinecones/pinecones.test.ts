@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { MsgHead } from "#protocol";
 import { byId, createTestGame, type TestGame } from "#runtime/testing/index";
+import { BagManager } from "#uikit";
 import { openPanel, told } from "../testing";
 import { SongGuoPanel } from "./song-guo-panel";
 import { SongGuoQueRenUI } from "./song-guo-que-ren-ui";
@@ -59,6 +60,19 @@ test("the light runs until it is stopped, and rests on what came", () => {
   game.stage.tap(panel.endBtn);
   game.stage.step(2050);
   expect(panel.pinecone_item_7.getPart("light")).toMatchObject({ alpha: 1 });
+});
+
+test("whoever leaves while the light runs sees what came", () => {
+  const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
+  const panel = openPanel(game, SongGuoPanel, { panelType: [2] });
+  game.stage.tap(panel.startBtn);
+  const drops = [{ type: 4, index: 0, amount: 700 }];
+  game.receive(MsgHead.DseUseItem, { msgType: -1, tid: SILVER, amount: 1, list: { drops } });
+  game.stage.step(1800);
+  expect(rewards).not.toHaveBeenCalled();
+  panel.Release();
+  expect(rewards.mock.calls).toMatchObject([[[{ count: 700 }]]]);
+  rewards.mockRestore();
 });
 
 test("nobody has to stop the light, and cones that come later can be used", () => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { Button } from "#engine";
+import type { Button, Component } from "#engine";
 import { Config } from "#framework";
 import { type MessageHead, type MessageName, MsgHead } from "#protocol";
 import { Game, type PanelName } from "#runtime";
@@ -243,7 +243,12 @@ test.each(
     panel.Release();
   } else {
     panel.Release();
-    if (moment.startsWith("and")) one.open();
+    if (moment.startsWith("and")) {
+      one.open();
+      // he may leave again at once
+      const { cover, btnClose } = panel as unknown as Record<"cover" | "btnClose", Component>;
+      expect([cover.visible, btnClose?.enabled ?? true]).toEqual([false, true]);
+    }
     game.receive(one.answer, one.won);
   }
   expect(shown()).toEqual([700]);

@@ -84,7 +84,8 @@ export class LuckyCatMain extends skinned(FullPanel, "ui_lucky_cat_main") {
     this.listen(MsgHead.DseLuckCat, this.answered);
     endWithEvent(this, EventGroup.LuckyCat, () => this.spinning.isOn || this.isShowing);
     this.price = 0;
-    this.btnStart.enabled = false;
+    this.btnStart.enabled = this.cover.visible = false;
+    this.btnClose.enabled = true;
     toggle(this.btnComplete, false);
     send(MsgHead.DceLuckCat, { type: LuckyCat.State });
   }

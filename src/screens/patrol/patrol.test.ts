@@ -266,9 +266,14 @@ test("a die that has come back is asked for", async () => {
   expect(game.sent()).toEqual([["DceTownPatrolOpt", { type: TownPatrol.State }]]);
 });
 
-test("a claimed achievement shows its own gift: the answer only names it", () => {
+test("a claimed achievement shows its own gift, also to whoever has left: the answer only names it", () => {
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReturnValue();
-  openPanel(game, TownAchieveUI);
+  const panel = openPanel(game, TownAchieveUI);
+  const achievementlist = [{ id: 1, times: 2 }];
+  game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.State, achievementlist, patrolinfo: info() });
+  game.stage.step(100);
+  game.stage.tap((panel.giftGroup.rows[0] as unknown as { btnGet: Node }).btnGet);
+  panel.Release();
   game.receive(MsgHead.DseTownPatrolOpt, { type: TownPatrol.ClaimAchievement, param: 101, patrolinfo: info() });
   expect(rewards.mock.lastCall?.[0]).toMatchObject([{ count: 5 }]);
 });

@@ -4,8 +4,7 @@ import { CfgHead, type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
 import { Game, send } from "#runtime";
-import { BagManager, Dialog } from "#uikit";
-import { askIfRefused } from "../reward-row";
+import { Dialog, showGained } from "#uikit";
 import { patrolBase } from "./board";
 import { type Achievement, showGift, TownAchieveItem } from "./town-achieve-item";
 
@@ -35,25 +34,24 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
     super.OnLoad();
     this.listRows(this.giftGroup, TownAchieveItem, { btnGet: this.claim });
     this.btnGet1.enabled = false;
-    this.onTap(this.btnGet1, () => this.request(TownPatrol.ClaimLaps));
+    this.onTap(this.btnGet1, this.claimLaps);
     showGift([this.gift_0, this.gift_1, this.gift_2], patrolBase()?.GiftID ?? 0);
     this.listen(MsgHead.DseTownPatrolOpt, this.answered);
-    this.ask();
-  }
-
-  private ask(): void {
     send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.State });
   }
 
-  private request(type: TownPatrol, param?: number): void {
-    send(MsgHead.DceTownPatrolOpt, { type, param }, askIfRefused(this, this.ask));
+  private claimLaps(): void {
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.ClaimLaps });
   }
 
   private claim({ row, state }: Achievement): void {
-    if (state === "claim") this.request(TownPatrol.ClaimAchievement, row.id);
+    if (state !== "claim") return;
+    // the answer only names it
+    const told = ({ res }: DseTownPatrolOpt) => res || showGained([...Drop.getGiftDropItem(row.AchieveGift)]);
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.ClaimAchievement, param: row.id }, told);
   }
 
-  /** The board tells of refusals. */
+  /** The board tells of refusals, and asks anew. */
   private answered(answer: DseTownPatrolOpt): void {
     const { res, type } = answer;
     if (res || !TELLING.includes(type)) return;
@@ -63,12 +61,5 @@ export class TownAchieveUI extends skinned(Dialog, "ui_town_achievement") {
     this.patrolCounts.text = String(finishtimes);
     this.giftGroup.items = nextAchievements(answer);
     this.scroller.scrollV = 0;
-    // an achievement's answer names it, not what it gives
-    if (type === TownPatrol.ClaimAchievement) {
-      const { AchieveGift = 0 } = Game.ConfigData.getValue(CfgHead.patrol_achievement, answer.param) ?? {};
-      BagManager.OpenMultipleRewards([...Drop.getGiftDropItem(AchieveGift)]);
-    } else if (type === TownPatrol.ClaimLaps) {
-      BagManager.OpenMultipleRewards(Drop.getDropDataList(answer.optiondroplist));
-    }
   }
 }

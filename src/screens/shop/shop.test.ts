@@ -112,7 +112,7 @@ test("a purchase is sent once and shows what it brought", async () => {
   await game.stage.wait(400);
   const dialog = Game.Module.Get(ShopBuyUI);
   game.stage.tap(dialog.plusBtn);
-  expect([dialog.priceTxt.text, dialog.totalTxt.text]).toEqual(["每个10，", "20"]);
+  expect([dialog.priceTxt.text, dialog.totalTxt.text]).toEqual(["每份10，", "20"]);
   game.stage.tap(dialog.confirmBtn);
   expect(game.sent()).toEqual([["DceShopOpt", { type: 2, shopid: 2, count: 2 }]]);
   game.receive(MsgHead.DseShopOpt, { type: 2, shopid: 2, count: 2, buylist: [{ shopid: 2, count: 2 }] });

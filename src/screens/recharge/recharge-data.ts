@@ -1,3 +1,4 @@
+import { Controller, NewLogin } from "#framework";
 import { MsgHead, type RechargeData } from "#protocol";
 import { floatText, Game, keepWhenRefused, onMessage, text } from "#runtime";
 import { showGained } from "#uikit";
@@ -12,4 +13,15 @@ keepWhenRefused(MsgHead.DseRechargeOpt, "rechargedata");
 onMessage(MsgHead.DseRechargeResult, (_id, { list }) => {
   floatText(text("recharge.arrived"));
   showGained(list);
+});
+
+const paid = () => Game.GameData.getValue(MsgHead.DseUserInfo)?.info?.totalbuy;
+let paidBefore: number | undefined;
+
+/** It may also come while the line is dead: then only the sum tells it. */
+onMessage(MsgHead.DseAuthState, () => {
+  paidBefore = paid();
+});
+Controller.Add(NewLogin, () => {
+  if (Number(paid()) > Number(paidBefore)) floatText(text("recharge.arrived"));
 });

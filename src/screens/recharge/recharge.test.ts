@@ -65,6 +65,23 @@ test("a price is paid through the edition, and what has come is shown", () => {
   expect((tiers.rows[0] as RechargeItem1UI).giving.visible).toBe(false);
 });
 
+test("a payment that arrives while the line is dead is told by the next login", () => {
+  openPanel(game, RechargePanelUI);
+  know({});
+  const logIn = (totalbuy: number) => {
+    game.sent();
+    game.receive(MsgHead.DseAuthState, { pass: true });
+    game.receive(MsgHead.DseUserInfo, { info: { vipLevel: 1, totalbuy } });
+    game.receive(MsgHead.DseMainScreenReady);
+    // which first purchases bring more is asked anew
+    return [told(), game.sent().filter(([name]) => name === "DceRechargeOpt").length];
+  };
+  expect([logIn(240), logIn(240)]).toEqual([
+    [["付款到账了"], 1],
+    [[], 1],
+  ]);
+});
+
 test("a card is bought once and claimed once a day", () => {
   const panel = openPanel(game, RechargePanelUI, { panelType: [4] });
   const { weekCard, monthCard } = panel.goods.shelves[2] as RechargeCardUI;

@@ -7,9 +7,9 @@ import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } f
 // down: when the answer takes its time and he goes on tapping, and when it is lost with the connection.
 
 /** How many controls of a panel are tried, how far from where it opens, and how many that are alike. */
-const TAPS = 60;
+const TAPS = 120;
 const DEEP = 5;
-const ALIKE = 4;
+const ALIKE = 8;
 const REST = 700;
 const LEADS_NOWHERE = /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow/;
 
@@ -18,8 +18,8 @@ const TIME = /\d+(天|时|分|:\d\d)[\d时分:]*/g;
 const BLOW = /^-\d+$/;
 /** After a lost answer the player stays with the suits, and the game of the hamsters is over. */
 const ENDS_OTHERWISE = /UserMain|TownHamsterUI/;
-/** Games that remember what was won last, or a throw that ends after they were opened anew. */
-const LEFT_OUT = /LuckyDoubleUI|MonopolyUI|TownPanelUI|IncanterTownMain/;
+/** They still show what was won last, as far as they have heard. */
+const LEFT_OUT = /LuckyDoubleUI|IncanterTownMain/;
 
 type Line = "good" | "slow" | "lost";
 type Texts = string[] | "closed";
@@ -58,15 +58,18 @@ async function open(visit: Visit, name: string): Promise<void> {
   await visit.pass(2 * REST);
 }
 
-/** What isn't there is left out: a tab may be open from the last time. */
-async function walk(visit: Visit, way: readonly Control[]): Promise<void> {
+/** What isn't there is left out: a tab may be open from the last time. Whether the end was reached. */
+async function walk(visit: Visit, way: readonly Control[]): Promise<boolean> {
+  let isThere = false;
   for (const control of way) {
     const there = visit.controls().filter((one) => keyOf(one) === keyOf(control));
     const next = there.find(({ x, y }) => x === control.x && y === control.y) ?? there[0];
+    isThere = !!next;
     if (!next) continue;
     visit.tap(next);
     await visit.pass(REST);
   }
+  return isThere;
 }
 
 /** Taps each control once, wherever it leads to, and tells the ways to those that act. */
@@ -77,6 +80,7 @@ async function explore(panel: string): Promise<Control[][]> {
   const deeds: Control[][] = [];
   const ways = new Map<string, Control[]>();
   const alike = new Map<string, number>();
+  const missed = new Set<string>();
   /** The way that has been gone, if the panel is open. */
   let here: Control[] | undefined;
   for (let count = 0; count < TAPS; count++) {
@@ -102,7 +106,13 @@ async function explore(panel: string): Promise<Control[][]> {
       await walk(visit, way.slice(0, -1));
     }
     visit.acts.length = 0;
-    await walk(visit, way.slice(-1));
+    const isThere = await walk(visit, way.slice(-1));
+    // what something else has hidden meanwhile may come back
+    if (!isThere && !missed.has(key)) {
+      missed.add(key);
+      ways.delete(key);
+      ways.set(key, way);
+    }
     const hasActed = visit.acts.length > 0;
     if (hasActed) {
       deeds.push(way);

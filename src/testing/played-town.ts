@@ -3,7 +3,17 @@ import { cpSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { vi } from "vitest";
-import { Button, classByName, classNameOf, ItemRenderer, type Label, List, type Node, UIEvent } from "#engine";
+import {
+  Button,
+  classByName,
+  classNameOf,
+  ItemRenderer,
+  type Label,
+  List,
+  type Node,
+  TextInput,
+  UIEvent,
+} from "#engine";
 import { BaseControl } from "#framework";
 import { randomFrom } from "#local/fight/random";
 import { allFeatures, type Feature } from "#local/game/feature";
@@ -117,11 +127,17 @@ function controlOf(node: Node, place: Place): Control {
   let owner = node.parent as Node | null;
   const isPart = (key: string) => key !== "parent" && owner?.[key as "name"] === (node as unknown);
   while (owner && !Object.keys(owner).some(isPart)) owner = owner.parent as Node | null;
-  const name = owner ? `${classNameOf(owner)}.${Object.keys(owner).find(isPart)}` : classNameOf(node);
-  let panel = node;
-  while (panel.parent && !(panel instanceof BaseControl && !(panel as { isSubPanel?: boolean }).isSubPanel))
-    panel = panel.parent as Node;
-  return { ...place, name, panel: classNameOf(panel), words: place.words.replace(/\d+/g, "#") };
+  const part = owner ? `${classNameOf(owner)}.${Object.keys(owner).find(isPart)}` : classNameOf(node);
+  const above: Node[] = [];
+  for (let one: Node | null = node; one; one = one.parent as Node | null) above.push(one);
+  // rows of the same kind on two tabs do different things
+  const page = above.find((one) => one instanceof BaseControl) ?? node;
+  const panel =
+    above.find((one) => one instanceof BaseControl && !(one as { isSubPanel?: boolean }).isSubPanel) ?? page;
+  const name = page === owner ? part : `${classNameOf(page)} ${part}`;
+  // rows that show only a picture are told by their places
+  const picture = node instanceof ItemRenderer ? String(node.itemIndex) : "";
+  return { ...place, name, panel: classNameOf(panel), words: place.words.replace(/\d+/g, "#") || picture };
 }
 
 /** One visit. The server's clock stands still: news come with requests only. */
@@ -246,6 +262,8 @@ export class Visit {
 
   tap({ x, y }: Place): void {
     this.stage.tap(x, y);
+    const field = this.stage.touchedAt(x, y);
+    if (field instanceof TextInput && field.editable) field.text ||= "灯火";
   }
 
   /** It is noon, and stays so for the server; the client's luck begins anew. */

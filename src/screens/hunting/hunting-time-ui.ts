@@ -51,7 +51,8 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
     );
     this.listen(MsgHead.DseGuildEarthBossWar, this.answered);
     this.listen(MsgHead.DseUpdateGuildEarthBossWarInfo, this.progressed);
-    this.onTap(this.btnGuild, this.toGuild);
+    this.listen(MsgHead.DseGuildData, () => Guild.isGuild() || this.Release());
+    this.onTap(this.btnGuild, () => openPanel("game.ui.guild.GuildMain"));
     this.onTap(this.btnHelp, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [12] }));
     this.ask();
   }
@@ -114,13 +115,5 @@ export class HuntingTimeUI extends skinned(FullPanel, "ui_hunting_time_main") {
       { type: HuntingTimeOpt.Claim, param: record.taskid },
       askIfRefused(this, this.ask),
     );
-  }
-
-  private toGuild(): void {
-    if (Guild.isGuild()) openPanel("game.ui.guild.GuildMain");
-    else {
-      floatError(Refusal.NotInGuild);
-      this.Release();
-    }
   }
 }

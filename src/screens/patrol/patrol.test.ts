@@ -6,7 +6,7 @@ import { KillMouse, TownEvent, TownPatrol } from "#protocol/requests/patrol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { BagManager, ItemGrid, MultipleRewards } from "#uikit";
-import { openPanel, told } from "../testing";
+import { answer, openPanel, told } from "../testing";
 import { TownAchieveUI } from "./town-achieve-ui";
 import { TownDialogueUI } from "./town-dialogue-ui";
 import "./town-dice-ui";
@@ -393,6 +393,17 @@ test("midnight ends no game against the moles", () => {
   game.sent();
   game.stage.step(14_000);
   expect([panel.state, game.sent()]).toEqual(["playing", []]);
+  panel.Release();
+});
+
+test("whoever leaves the moles before they come is asked, too: the try is spent", async () => {
+  const panel = openPanel(game, TownHamsterUI);
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.State, times: 5 });
+  game.stage.tap(panel.startBtn);
+  game.stage.tap(panel.btnClose);
+  await answer(game, false);
+  game.receive(MsgHead.DseKillMouseOpt, { type: KillMouse.Start, mouseinfo: [4, 4], times: 4 });
+  expect([panel.onStage, panel.state]).toEqual([true, "playing"]);
   panel.Release();
 });
 

@@ -285,7 +285,10 @@ export class TownHamsterUI extends skinned(FullPanel, "ui_landmice") {
 
   /** A running game asks before it is given up. */
   override onTouchBtnClose(): void {
-    if (this.isStart || this.isCounting) confirm({ text: text("town.miceExit"), yes: () => this.giveUp() });
+    // its answer may still be on the way
+    const isBeginning = Game.SocketC.underWay.has(MsgHead.DceKillMouseOpt.name, { type: KillMouse.Start });
+    if (this.isStart || this.isCounting || isBeginning)
+      confirm({ text: text("town.miceExit"), yes: () => this.giveUp() });
     else super.onTouchBtnClose();
   }
 

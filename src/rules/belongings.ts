@@ -7,40 +7,30 @@ import { getValueByDropType } from "./player/owned";
 
 /** They come back by themselves. */
 const RECOVERING = [Currency.Stamina, Currency.ActionPower];
-const SINGLE = [
-  [DropType.Cash, 0],
-  [DropType.Gold, 0],
-  ...Object.keys(currencies).flatMap((id) =>
-    RECOVERING.includes(Number(id)) ? [] : [[DropType.Currency, Number(id)]],
-  ),
-];
 
-/** Everything that the player has won and not spent yet, thing by thing. */
-export function belongings(): BagEntry[] {
+/** Everything that the player has won and not spent yet, by type and id. */
+export function belongings(): ReadonlyMap<string, BagEntry> {
+  const owned = new Map<string, BagEntry>();
+  const add = (type: DropType, id: number, count = 1) => {
+    const key = `${type} ${id}`;
+    owned.set(key, { type, id, count: (owned.get(key)?.count ?? 0) + count });
+  };
+  for (const type of [DropType.Cash, DropType.Gold]) add(type, 0, getValueByDropType(type, 0));
+  for (const id of Object.keys(currencies).map(Number))
+    if (!RECOVERING.includes(id)) add(DropType.Currency, id, getValueByDropType(DropType.Currency, id));
+  for (const { type, id, count } of cacheDataDictionary.toArray().flat()) add(type, id, count);
   const { GameData } = Game;
-  const one = (type: DropType) => (id: number) => ({ type, id, count: 1 });
-  return [
-    ...SINGLE.map(([type, id]) => ({ type, id, count: getValueByDropType(type, id) })),
-    ...cacheDataDictionary.toArray().flat(),
-    ...(GameData.getValue(MsgHead.DseAllSpiritInfo)?.soldiers ?? []).map(({ tid }) => one(DropType.Spirit)(tid)),
-    ...(GameData.getValue(MsgHead.DseAllEquipmentInfo)?.infos ?? []).map(({ tid }) => one(DropType.Equipment)(tid)),
-    ...(GameData.getValue(MsgHead.DseAllIncanterInfo)?.infos ?? []).map(({ tid }) => one(DropType.Incanter)(tid)),
-    ...(GameData.getValue(MsgHead.DseAllGuardianInfo)?.guardianlist ?? []).map(({ tid }) =>
-      one(DropType.Guardian)(tid),
-    ),
-  ].map((entry) => ({ ...entry }));
+  for (const { tid } of GameData.getValue(MsgHead.DseAllSpiritInfo)?.soldiers ?? []) add(DropType.Spirit, tid);
+  for (const { tid } of GameData.getValue(MsgHead.DseAllEquipmentInfo)?.infos ?? []) add(DropType.Equipment, tid);
+  for (const { tid } of GameData.getValue(MsgHead.DseAllIncanterInfo)?.infos ?? []) add(DropType.Incanter, tid);
+  for (const { tid } of GameData.getValue(MsgHead.DseAllGuardianInfo)?.guardianlist ?? []) add(DropType.Guardian, tid);
+  return owned;
 }
 
 /** What has come to the player since then. */
-export function gainedSince(before: readonly BagEntry[]): DropDescriptor[] {
-  const gained = new Map<string, BagEntry>();
-  const add = (entries: readonly BagEntry[], sign: 1 | -1) => {
-    for (const { type, id, count } of entries) {
-      const key = `${type} ${id}`;
-      gained.set(key, { type, id, count: (gained.get(key)?.count ?? 0) + sign * count });
-    }
-  };
-  add(belongings(), 1);
-  add(before, -1);
-  return [...gained.values()].flatMap(({ type, id, count }) => (count > 0 ? getDropItem(type, id, count) : []));
+export function gainedSince(before: ReadonlyMap<string, BagEntry>): DropDescriptor[] {
+  return [...belongings()].flatMap(([key, { type, id, count }]) => {
+    const more = count - (before.get(key)?.count ?? 0);
+    return more > 0 ? getDropItem(type, id, more) : [];
+  });
 }

@@ -175,7 +175,8 @@ export class BaseControl extends Component {
     if (isClosed()) return;
     this.OnPreLoad();
     if (!isClosed()) this.OnLoad();
-    if (this._state === ObjectState.Initial) this.leave();
+    if (!isClosed()) this.emit(PanelEvent.LoadComplete, this);
+    else if (this._state === ObjectState.Initial) this.leave();
   }
 
   /** Runs when resources and skin are there, before `OnLoad`. */

@@ -25,9 +25,6 @@ export interface MessageEntry<T = any> {
   readonly message?: T;
 }
 
-/** Follows each login. */
-const _MainScreenReady: MessageEntry = { id: 578, name: "DseMainScreenReady" };
-
 /** On the bus: a later login has told everything anew. */
 export const NewLogin = "NewLogin";
 

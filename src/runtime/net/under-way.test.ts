@@ -1,10 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { BaseControl, Controller } from "#framework";
+import { BaseControl, Controller, Load } from "#framework";
 import { MsgHead } from "#protocol";
 import { createTestGame, type TestGame, TestWebSocket } from "../testing/index";
 import { GetClass, send, sendTogether } from "./protobuf";
 
-const _CLAIM = 2;
 let game: TestGame;
 const names = () => game.sent().map(([name]) => name);
 
@@ -55,9 +54,9 @@ describe("an act", () => {
     expect(told.mock.calls).toEqual([[expect.objectContaining({ res: 3 })]]);
   });
 
-  test("waits until the last one's result stands on the screen", async () => {
+  test("waits until the last one's result stands on the screen, but not for ever", () => {
     let arrive = () => {};
-    vi.spyOn(await import("#framework").then(({ Load }) => Load.Ins()), "load").mockImplementation((_list, done) => {
+    vi.spyOn(Load.Ins(), "load").mockImplementation((_list, done) => {
       arrive = () => done(null);
       return 0;
     });
@@ -68,6 +67,11 @@ describe("an act", () => {
     game.receive(MsgHead.DseSummon, { mode: 2 });
     expect(draw()).toBe(false);
     arrive();
+    expect(draw()).toBe(true);
+    Controller.once(MsgHead.DseSummon.id, () => new Result().Load());
+    game.receive(MsgHead.DseSummon, { mode: 2 });
+    expect(draw()).toBe(false);
+    game.stage.step(31_000);
     expect(draw()).toBe(true);
   });
 

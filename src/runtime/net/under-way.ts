@@ -220,6 +220,12 @@ const PANEL_EVENTS = [PanelEvent.Open, PanelEvent.LoadComplete];
 class Telling {
   private waits = 0;
   private readonly opening = new Set<BaseControl>();
+  /** Files that never come keep nobody from the next act. */
+  private readonly patience = setTimeout(() => {
+    this.waits = 0;
+    this.opening.clear();
+    this.check();
+  }, PATIENCE);
 
   constructor(
     readonly key: string,
@@ -253,6 +259,7 @@ class Telling {
 
   private check(): void {
     if (this.waits || this.opening.size) return;
+    clearTimeout(this.patience);
     for (const event of PANEL_EVENTS) Controller.Remove(event, this.notePanel, this);
     this.end();
   }

@@ -40,7 +40,7 @@ describe("the tables", () => {
     expect(met.filter((npc) => npc > 0 && tables.npc_data[npc].Hptype === 4)).toEqual([]);
   });
 
-  test("lead to panels that are there or to come", async () => {
+  test("lead to panels that are there", async () => {
     const known = await panelNames();
     const named = JSON.stringify(tables).matchAll(/"(game\.(?:ui|scene)\.[\w.]+)"/g);
     expect([...named].map(([, name]) => name).filter((name) => !known.has(name))).toEqual([]);

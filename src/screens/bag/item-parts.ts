@@ -19,9 +19,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
     super.OnLoad();
     toggle(this.noEquipGroup, false);
     this.scroller.scrollV = 0;
-    this.listRows(this.list, BagPropItem, {
-      useBtn: (item) => this.use(item),
-    });
+    this.listRows(this.list, BagPropItem, { useBtn: this.use });
     this.drawOn(this.draw, MsgHead.DseItemChange);
   }
 
@@ -31,8 +29,7 @@ abstract class ItemPart extends skinned(TabPage, "ui_bag_prop_item_part") {
     toggle(this.noItemGroup, items.length === 0);
   }
 
-  /** False when the server hasn't been asked yet. */
-  protected abstract use(item: DropDescriptor): boolean;
+  protected abstract use(item: DropDescriptor): void;
 }
 
 /** What can be used. */
@@ -58,8 +55,8 @@ export class PropItemPart extends ItemPart {
     return rows.find(({ data }) => data.id === ItemId.FirstBox)?.useBtn ?? "stop";
   }
 
-  protected use({ id }: DropDescriptor): boolean {
-    return BagManager.usePropItemManager(id);
+  protected use({ id }: DropDescriptor): void {
+    BagManager.usePropItemManager(id);
   }
 }
 
@@ -68,13 +65,9 @@ export class PropItemPart extends ItemPart {
 export class MaterialItemPart extends ItemPart {
   protected readonly subfield = Subfield.Materials;
 
-  protected use({ id, count, param }: DropDescriptor): boolean {
-    if (BagManager.goToAim(param)) return false;
-    if (count > 1) {
-      BagManager.openBatchUse(id);
-      return false;
-    }
-    BagManager.DceUseItemSend(id, 1);
-    return true;
+  protected use({ id, count, param }: DropDescriptor): void {
+    if (BagManager.goToAim(param)) return;
+    if (count > 1) BagManager.openBatchUse(id);
+    else BagManager.DceUseItemSend(id, 1);
   }
 }

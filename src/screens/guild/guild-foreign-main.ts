@@ -27,7 +27,6 @@ class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item"
 export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
   declare data: [guild: string | undefined] | null;
   private guildId = "";
-  private written = "";
 
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuildBoard)) super.Load();
@@ -46,7 +45,7 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     this.itemGroup.items = [];
     stayAtEnd(this, this.itemScroller);
     this.inputTxt.maxChars = LONGEST_NOTE;
-    this.inputTxt.text = this.written = "";
+    this.inputTxt.text = "";
     this.listen(MsgHead.DseGuildLeaveMessage, this.answered);
     this.onTap(this.sendBtn, this.post);
     send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Read, id: this.guildId }, orLeave(this));
@@ -56,16 +55,15 @@ export class GuildForeignMain extends skinned(Dialog, "ui_guild_foreign_main") {
     const { text: written } = this.inputTxt;
     if (!written) return;
     const content = GlobalSystem.contentCheck(written);
-    if (!send(MsgHead.DceGuildLeaveMessage, { type: GuildBoard.Write, id: this.guildId, content })) return;
-    this.written = written;
-    this.inputTxt.text = "";
+    const giveBack = ({ res }: DseGuildLeaveMessage) => {
+      if (res) this.inputTxt.text ||= written;
+    };
+    const request = { type: GuildBoard.Write, id: this.guildId, content };
+    if (send(MsgHead.DceGuildLeaveMessage, request, giveBack)) this.inputTxt.text = "";
   }
 
   private answered({ type, res, leavelist }: DseGuildLeaveMessage): void {
-    if (refused(res, MsgHead.DseGuildLeaveMessage, type)) {
-      this.inputTxt.text ||= this.written;
-      return;
-    }
+    if (refused(res, MsgHead.DseGuildLeaveMessage, type)) return;
     this.itemGroup.items = leavelist;
     toggle(this.emptyTxt, !leavelist.length);
   }

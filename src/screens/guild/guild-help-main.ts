@@ -8,8 +8,9 @@ import { floatError, Game, openPanel } from "#runtime";
 import { Dialog, DropItemIcon, FloatAward, showFirst, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
 import { GetEnterDetailByID } from "../feature-gate";
+import { askIfRefused } from "../reward-row";
 import { GuildManager } from "./guild-manager";
-import { closeWithGuild } from "./membership";
+import { closeWithGuild, orLeave } from "./membership";
 
 const REST_MS = 500;
 const FLIGHT_SPEED = 0.06;
@@ -31,9 +32,6 @@ class HelpRow extends skinned(ItemRenderer<GuildHelp>, "ui_guild_help_item") {
 /** Members whose research takes too long, and a hand for each of them. */
 @registered("game.ui.guild.GuildHelpMain")
 export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
-  /** A refusal may not say what it refuses: then it is this. */
-  private asked = Help.List;
-
   override Load(): void {
     if (GetEnterDetailByID(Gate.GuildHelp)) super.Load();
   }
@@ -42,33 +40,36 @@ export class GuildHelpMain extends skinned(Dialog, "ui_guild_help_main") {
     super.OnLoad();
     closeWithGuild(this);
     this.listRows(this.itemGroup, HelpRow, {
-      askBtn: ({ helpid }) => this.ask(Help.HelpOne, helpid),
+      askBtn: ({ helpid }) => this.help(Help.HelpOne, helpid),
       lookBtn: ({ param }) =>
         openPanel("game.ui.study.StudyInfo", { data: param }, (panel) => Object.assign(panel, { isCloseAuto: true })),
     });
     this.listen(MsgHead.DseGuildHelp, this.answered);
-    this.onTap(this.quickBtn, () => this.ask(Help.HelpAll));
+    this.onTap(this.quickBtn, () => this.help(Help.HelpAll));
     this.onTap(this.cancelBtn, this.Release);
-    askEachDay(this, () => this.ask(Help.List));
+    askEachDay(this, this.ask);
   }
 
-  private ask(type: Help, helpid?: string): void {
-    if (GuildManager.DceGuildHelpSend(type, helpid)) this.asked = type;
+  private ask(): void {
+    GuildManager.DceGuildHelpSend(Help.List, null, orLeave(this));
+  }
+
+  private help(type: Help, helpid?: string): void {
+    GuildManager.DceGuildHelpSend(type, helpid, askIfRefused(this, this.ask));
   }
 
   private answered(answer: DseGuildHelp): void {
-    const { res, helpid, helpdata } = answer;
-    const type = answer.type || this.asked;
+    const { res, type, helpid, helpdata } = answer;
+    // the own call for help, and refusals that don't say what they refuse, are told wherever the player is
+    if (!type || type === Help.Ask) return;
+    if (res || type !== Help.List) floatError(res, MsgHead.DseGuildHelp, type);
+    if (res) return;
     helpdata?.helplist.sort((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
-    if (type === Help.Ask) return;
-    // one that doesn't say what it answers has been told by then
-    if (answer.type && (res || type !== Help.List)) floatError(res, MsgHead.DseGuildHelp, type);
-    if (!res && type === Help.List) this.draw(answer);
-    else if (!res) {
+    if (type === Help.List) this.draw(answer);
+    else {
       this.thank(type === Help.HelpOne ? (one) => one.helpid === helpid : (one) => !isOwn(one));
       this.after(REST_MS, () => this.draw(answer));
-    } else if (type === Help.List) this.Release();
-    else this.ask(Help.List);
+    }
   }
 
   private draw({ helpdata }: DseGuildHelp): void {

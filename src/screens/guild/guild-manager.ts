@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { MsgHead } from "#protocol";
+import { type DseGuildHelp, MsgHead } from "#protocol";
 import { send, text } from "#runtime";
 
 /** One way to write each request of the guild. */
@@ -41,8 +41,8 @@ export class GuildManager {
     send(MsgHead.DceGuildImpeach);
   }
 
-  static DceGuildHelpSend(type: number, helpid?: string | null): boolean {
-    return send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) });
+  static DceGuildHelpSend(type: number, helpid?: string | null, told?: (answer: DseGuildHelp) => void): boolean {
+    return send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) }, told);
   }
 
   static DceGuildGiftSend(type: number, id?: string | null): boolean {

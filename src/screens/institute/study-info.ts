@@ -25,7 +25,7 @@ export class StudyInfo extends skinned(Dialog, "ui_study_info") {
       showLevelGuide(this);
     });
     this.onTap(this.useVipBtn, () => finishFree(id));
-    this.onTap(this.studyBtn_2, () => askGuild());
+    this.onTap(this.studyBtn_2, askGuild);
     this.onTap(this.useBtn, () => openPanel("game.ui.study.StudyUseSpeedCard"));
     this.onTap(this.previewBtn, () => openPanel("game.ui.study.StudyPreview", { data: id }));
     this.onTap(this.confirmBtn, this.Release);

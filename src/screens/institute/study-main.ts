@@ -31,7 +31,7 @@ export class StudyMain extends skinned(FullPanel, "ui_study_main") {
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.STUDY);
     this.onTap(this.speedupBtn, () => openPanel("game.ui.study.StudyUseSpeedCard"));
     this.onTap(this.useVipBtn, this.finish);
-    this.onTap(this.askBtn, () => askGuild());
+    this.onTap(this.askBtn, askGuild);
     this.listenTo(this.itemScroller, UIEvent.Change, this.showArrow);
     for (const part of [this.itemScroller, this.itemGroup]) this.listenTo(part, UIEvent.Resize, this.showArrow);
     this.tabButtons([this.tab_0, this.tab_1, this.tab_2], this.showTab, this.wantedTab);

@@ -22,7 +22,7 @@ export class FirstRechargePanel extends skinned(Dialog, "ui_first_recharge") {
     super.OnLoad();
     this.shine.play();
     this.draw(0);
-    this.onTap(this.getBtn, () => claim());
+    this.onTap(this.getBtn, claim);
     this.onTap(this.rechargeBtn, () => {
       this.Release();
       openPanel("game.ui.recharge.RechargePanelUI", { panelType: [3, 2] });
@@ -64,7 +64,7 @@ export class FirstRechargePanelNew extends skinned(Dialog, "ui_first_recharge_ne
       button.label = `¥${goods?.amount}`;
       this.onTap(button, () => GlobalSystem.recharge(id));
     }
-    this.onTap(this.btnGet, () => claim());
+    this.onTap(this.btnGet, claim);
     this.listen(MsgHead.DseFirstRechargeData, this.answered);
     // one pays here, and then the gift is ready
     this.drawOn(() => send(MsgHead.DceFirstRechargeData, { type: FirstRecharge.State }), MsgHead.DseRechargeResult);

@@ -6,7 +6,7 @@ import { RechargeOpt } from "#protocol/requests/recharge";
 import { Drop } from "#rules";
 import { Game, GlobalSystem, openPanel, send, text } from "#runtime";
 import { DropLayout, EffectPlayer, TabPage } from "#uikit";
-import { rechargeData } from "./recharge-data";
+import { claim, rechargeData } from "./recharge-data";
 
 /** `daycount` of the two cards. */
 const MONTH = 30;
@@ -44,7 +44,7 @@ export class RechargeCardUI extends skinned(TabPage, "ui_recharge_card") {
     this.drawOn(() => drawState(card, offer), MsgHead.DseRechargeOpt);
     this.onTap(card.cardPicture, () => openPanel("game.ui.alert.CommonPreviewUI", { data: [daily, 0, 1] }));
     this.onTap(card.btnBuy, () => GlobalSystem.recharge(offer.id));
-    this.onTap(card.btnClaim, () => send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimCard, param: days }));
+    this.onTap(card.btnClaim, () => claim(RechargeOpt.ClaimCard, days));
   }
 }
 

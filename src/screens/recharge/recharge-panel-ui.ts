@@ -1,11 +1,11 @@
 import { registered, skinned } from "#engine";
 import { Config } from "#framework";
 import { CfgHead, type DseRechargeOpt, MsgHead } from "#protocol";
-import { RechargeOpt } from "#protocol/requests/recharge";
 import { User } from "#rules";
-import { Game, refused, send, text } from "#runtime";
+import { Game, refused, text } from "#runtime";
 import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
+import { ask } from "./recharge-data";
 import { RechargeFunctionUI } from "./recharge-function-ui";
 import { RechargeVIPUI, showBought } from "./recharge-vip-ui";
 
@@ -21,30 +21,23 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   readonly privileges = new RechargeVIPUI();
   /** The way here: closing leads back to the first page. */
   private trail: TabPage[] = [];
-  /** What is true was asked after a refusal, and hasn't come yet. */
-  private isAsking = false;
 
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.RECHARGE);
     this.dialogGroup.visible = !Config.IsAudit;
     this.listen(MsgHead.DseRechargeOpt, this.answered);
-    this.listen(MsgHead.DseRechargeResult, this.ask);
+    this.listen(MsgHead.DseRechargeResult, ask);
     this.listen(MsgHead.DseShopOpt, showBought);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
     this.trail = [];
     this.onTap(this.btnVip, () => this.show(this.privileges));
     this.onTap(this.btnGoods, () => this.show(this.goods));
-    askEachDay(this, this.ask);
+    askEachDay(this, ask);
 
     const wanted = this.wantedTab;
     this.goods.tab = wanted < 2 ? undefined : wanted - 2;
     this.show(wanted === VIP ? this.privileges : this.goods);
-  }
-
-  private ask(): void {
-    this.isAsking = true;
-    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.State });
   }
 
   private show(page: TabPage): void {
@@ -73,9 +66,6 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
   }
 
   private answered({ res, type, droplist }: DseRechargeOpt): void {
-    const wasAsked = this.isAsking;
-    this.isAsking = false;
     if (!refused(res, MsgHead.DseRechargeOpt, type)) showGained(droplist);
-    else if (!wasAsked) this.ask();
   }
 }

@@ -2,9 +2,9 @@ import { ItemRenderer, skinned } from "#engine";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { FREE_SPECIAL, RechargeOpt } from "#protocol/requests/recharge";
 import { Drop, DropType } from "#rules";
-import { Game, GlobalSystem, send, text } from "#runtime";
+import { Game, GlobalSystem, text } from "#runtime";
 import { DropLayout, TabPage } from "#uikit";
-import { rechargeData } from "./recharge-data";
+import { claim, rechargeData } from "./recharge-data";
 
 type Special = TableRow<"recharge_daily_special">;
 
@@ -14,17 +14,13 @@ export class RechargePreferentialUI extends skinned(TabPage, "ui_recharge_prefer
     super.OnLoad();
     this.listRows(this.contentGroup, RechargePreferentialItemUI, {
       confirmBtn: ({ recharge_id }) => GlobalSystem.recharge(recharge_id),
-      receive: this.claim,
+      receive: ({ id }) => claim(RechargeOpt.ClaimSpecial, id),
     });
     this.drawOn(this.draw, MsgHead.DseRechargeOpt);
   }
 
   private draw(): void {
     this.contentGroup.items = Game.ConfigData.getTableArray(CfgHead.recharge_daily_special);
-  }
-
-  private claim({ id }: Special): void {
-    send(MsgHead.DceRechargeOpt, { type: RechargeOpt.ClaimSpecial, param: id });
   }
 }
 

@@ -156,13 +156,18 @@ test("closing leads back to the page that was opened first", () => {
 });
 
 test("after a refusal the panel asks once what is true, not again and again", () => {
-  openPanel(game, RechargePanelUI);
-  game.sent();
+  const panel = openPanel(game, RechargePanelUI, { panelType: [4] });
+  know({ daycardlist: [{ day: 30, remainday: 12, isget: 0 }] });
+  const { weekCard } = panel.goods.shelves[2] as RechargeCardUI;
   const refuse = () => {
+    game.sent();
     game.receive(MsgHead.DseRechargeOpt, { res: 5 });
     return game.sent();
   };
+  const claim = () => {
+    game.stage.tap(weekCard.btnClaim);
+    return refuse();
+  };
   const asks = [["DceRechargeOpt", { type: 1 }]];
-  // the first one refuses the question that the panel opens with
-  expect([refuse(), refuse(), refuse(), refuse()]).toEqual([[], asks, [], asks]);
+  expect([claim(), refuse(), claim(), refuse()]).toEqual([asks, [], asks, []]);
 });

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { type DseDailyOlineGetAward, MsgHead } from "#protocol";
+import { MsgHead } from "#protocol";
 import { Gate } from "#protocol/requests/options";
 import { Activity, Drop } from "#rules";
 import { Game, refused, send, text } from "#runtime";
@@ -12,8 +12,6 @@ const TO_BAG = [400, 1100] as const;
 /** A box for staying online. Every fifth one pays five times. */
 @registered("game.ui.activity.OnLineAwardPanel")
 export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
-  private claimed: Drop.DropDescriptor | undefined;
-
   override Load(): void {
     if (GetEnterDetailByID(Gate.OnlineGift)) super.Load();
   }
@@ -21,7 +19,6 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
   override OnLoad(): void {
     super.OnLoad();
     congratulate(this, this.congratulationGroup, "05", "06");
-    this.listen(MsgHead.DseDailyOlineGetAward, this.answered);
     this.onTap(this.btnGet, this.claim);
     this.drawOn(this.draw, MsgHead.DseDailyOlineAwardData);
   }
@@ -42,15 +39,14 @@ export class OnLineAwardPanel extends skinned(Dialog, "ui_online_reward") {
   private claim(): void {
     const { awardboxid: boxid, droplist } = Game.GameData.getValue(MsgHead.DseDailyOlineAwardData) ?? {};
     // the next box may be there before the answer
-    if (send(MsgHead.DceDailyOlineGetAward, { boxid })) [this.claimed] = Drop.getDropDataList(droplist);
-  }
-
-  private answered({ res }: DseDailyOlineGetAward): void {
-    if (refused(res)) return;
-    this.Release();
-    if (!this.claimed) return;
-    const icon = new DropItemIcon();
-    icon.data = this.claimed;
-    FloatAward.Ins.play(icon, ...FROM_BOX, ...TO_BAG);
+    const [claimed] = Drop.getDropDataList(droplist);
+    send(MsgHead.DceDailyOlineGetAward, { boxid }, ({ res }) => {
+      if (refused(res)) return;
+      this.Release();
+      if (!claimed) return;
+      const icon = new DropItemIcon();
+      icon.data = claimed;
+      FloatAward.Ins.play(icon, ...FROM_BOX, ...TO_BAG);
+    });
   }
 }

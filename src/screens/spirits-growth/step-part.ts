@@ -65,7 +65,7 @@ export abstract class StepPart extends withPieces(GrowthPart, "growth_gains", "g
     ];
     for (const [nowTxt, arrow, nextTxt, next] of rows) {
       nextTxt.text = next;
-      arrow.alpha = nextTxt.alpha = Number(next !== nowTxt.text);
+      arrow.visible = nextTxt.visible = next !== nowTxt.text;
     }
   }
 

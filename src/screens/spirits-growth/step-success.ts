@@ -67,7 +67,7 @@ export abstract class StepSuccess extends withPieces(
       for (const [place, [oldTxt, arrow, newTxt]] of rows.entries()) {
         const sign = place < 3 ? "+" : "";
         oldTxt.text = sign + old[place];
-        arrow.alpha = newTxt.alpha = Number(values[place] !== old[place]);
+        arrow.visible = newTxt.visible = values[place] !== old[place];
         countUp(this, newTxt, old[place], values[place], { sign, wait: 400 });
       }
     }

@@ -1,6 +1,6 @@
 import type { Image, Label } from "#engine";
 import type { SkinParts } from "#engine/skin/format";
-import { type BaseControl, Color, HTMLParser } from "#framework";
+import { Color, HTMLParser } from "#framework";
 import { MsgHead, type TableRow } from "#protocol";
 import { BagRefusal } from "#protocol/requests/bag";
 import { Summon } from "#protocol/requests/summon";
@@ -99,6 +99,6 @@ export function canDraw(pool: SummonPoolRecord, mode: Summon.One | Summon.Ten, s
   return false;
 }
 
-export function drawFrom({ msg: { id } }: SummonPoolRecord, mode: Summon, _panel: BaseControl): void {
+export function drawFrom({ msg: { id } }: SummonPoolRecord, mode: Summon): void {
   if (send(MsgHead.DceSummon, { id, mode })) SummonModel.Instance.watchCollectInfos();
 }

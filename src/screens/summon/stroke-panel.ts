@@ -14,8 +14,8 @@ const SPARKS = 1000;
 const PATIENCE = 1500;
 
 /**
- * The player calls the spirit with a stroke of any shape. It shrinks into the light; then the request goes out, and the
- * entrance opens the result over this panel. A tap leads to the end.
+ * The player calls the spirit with a stroke of any shape. It shrinks into the light; then the request goes out, and whoever
+ * comes is shown over this panel. A tap leads to the end.
  */
 export abstract class StrokePanel extends skinned(FullPanel, "summon_board") {
   protected pool: SummonPoolRecord | null = null;

@@ -205,7 +205,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     if (!pool || !canDraw(pool, mode, true)) return;
     if (pool.cfg.summonType > 1) {
       openPanel("game.ui.summon.SummonScrawl", {}, (panel) => panel.SetValue(SummonScrawl.Mode, mode));
-    } else drawFrom(pool, mode, this);
+    } else drawFrom(pool, mode);
   }
 
   private wish(): void {

@@ -74,7 +74,7 @@ export class SummonSpiritGetNormal extends skinned(SpiritReveal, "ui_summon_spir
   private onTouchAgain(): void {
     const { pool } = this;
     if (!pool || !canDraw(pool, Summon.One)) return;
-    drawFrom(pool, Summon.One, this);
+    drawFrom(pool, Summon.One);
   }
 
   override OnRelease(): void {

@@ -31,7 +31,7 @@ export class SummonSpiritGetXianYu extends skinned(SpiritReveal, "ui_summon_spir
 
   private onTouchChange(): void {
     const pool = SummonModel.Instance.CurrentPoolData;
-    if (pool) drawFrom(pool, Summon.Wish, this);
+    if (pool) drawFrom(pool, Summon.Wish);
   }
 
   private onTouchConfirm(): void {
@@ -40,8 +40,7 @@ export class SummonSpiritGetXianYu extends skinned(SpiritReveal, "ui_summon_spir
       const pool = SummonModel.Instance.CurrentPoolData;
       if (!pool || this.current !== asked) return;
       // nothing while another one is on the way
-      const accept = () => send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept });
-      if (accept()) this.onTouchBtnClose();
+      if (send(MsgHead.DceSummon, { id: pool.msg.id, mode: Summon.Accept })) this.onTouchBtnClose();
     };
     confirm({ text: text("summon.xianyu_confirm"), yes: take });
   }

@@ -32,7 +32,6 @@ export class SummonSpiritsResultNormal extends skinned(TenResult, "ui_summon_spi
 
   private onTouchAgain(): void {
     const pool = this.poolForMore();
-    if (!pool) return;
-    drawFrom(pool, Summon.Ten, this);
+    if (pool) drawFrom(pool, Summon.Ten);
   }
 }

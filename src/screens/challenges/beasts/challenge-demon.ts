@@ -1,5 +1,5 @@
 import { classByName, registered, skinned } from "#engine";
-import { busySpinner, Config, Dates, SpriteShow } from "#framework";
+import { busySpinner, Config, Dates, ObjectState, SpriteShow } from "#framework";
 import { CfgHead, type DseWorldBossOpt, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { ChallengeRefusal, WorldBossOpt } from "#protocol/requests/challenges";
@@ -31,7 +31,6 @@ function giftOf(place: number) {
 export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   protected readonly feature = Gate.WorldBoss;
   private isFightPending = false;
-  private isInspired = false;
   private boss: EffectPlayer | null = null;
   private drum!: EffectPlayer;
   private cheer!: EffectPlayer;
@@ -39,7 +38,7 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
   override OnLoad(): void {
     super.OnLoad();
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.DEMON_DISRUPT);
-    this.hp.visible = this.isFightPending = this.isInspired = false;
+    this.hp.visible = this.isFightPending = false;
     this.boss = null;
     fillCells([this.best0, this.best1, this.best2, this.best3], giftOf(1));
     if (this.rank.parent) this.rank.parent.visible = !Config.IsAudit;
@@ -95,7 +94,6 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
       return;
     }
     if (res) {
-      this.isInspired = false;
       floatError(res);
       return;
     }
@@ -111,8 +109,6 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     if (!this.boss) this.showBoss();
     this.myDamage.text = String(Math.min(param, Model.damageSeen));
     whenSceneIsFree(() => this.showOwnBlow());
-    if (this.isInspired) this.celebrate();
-    this.isInspired = false;
   }
 
   private showBoss(): void {
@@ -182,15 +178,15 @@ export class ChallengeDemon extends skinned(ModePanel, "ui_demon_disrupt") {
     if (buffid === GOLD && Number(User.User().currency.gold) < goldBuffPrice) floatError(Refusal.NoGold);
     else if (buffid === CASH && !(await GlobalSystem.CostCheck(Purse.Cash, cashBuffPrice))) return;
     else if (buffid === GOLD ? gold >= goldBuffTime : cash >= cashBuffTime) floatError(ChallengeRefusal.InspiredEnough);
-    else if (this.pay(WorldBossOpt.Inspire, buffid)) this.isInspired = true;
+    else {
+      send(MsgHead.DceWorldBossOpt, { optype: WorldBossOpt.Inspire, buffid }, ({ res }) => {
+        if (!res && this.State === ObjectState.Ready) this.celebrate();
+      });
+    }
   }
 
   private async revive(): Promise<void> {
-    if (await GlobalSystem.CostCheck(Purse.Cash, demonRules()?.coolDownPrice ?? 0)) this.pay(WorldBossOpt.Revive);
-  }
-
-  /** The news that come every few seconds are no answer to it. */
-  private pay(optype: WorldBossOpt, buffid?: number): boolean {
-    return send(MsgHead.DceWorldBossOpt, { optype, buffid });
+    if (await GlobalSystem.CostCheck(Purse.Cash, demonRules()?.coolDownPrice ?? 0))
+      send(MsgHead.DceWorldBossOpt, { optype: WorldBossOpt.Revive });
   }
 }

@@ -69,8 +69,7 @@ export class GuildMemberPart extends skinned(TabPage, "ui_guild_member_part") {
   }
 
   private reply(uid: string, agree: boolean): void {
-    const submit = () => GuildManager.DceGuildManageApplySend(uid, agree);
-    ifAllowed(GuildRight.Applications, () => submit());
+    ifAllowed(GuildRight.Applications, () => GuildManager.DceGuildManageApplySend(uid, agree));
   }
 
   private look(member: GuildMemberData): void {

@@ -43,8 +43,7 @@ export class GuildChangePowerMain extends skinned(Dialog, "ui_guild_change_power
   private submit(): void {
     const { memberId: uid, grade } = this;
     const own = Guild.cacheUserGuildInfo?.grade ?? Number.POSITIVE_INFINITY;
-    const submit = () => GuildManager.DceGuildAdjustGradeSend(uid, grade);
-    const give = () => ifAllowed(GuildRight.Grades, () => submit());
+    const give = () => ifAllowed(GuildRight.Grades, () => GuildManager.DceGuildAdjustGradeSend(uid, grade));
     if (own !== LEADER && own >= grade) floatError(GuildRefusal.NotAllowed);
     else if (grade === LEADER)
       askIn(this, { text: text("guild.transfer", Strings.escapeText(this.memberName)), yes: give });

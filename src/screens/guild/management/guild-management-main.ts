@@ -10,7 +10,7 @@ import { Dialog } from "#uikit";
 import { GetEnterDetailByID } from "../../feature-gate";
 import { askIn } from "../../questions";
 import { GuildManager } from "../guild-manager";
-import { askForGuild, ifAllowed } from "../membership";
+import { askForGuild, closeWithGuild, ifAllowed } from "../membership";
 
 /** The news of the own leaving, with which the panel closes, may come before the answer. */
 const gone =
@@ -30,6 +30,7 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
 
   override OnLoad(): void {
     super.OnLoad();
+    closeWithGuild(this);
     this.patienceTxt.text = text("guild.patience", PATIENCE_DAYS);
     const ways = [
       [this.changeFlagBtn, GuildRight.Badge, "game.ui.guild.GuildChangeFlagMain"],
@@ -42,7 +43,6 @@ export class GuildManagementMain extends skinned(Dialog, "ui_guild_management") 
       this.onTap(button, () => ifAllowed(right, () => openPanel(panel, { data: MailOpt.SendToGuild })));
     }
     this.drawOn(() => {
-      if (!Guild.isGuild()) this.Release();
       this.leaderTxt.visible = Guild.cacheUserGuildInfo?.grade === LEADER;
       this.quitBtn.visible = this.impeachment.visible = !this.leaderTxt.visible;
       this.dismissBtn.visible = Guild.isUserPermissions(GuildRight.Dismiss);

@@ -9,7 +9,7 @@ DragonBones.keep("ui_effect_moduleguide_point", "ui_effect_moduleguide");
 /** From this chapter on nobody needs a hand any more. */
 const GROWN_UP = 11;
 
-/** What moves on the strip of things to do: a hand that invites into a new chapter, and a light, brighter where something waits. */
+/** On the strip of things to do: a hand that invites into a new chapter, and a light, brighter where something waits. */
 @registered("game.ui.mainFace.ModuleGuideTips")
 export class ModuleGuideTips extends Entry {
   /** The chapter into which the hand has invited. */
@@ -68,11 +68,12 @@ export class ModuleGuideTips extends Entry {
 }
 
 function put(light: DragonBones, name: string, clip: () => string, place: Group): void {
+  const play = () => light.play(clip(), 0);
   if (light.parent === place) {
-    if (light.animationName !== clip()) light.play(clip(), 0);
+    if (light.animationName !== clip()) play();
     return;
   }
   place.addChild(light);
   light.touchEnabled = light.touchChildren = false;
-  if (!light.play(clip(), 0)) light.Load(name, 1, () => light.play(clip(), 0));
+  if (!play()) light.Load(name, 1, play);
 }

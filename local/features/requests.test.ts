@@ -17,8 +17,6 @@ import { guardiansOf } from "../own/guardians";
 import { recordOf } from "../own/record";
 import { lonePlayer } from "../testing/player";
 
-// [what, request, who, answer, gold, state after it]
-
 beforeAll(refreshTables);
 
 const now = Math.floor(Date.now() / 1000);
@@ -62,6 +60,7 @@ const nothing = () => undefined;
 const OWNED = { 10500: 3, 10900: 1 };
 const { ConditionMissing } = Refusal;
 
+// [what, request, who, answer, gold, state after it]
 test.each<[string, (player: Player) => number, object, number, number, (player: Player) => unknown, unknown]>([
   ["payers' gift, unpaid", welfareGift(AllWelfare.ClaimRecharge), welfare(0), ConditionMissing, 0, nothing, undefined],
   ["payers' gift, paid", welfareGift(AllWelfare.ClaimRecharge), welfare(60), 0, 20000, nothing, undefined],

@@ -1,9 +1,9 @@
 import { classByName, Ease } from "#engine";
 import { SpriteShow } from "#framework";
-import { type BattleSpirits, type DseBattleShare, MsgHead, type TacticInfo } from "#protocol";
+import { type BattleSpirits, MsgHead, type TacticInfo } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
-import { floatText, Game, openPanel, refused, send, text } from "#runtime";
+import { floatText, openPanel, refused, send, text } from "#runtime";
 import { toggle } from "#uikit";
 import { ResultsBase } from "../results-base";
 
@@ -85,17 +85,9 @@ export abstract class FightResults extends ResultsBase {
   }
 
   onShare(): void {
-    this.shareBtn.enabled = false;
-    const stop = this.listen(MsgHead.DseBattleShare, (answer) => {
-      stop();
-      this.onShareMsg(answer);
+    send(MsgHead.DceBattleShare, {}, ({ res }) => {
+      if (!refused(res)) floatText(text("battle.share1"));
     });
-    Game.SocketC.SendMsgHead(MsgHead.DceBattleShare, true);
-  }
-
-  private onShareMsg({ res }: DseBattleShare): void {
-    this.shareBtn.enabled = true;
-    if (!refused(res)) floatText(text("battle.share1"));
   }
 }
 

@@ -310,7 +310,8 @@ test("a share waits for its answer", async () => {
   game.stage.tap(panel.shareBtn);
   expect(game.sent()).toEqual([["DceBattleShare", {}]]);
   game.receive(MsgHead.DseBattleShare, { res: 6 });
-  expect([told(), panel.shareBtn.enabled]).toEqual([["too tired"], true]);
+  game.stage.tap(panel.shareBtn);
+  expect([told(), game.sent().length]).toEqual([["too tired"], 1]);
 });
 
 test.each([

@@ -151,12 +151,8 @@ export class DemonSetUI extends skinned(FullPanel, "ui_all_demon_set") {
 
   private usePage({ row, state }: DemonPage): void {
     if (state === "missing") openPanel("game.ui.equip.GetResourceMain", { data: [DropType.DemonSetPiece, row.id] });
-    else if (state === "found") this.layPage(row.id);
-  }
-
-  private layPage(param: number): void {
-    const request = { type: MonsterManualOpt.Light, param };
-    sendGuided(this, MsgHead.DceMonsterManualOpt, request);
+    else if (state === "found")
+      sendGuided(this, MsgHead.DceMonsterManualOpt, { type: MonsterManualOpt.Light, param: row.id });
   }
 
   private claimSpirit(): void {

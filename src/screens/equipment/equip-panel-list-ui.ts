@@ -72,10 +72,7 @@ export class EquipPanelListUI extends skinned(Dialog, "ui_equip_replace") {
   private wear({ oid, pos }: EquipEntry): void {
     const wearer = Equip.getWearer(pos);
     if (wearer) openPanel("game.ui.equip.equipQueRen", { data: { oid, wearer }, panelType: [this.pos] });
-    else {
-      const request = { oid, pos: this.pos };
-      sendGuided(this, MsgHead.DceEquipmentGearUp, request);
-    }
+    else sendGuided(this, MsgHead.DceEquipmentGearUp, { oid, pos: this.pos });
   }
 
   private changed({ code }: DseEquipmentGearUp): void {

@@ -136,8 +136,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
   }
 
   private takeOff(): void {
-    const oid = this.piece?.oid;
-    send(MsgHead.DceEquipmentGearUp, { oid, pos: 0 });
+    send(MsgHead.DceEquipmentGearUp, { oid: this.piece?.oid, pos: 0 });
   }
 
   private changed({ code, pos }: DseEquipmentGearUp): void {
@@ -155,8 +154,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
 
   private enhance(times: number): void {
     this.endEffect?.();
-    const request = { oid: this.piece?.oid, times };
-    sendGuided(this, MsgHead.DceEquipmentEnhance, request);
+    sendGuided(this, MsgHead.DceEquipmentEnhance, { oid: this.piece?.oid, times });
   }
 
   private enhanced({ code, enhancelevel }: DseEquipmentEnhance): void {
@@ -170,8 +168,7 @@ export class EquipPanelUI extends skinned(TopDialog, "ui_equip") {
   }
 
   private refine(): void {
-    const oid = this.piece?.oid;
-    send(MsgHead.DceEquipmentRefine, { oid, times: 1 });
+    send(MsgHead.DceEquipmentRefine, { oid: this.piece?.oid, times: 1 });
     levelGuide()?.setCover(false);
   }
 

@@ -4,7 +4,7 @@ import { CfgHead, type DseGuildGift, type GuildGift, type GuildGiftData, MsgHead
 import { GuildGift as Gift, OPEN_ALL_LEVEL } from "#protocol/requests/guild";
 import { Gate, Privilege } from "#protocol/requests/options";
 import { Drop, DropType, privilege, User } from "#rules";
-import { Game, openPanel, refused, send } from "#runtime";
+import { Game, openPanel, refused } from "#runtime";
 import { CommonTop, DropItemIcon, EffectPlayer, FloatAward, FullPanel, showGained, TopCommonId, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { GuildManager } from "./guild-manager";
@@ -64,23 +64,22 @@ export class GuildGiftMain extends skinned(FullPanel, "ui_guild_gift_main") {
     super.OnLoad();
     closeWithGuild(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.GuildGift);
-    const ask = (type: Gift, id?: string) => GuildManager.DceGuildGiftSend(type, id);
     this.listRows(this.itemList, GuildGiftItem, {
-      drawBtn: ({ id }) => ask(Gift.Open, id),
-      delBtn: ({ id }) => ask(Gift.Delete, id),
+      drawBtn: ({ id }) => GuildManager.DceGuildGiftSend(Gift.Open, id),
+      delBtn: ({ id }) => GuildManager.DceGuildGiftSend(Gift.Delete, id),
     });
     const { level } = User.User().info;
     const forVip = privilege(Privilege.OpenAllGifts);
     toggle(this.receiveBtn, !!forVip || level >= OPEN_ALL_LEVEL);
     this.receiveBtn.enabled = this.confirmBtn.enabled = false;
     this.listen(MsgHead.DseGuildGift, this.answered);
-    this.onTap(this.confirmBtn, () => ask(Gift.Tidy));
-    this.onTap(this.receiveBtn, () => ask(Gift.OpenAll));
+    this.onTap(this.confirmBtn, () => GuildManager.DceGuildGiftSend(Gift.Tidy));
+    this.onTap(this.receiveBtn, () => GuildManager.DceGuildGiftSend(Gift.OpenAll));
     this.onTap(this.ruleBtn, () => openPanel("game.ui.user.CommonExplainPanel", { panelType: [8] }));
     this.every(1000, () => {
       for (const row of this.itemList.rows as GuildGiftItem[]) row.pass();
     });
-    send(MsgHead.DceGuildGift, { type: Gift.List }, orLeave(this));
+    GuildManager.DceGuildGiftSend(Gift.List, null, orLeave(this));
   }
 
   private answered({ res, type, id, guildgift, reward }: DseGuildGift): void {

@@ -1,5 +1,5 @@
 import { registered } from "#engine";
-import { type DseGuildHelp, MsgHead } from "#protocol";
+import { type DseGuildGift, type DseGuildHelp, MsgHead } from "#protocol";
 import { send, text } from "#runtime";
 
 /** One way to write each request of the guild. */
@@ -45,7 +45,7 @@ export class GuildManager {
     return send(MsgHead.DceGuildHelp, { type, ...(helpid && { helpid }) }, told);
   }
 
-  static DceGuildGiftSend(type: number, id?: string | null): boolean {
-    return send(MsgHead.DceGuildGift, { type, ...(id && { id }) });
+  static DceGuildGiftSend(type: number, id?: string | null, told?: (answer: DseGuildGift) => void): boolean {
+    return send(MsgHead.DceGuildGift, { type, ...(id && { id }) }, told);
   }
 }

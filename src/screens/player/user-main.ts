@@ -114,8 +114,7 @@ export class UserMain extends skinned(FullPanel, "ui_user_main") {
   }
 
   private wear(): void {
-    const request = { type: SetRole.Suit, param: this.carousel.suit?.id };
-    send(MsgHead.DceSetRole, request, ({ res }) => {
+    send(MsgHead.DceSetRole, { type: SetRole.Suit, param: this.carousel.suit?.id }, ({ res }) => {
       floatError(res, MsgHead.DseSetRole, SetRole.Suit);
       // the player may have gone back before the answer
       if (this.tabViewStatus === View.Suits) this.changeView(View.Profile);

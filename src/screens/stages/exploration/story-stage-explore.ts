@@ -153,8 +153,7 @@ export class StoryStageExplore extends skinned(FullPanel, "ui_story_stage_explor
   }
 
   private collect(): void {
-    const request = { type: StageExplore.Collect };
-    sendGuided(this, MsgHead.DceStageExplore, request);
+    sendGuided(this, MsgHead.DceStageExplore, { type: StageExplore.Collect });
     levelGuide()?.setCover(false);
   }
 

@@ -1,5 +1,5 @@
 import { registered, skinned } from "#engine";
-import { ModalType, State } from "#framework";
+import { ModalType, NewLogin, State } from "#framework";
 import { type BattleSettle, MsgHead } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { Refusal } from "#protocol/requests/common";
@@ -51,7 +51,7 @@ export class MissionStageSweep extends skinned(Dialog, "ui_stage_sweep") {
     this.listen(MsgHead.DseItemChange, this.drawState);
     this.listen(MsgHead.DseStageInfo, this.drawState);
     // the answer to a sweep was lost with the connection
-    this.listen(MsgHead.DseMainScreenReady, () => {
+    this.listen(NewLogin, () => {
       this.body.visible = true;
     });
     if (!State.Guide.IsLevelGuide) return;

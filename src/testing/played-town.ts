@@ -25,15 +25,21 @@ import {
   serverFrame,
 } from "#local/game/frames";
 import { GameServer } from "#local/game/game-server";
+import type { Player } from "#local/game/player";
 import { Saves } from "#local/game/saves";
-import { refreshTables, rows } from "#local/game/tables";
+import { refreshTables, row, rows } from "#local/game/tables";
 import { World } from "#local/game/world";
 import { features as files } from "#local/index";
+import { awakenOf } from "#local/own/awaken";
+import { patrolOf } from "#local/own/patrol";
+import { awaitPayment, openOrder } from "#local/own/payments";
+import { lastStage, stagesOf, todayOf } from "#local/own/stages";
 import { shareGift } from "#local/people/guild-gifts";
 import { type Guild, guildOf } from "#local/people/guilds";
 import { IdByClassName, type MessageTypes, MsgHead, messageType } from "#protocol";
 import { Refusal } from "#protocol/requests/common";
 import { readRequest } from "#protocol/requests/kinds";
+import { StageLine } from "#protocol/requests/stages";
 import { DropType } from "#rules/drop-type";
 import { DEV, Game } from "#runtime";
 import { createTestGame, TestWebSocket } from "#runtime/testing/index";
@@ -73,6 +79,16 @@ const saves = mkdtempSync(join(tmpdir(), "town-"));
 const townIn = (folder: string) => new World(allFeatures(files), new Saves(folder));
 let tables: ReturnType<typeof buildTables>;
 
+/** Gifts wait everywhere, and one stage has been fought as often as one may. */
+function haveComeFar(player: Player): void {
+  const { stars } = stagesOf(player);
+  for (const id in stars) stars[id] = 3;
+  const elite = lastStage(player, StageLine.Elite);
+  todayOf(player).times[elite] = row("stage_special_data", elite)?.dayAtkCount ?? 0;
+  for (const { id, type } of rows("awaken_new_data")) if (type === 1) awakenOf(player).stars[id] = 3;
+  Object.assign(patrolOf(player), { laps: 9, unclaimedLaps: 3, wins: 9, gifts: 50 });
+}
+
 /** The player's first day, which each visit begins with. */
 export function foundTown(): void {
   refreshTables();
@@ -90,14 +106,19 @@ export function foundTown(): void {
   for (const { id } of rows("event_calendar")) commands.setevent(player, id, 7);
   // since they have begun
   commands.settally(player, 5000);
+  for (const { id } of rows("recharge_data")) awaitPayment(player, openOrder(player, id) ?? "", 0);
+  haveComeFar(player);
   world.keep(player);
   world.close();
 }
 
 export const leaveTown = (): void => rmSync(saves, { recursive: true });
 
-/** Rows in the order of their items. */
-const childrenOf = (node: Node) => (node instanceof List ? node.rows : (node.children as Node[]));
+/** Rows in the order of their items; nothing that the player writes himself. */
+function childrenOf(node: Node): Node[] {
+  if (node instanceof TextInput) return [];
+  return node instanceof List ? node.rows : (node.children as Node[]);
+}
 const all = (node: Node): Node[] => (node.visible ? [node, ...childrenOf(node).flatMap(all)] : []);
 export const textsOf = (node: Node): string[] =>
   all(node).flatMap((part) => ("textWidth" in part && (part as Label).text) || []);
@@ -261,9 +282,8 @@ export class Visit {
   }
 
   tap({ x, y }: Place): void {
+    for (const field of shown()) if (field instanceof TextInput && field.editable) field.text ||= "灯火";
     this.stage.tap(x, y);
-    const field = this.stage.touchedAt(x, y);
-    if (field instanceof TextInput && field.editable) field.text ||= "灯火";
   }
 
   /** It is noon, and stays so for the server; the client's luck begins anew. */

@@ -303,7 +303,9 @@ export class Visit {
   }
 
   closeAll(): void {
-    for (const open of shown()) if (open instanceof BaseControl) open.Release();
+    // a story lies there, too
+    const tips = all(Game.Layer.TipLayout);
+    for (const open of [...shown(), ...tips]) if (open instanceof BaseControl) open.Release();
   }
 
   end(): void {

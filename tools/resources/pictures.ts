@@ -21,6 +21,16 @@ async function render(svg: string, path: string, scale: number): Promise<Uint8Ar
     .toBuffer();
 }
 
+/** A sheet has one palette, in which large pictures would leave few colours to low ones such as bars and tags. */
+const LOW = 50;
+
+function sheetOf({ path, height, grid }: Drawing, isEarly: boolean): string {
+  const kind = grid ? "stretched" : "plain";
+  if (isEarly) return `start ${kind}`;
+  if (path.startsWith("assets/frames/")) return "frames";
+  return grid && height < LOW ? "low stretched" : kind;
+}
+
 /** The theme's own pictures: the small ones in sheets, the others as files. */
 export async function writeDrawings(
   drawings: Drawing[],
@@ -37,22 +47,21 @@ export async function writeDrawings(
       const data = await cache(["svg", svg], () => render(svg, path, scale));
       if (apart) await out.write(path, data, { groups });
       else {
-        const kind = grid ? "stretched" : "plain";
-        const late = path.startsWith("assets/frames/") ? "frames" : kind;
-        const sheet = isEarly(path) ? `start ${kind}` : late;
+        const sheet = sheetOf(drawing, isEarly(path));
         sheets[sheet] ??= [];
         sheets[sheet].push({ path, width, height, grid, data });
       }
     }),
   );
   const write = (sheet: string, path: string, group: string) => {
-    const palette = !sheet.endsWith("stretched");
-    return writeSheet(path, sheets[sheet], PIXELS_PER_UNIT, out, cache, { groups: [group], palette });
+    const stretched = sheet.endsWith("stretched");
+    return writeSheet(path, sheets[sheet], PIXELS_PER_UNIT, out, cache, { groups: [group], stretched });
   };
   await write("start stretched", "assets/common/start_sheet.json", "preload");
   await write("start plain", "assets/common/start_plain_sheet.json", "preload");
   await write("stretched", "assets/common/common_sheet.json", "common");
   await write("plain", "assets/common/common_plain_sheet.json", "common");
+  await write("low stretched", "assets/common/common_low_sheet.json", "common");
   await write("frames", "assets/frames/itemFrame_sheet.json", "common");
 }
 
@@ -99,7 +108,10 @@ export async function writeArtFiles(
       }
     }),
   );
-  await writeSheet("assets/ui/kit/kit_sheet.json", kit, PIXELS_PER_UNIT, out, cache, { groups: ["common"] });
+  await writeSheet("assets/ui/kit/kit_sheet.json", kit, PIXELS_PER_UNIT, out, cache, {
+    groups: ["common"],
+    stretched: true,
+  });
 }
 
 /** Stands where a skin names a picture that nobody has made yet. */

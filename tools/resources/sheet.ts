@@ -14,14 +14,13 @@ export interface SheetPicture {
 
 const WIDTH = 1020;
 const GAP = 2;
-const TRUE_COLOR = { compressionLevel: 9, adaptiveFiltering: true };
 const PALETTE = { palette: true, quality: 100, effort: 7, compressionLevel: 9 };
 
 interface SheetOptions {
   /** Resource groups that load the sheet. The client finds a frame only while its sheet is loaded. */
   groups: string[];
-  /** Half the size and less, for pictures that are not stretched: that would show the grain. */
-  palette?: boolean;
+  /** Stretched pictures would show the grain that makes soft gradients of few colours. */
+  stretched?: boolean;
 }
 
 /** Packs small pictures into one, in rows from the tallest to the lowest. `path` is that of the description. */
@@ -31,7 +30,7 @@ export async function writeSheet(
   scale: number,
   out: Output,
   cache: Cache,
-  { groups, palette = false }: SheetOptions,
+  { groups, stretched = false }: SheetOptions,
 ): Promise<void> {
   const sorted = [...pictures].sort((a, b) => b.height - a.height || a.path.localeCompare(b.path));
   const frames: Record<string, object> = {};
@@ -53,7 +52,7 @@ export async function writeSheet(
     row = Math.max(row, height);
   }
   const size = { width: WIDTH * scale, height: (y + row + GAP) * scale };
-  const png = palette ? PALETTE : TRUE_COLOR;
+  const png = { ...PALETTE, dither: stretched ? 0 : 1 };
   const inputs = [png, size, frames, ...layers.map(({ input }) => (input as Buffer).toString("latin1"))];
   const pack = () =>
     sharp({ create: { ...size, channels: 4, background: "#00000000" } })

@@ -120,8 +120,12 @@ export async function buildArt(out: Output, cache: Cache): Promise<void> {
     const { path, groups, scale = 2 } = sheet;
     const frames = pictures
       .filter((picture) => sheetOf(picture) === sheet)
-      .map(async (picture) => ({ ...picture, data: await renderPicture({ ...picture, scale }, cache) }));
-    await writeSheet(path, await Promise.all(frames), scale, out, cache, { groups, palette: true });
+      // the sheet brings them to one palette
+      .map(async (picture) => ({
+        ...picture,
+        data: await renderPicture({ ...picture, scale, trueColor: true }, cache),
+      }));
+    await writeSheet(path, await Promise.all(frames), scale, out, cache, { groups });
   }
   if (unwritable.size) throw new Error(`the brush can't write "${[...unwritable].join("")}"`);
 }

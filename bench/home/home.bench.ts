@@ -9,7 +9,7 @@ const bench: Bench = (context) =>
     await tap(tab, "wolf");
     await tab.waitForTimeout(4000);
     return [
-      { name: "home screen: everything that is loaded until then", value: kilobytes, unit: "kB", limit: 3072 },
+      { name: "home screen: everything that is loaded until then", value: kilobytes, unit: "kB", limit: 2560 },
       { name: "home screen: script of a frame", value: await scriptOfFrame(tab), limit: 1.5 },
     ];
   });

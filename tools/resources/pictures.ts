@@ -16,7 +16,7 @@ async function render(svg: string, path: string, scale: number): Promise<Uint8Ar
   if (path.endsWith(".jpg"))
     return picture.flatten({ background: "#1b1636" }).jpeg({ quality: 84, mozjpeg: true }).toBuffer();
   return picture
-    .withMetadata({ density: 72 * scale })
+    .withDensity(72 * scale)
     .png({ compressionLevel: 9 })
     .toBuffer();
 }
@@ -97,7 +97,7 @@ export async function writeArtFiles(
       // a third of the size; soft gradients would band
       const palette = /<svg[^>]*\sdata-palette/.test(svg);
       const draw = () =>
-        sharp(Buffer.from(svg), { density }).withMetadata({ density }).png({ compressionLevel: 9, palette }).toBuffer();
+        sharp(Buffer.from(svg), { density }).withDensity(density).png({ compressionLevel: 9, palette }).toBuffer();
       const data = await cache(["art", density, svg], draw);
       const grid = /data-grid="([^"]+)"/.exec(svg)?.[1].split(",").map(Number);
       const [width, height] = size.slice(1).map(Number);

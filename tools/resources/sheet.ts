@@ -57,7 +57,7 @@ export async function writeSheet(
   const pack = () =>
     sharp({ create: { ...size, channels: 4, background: "#00000000" } })
       .composite(layers)
-      .withMetadata({ density: 72 * scale })
+      .withDensity(72 * scale)
       .png(png)
       .toBuffer();
   await out.write(path.replace(".json", ".png"), await cache(inputs, pack), { groups });

@@ -33,10 +33,11 @@ export interface Picture extends Partial<Frame> {
 }
 
 /** With a palette, which is a third of the size. */
-export const pngOf = (image: Sharp) => image.png({ palette: true, quality: 92, effort: 1 }).toBuffer();
+export const pngOf = (image: Sharp) =>
+  image.png({ palette: true, quality: 92, effort: 1, compressionLevel: 9 }).toBuffer();
 
 /** Soft light that moves: the best palette doesn't band it, and its grain isn't seen. */
-export const SOFT_LIGHT = { palette: true, quality: 100, effort: 7 };
+export const SOFT_LIGHT = { palette: true, quality: 100, effort: 7, compressionLevel: 9 };
 
 export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Array> {
   const { path, trueColor = false } = picture;
@@ -46,7 +47,7 @@ export function renderPicture(picture: Picture, cache: Cache): Promise<Uint8Arra
   return cache(["picture", document, jpg, trueColor], () => {
     const image = sharp(Buffer.from(document));
     if (jpg) return image.flatten({ background: "#2a2350" }).jpeg({ quality: 80, mozjpeg: true }).toBuffer();
-    const sized = image.withMetadata({ density: 72 * scale });
+    const sized = image.withDensity(72 * scale);
     return trueColor ? sized.png({ compressionLevel: 9 }).toBuffer() : pngOf(sized);
   });
 }

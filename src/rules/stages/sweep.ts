@@ -35,7 +35,7 @@ export function getStageRecord(stageId: number): StageRecord | null {
   return (isElite(stageId) ? StoryStageSpecial : StoryStage).Instance.GetStageInfo(stageId);
 }
 
-/** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told, or when one is under way. */
+/** Sweeps a stage once, or as often as one request may. False when the player can't, which he is told, or does so already. */
 export function RequestStoryStageSweep(stageId: number, multiple = false, ...wanted: Wanted): boolean {
   const record = getStageRecord(stageId);
   if (!record?.cfg || !checkPower(record.cfg.vitality)) return false;

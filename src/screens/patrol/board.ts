@@ -35,4 +35,14 @@ export function handOver<N extends PanelName>(panel: BaseControl, next: N, value
   openPanel(next, values, (opened: BaseControl) => opened.once(PanelEvent.Open, () => panel.Release()));
 }
 
+/** For `send`: the answer ends a game on the road. The board tells of a refusal. */
+export const endsGame =
+  (panel: BaseControl, show: (answer: DseTownPatrolOpt) => void) =>
+  (answer: DseTownPatrolOpt): void => {
+    townBoard().endGame();
+    if (panel.State !== ObjectState.Ready) return;
+    if (answer.res) panel.Release();
+    else show.call(panel, answer);
+  };
+
 export const townSound = (name: string) => playSound(`town_${name}.mp3`);

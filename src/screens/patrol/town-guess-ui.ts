@@ -1,10 +1,10 @@
 import { type Component, Ease, registered, type TouchEvent, UIEvent } from "#engine";
-import { ModalType, ObjectState, ResizeAlign, skinned } from "#framework";
-import { MsgHead } from "#protocol";
+import { ModalType, ResizeAlign, skinned } from "#framework";
+import { type DseTownPatrolOpt, MsgHead } from "#protocol";
 import { TownPatrol } from "#protocol/requests/patrol";
 import { send } from "#runtime";
 import { Panel } from "#uikit";
-import { handOver, patrolLevel, townBoard } from "./board";
+import { endsGame, handOver, patrolLevel } from "./board";
 import { showGift } from "./town-achieve-item";
 
 /** Rock, paper and scissors: a gesture is tapped or thrown upwards. */
@@ -55,12 +55,7 @@ export class TownGuessUI extends skinned(Panel, "ui_town_guess") {
   }
 
   private play(param: number): void {
-    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param }, (answer) => {
-      townBoard().endGame();
-      if (this.State !== ObjectState.Ready) return;
-      // the board tells of a refusal
-      if (answer.res) this.Release();
-      else handOver(this, "game.ui.town.TownGuessResultUI", { data: answer });
-    });
+    const duel = (data: DseTownPatrolOpt) => handOver(this, "game.ui.town.TownGuessResultUI", { data });
+    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Guess, param }, endsGame(this, duel));
   }
 }

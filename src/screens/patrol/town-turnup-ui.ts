@@ -3,9 +3,9 @@ import { Component, DragonBones, ObjectState, skinned } from "#framework";
 import { type DseTownPatrolOpt, MsgHead, type TownPatrolOneMove } from "#protocol";
 import { Plot, TownPatrol } from "#protocol/requests/patrol";
 import { Drop } from "#rules";
-import { openPanel, send } from "#runtime";
+import { send } from "#runtime";
 import { EffectPlayer, FullPanel } from "#uikit";
-import { patrolBase, townBoard, townSound } from "./board";
+import { endsGame, handOver, patrolBase, townSound } from "./board";
 import { countIn } from "./count-in";
 import { RewardKind, type TownRewardsData } from "./town-rewards";
 
@@ -170,27 +170,21 @@ export class TownTurnupUI extends skinned(FullPanel, "ui_town_turnup") {
 
   private report(): void {
     const param = this.wholeTime - this.timeLeft;
-    const told = this.answered.bind(this);
     // what was dug up isn't lost with its answer
     const lost = () => this.State === ObjectState.Ready && this.report();
-    send(MsgHead.DceTownPatrolOpt, { type: TownPatrol.Dig, hoepos: this.touchList, param }, told, lost);
+    send(
+      MsgHead.DceTownPatrolOpt,
+      { type: TownPatrol.Dig, hoepos: this.touchList, param },
+      endsGame(this, this.sumUp),
+      lost,
+    );
   }
 
-  private answered({ res, optiondroplist }: DseTownPatrolOpt): void {
-    townBoard().endGame();
-    if (this.State !== ObjectState.Ready) return;
-    // the board tells of a refusal
-    if (res) {
-      this.Release();
-      return;
-    }
+  private sumUp({ optiondroplist }: DseTownPatrolOpt): void {
     const rewards = Drop.getDropDataList(optiondroplist);
     const seconds = Math.round((this.wholeTime - this.timeLeft) / 10) / 100;
     const left = this.plots.length - this.touchList.length;
     const data: TownRewardsData = [RewardKind.Field, rewards, [seconds, this.killNum, left, rewards.length]];
-    this.after(600, () => {
-      this.Release();
-      openPanel("game.ui.town.TownRewards", { data });
-    });
+    this.after(600, () => handOver(this, "game.ui.town.TownRewards", { data }));
   }
 }

@@ -25,8 +25,6 @@ interface Task {
 @registered("game.ui.activity.SpiritContractMain")
 export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_main") {
   private choose!: (tab: number) => void;
-  /** The answer to a refresh must not ask for the next one. */
-  private isAnswering = false;
 
   override OnLoad(): void {
     super.OnLoad();
@@ -51,9 +49,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     this.onTap(this.signedBtn1, this.sign);
     this.onTap(this.receiveBtn1, () => this.ask(SpiritContract.Receive));
     this.listRows(this.itemGroup, TaskRow, { btnAct: this.act });
-    this.isAnswering = true;
     this.choose = this.tabButtons([this.tab_0, this.tab_1], this.showTab);
-    this.isAnswering = false;
     this.listen(MsgHead.DseSpiritContractChallenge, this.answered);
     send(MsgHead.DceSpiritContractChallenge, { type: SpiritContract.State });
   }
@@ -61,7 +57,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
   private showTab(tab: number): void {
     this.signedGroup.visible = tab === 0;
     this.challengeGroup.visible = tab === 1;
-    if (tab === 1 && !this.isAnswering) send(MsgHead.DceSpiritContractChallenge, { type: SpiritContract.Refresh });
+    if (tab === 1) send(MsgHead.DceSpiritContractChallenge, { type: SpiritContract.Refresh });
   }
 
   private answered({ res, type, contract, rewardlist, droplist }: DseSpiritContractChallenge): void {
@@ -74,9 +70,7 @@ export class SpiritContractMain extends skinned(FullPanel, "ui_spirit_contract_m
     const tasks = rewardlist.flatMap((task) => taskOf(task, contract));
     const order = (...states: Task["state"][]) => tasks.filter(({ state }) => states.includes(state));
     this.itemGroup.items = [...order("claim"), ...order("go", "locked", "unsigned"), ...order("claimed")];
-    this.isAnswering = type === SpiritContract.Refresh;
     if (type !== SpiritContract.Refresh && type !== SpiritContract.Claim) this.choose(contract === RECEIVED ? 1 : 0);
-    this.isAnswering = false;
     if (type === SpiritContract.Sign) floatText(text("activity.spiritContract_3"));
     showGained(droplist);
   }

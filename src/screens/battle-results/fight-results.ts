@@ -1,6 +1,6 @@
 import { classByName, Ease } from "#engine";
 import { SpriteShow } from "#framework";
-import { type BattleSpirits, MsgHead, type TacticInfo } from "#protocol";
+import { type BattleSpirits, type DseBattleShare, MsgHead, type TacticInfo } from "#protocol";
 import { BattleOpt } from "#protocol/requests/battle";
 import { Drop, type DropDescriptor, type FightOutcome, Sprite } from "#rules";
 import { floatText, openPanel, refused, send, text } from "#runtime";
@@ -85,9 +85,15 @@ export abstract class FightResults extends ResultsBase {
   }
 
   onShare(): void {
-    send(MsgHead.DceBattleShare, {}, ({ res }) => {
+    const giveBack = () => {
+      this.shareBtn.enabled = true;
+    };
+    this.shareBtn.enabled = false;
+    const told = ({ res }: DseBattleShare) => {
+      giveBack();
       if (!refused(res)) floatText(text("battle.share1"));
-    });
+    };
+    if (!send(MsgHead.DceBattleShare, {}, told, giveBack)) giveBack();
   }
 }
 

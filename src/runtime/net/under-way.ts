@@ -21,6 +21,8 @@ export const ActEvent = {
   Ended: "ActEnded",
   /** On the bus: whoever is open has shown what came of an act. The body is its answer. */
   Shown: "ActShown",
+  /** On the bus: a question has left that was never answered yet. Its end is told, too. The body is its key. */
+  Asked: "ActAsked",
 } as const;
 
 /** Hears the answer to one request, a refusal too, whatever is open by then. */
@@ -65,6 +67,8 @@ export class UnderWay {
   /** Acts whose answer is on its way to the screen. */
   private readonly showing = new Set<string>();
   private questions = new Map<string, Request>();
+  /** Questions that were answered once, on whatever connection. */
+  private readonly told = new Set<string>();
   private telling: Telling | undefined;
 
   constructor(private readonly socket: Wire) {}
@@ -85,8 +89,10 @@ export class UnderWay {
       return false;
     }
     this.waiting.push(request);
-    if (!isAct) this.questions.set(key, request);
-    else {
+    if (!isAct) {
+      this.questions.set(key, request);
+      if (!this.told.has(key)) Controller.SendName(ActEvent.Asked, key);
+    } else {
       request.patience = setTimeout(() => this.lookAgain(request), PATIENCE);
       Controller.SendName(ActEvent.Left, key);
     }
@@ -122,6 +128,7 @@ export class UnderWay {
     this.drop(request);
     Object.assign(request, { isAnswered: true, told: undefined });
     if (!isAct) {
+      this.told.add(key);
       tell();
       told?.(message);
       return;
@@ -156,6 +163,7 @@ export class UnderWay {
   private drop(request: Request): void {
     clearTimeout(request.patience);
     this.waiting = this.waiting.filter((one) => one !== request);
+    if (!request.isAct) Controller.SendName(ActEvent.Ended, request.key);
   }
 
   untilShown(): (show?: () => void) => void {

@@ -47,6 +47,7 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     this.underGroup.visible = this.underXianyuGroup.visible = false;
     this.currDataIndex = -1;
     this.addCarousel();
+    this.hideNotes();
 
     this.onTap(this.btnSummon1, () => this.draw(Summon.One));
     this.onTap(this.btnSummon2, () => this.draw(Summon.Ten));

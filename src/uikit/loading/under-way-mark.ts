@@ -1,26 +1,43 @@
 import { Clock, Image, type Node, type TouchEvent, UIEvent } from "#engine";
 import { Controller, type Notification } from "#framework";
 import { ActEvent, Game } from "#runtime";
+import { Button } from "../button";
 
-/** An answer that comes at once needs no sign. */
+/** An answer that comes at once needs no sign, and one that hasn't come by then won't. */
 const GRACE = 500;
+const LONGEST = 30_000;
 const TURN_MS = 1200;
 const SIZE = 64;
 
-/** What the player has touched last: some act before the finger is lifted. */
-let tapped: Node = Game.Layer;
-Game.Layer.capture(UIEvent.TouchBegin, ({ target }: TouchEvent) => {
-  tapped = target;
+interface Place {
+  node: Node;
+  x: number;
+  y: number;
+}
+
+const middleOf = (node: Node): Place => ({ node, x: node.width / 2, y: node.height / 2 });
+
+/** Where the player has touched, the latest first: some act before the finger is lifted. */
+let touched: readonly Place[] = [];
+/** Further back than from a question over its dialog to the way in. */
+const KEPT = 6;
+Game.Layer.capture(UIEvent.TouchBegin, ({ target, stageX, stageY }: TouchEvent) => {
+  // in a wide row the finger tells better than the middle what was meant
+  const place = target instanceof Button ? middleOf(target) : { node: target, ...target.globalToLocal(stageX, stageY) };
+  touched = [place, ...touched.slice(0, KEPT - 1)];
 });
 
-/** By their requests: turns on what the player has tapped until there is something to see. */
+/** By their requests: turns there until there is something to see. */
 const marks = new Map<string, Mark>();
 
 class Mark extends Image {
-  private readonly control = tapped;
   private readonly since = Clock.now();
 
-  constructor(private readonly grace: number) {
+  /** A dialog that closes with the tap leaves the sign to what had opened it. */
+  constructor(
+    private readonly grace: number,
+    private readonly places = touched,
+  ) {
     super("assets/ui/loading/ring.png");
     Object.assign(this, { pivotX: SIZE / 2, pivotY: SIZE / 2, touchEnabled: false, visible: false });
     Game.Layer.FullScreenEffectLayout.addChild(this);
@@ -28,14 +45,20 @@ class Mark extends Image {
   }
 
   private follow(): void {
-    const { control } = this;
     const passed = Clock.now() - this.since;
-    // a dialog that closed with the tap has no place for it any more
-    const isThere = !!control.stage && control !== Game.Layer;
-    const place = isThere ? control : Game.Layer;
-    this.visible = passed >= this.grace;
-    Object.assign(this, place.localToGlobal(place.width / 2, place.height / 2));
+    const place = this.places.find(({ node }) => node.stage);
+    // the spinner and the curtain say it, too
+    const isTold = Game.Layer.LoadIconLayout.children.length > 0;
+    this.visible = !!place && !isTold && passed >= this.grace && passed < LONGEST && this.moveTo(place);
     this.angle = (passed / TURN_MS) * 360;
+  }
+
+  /** Whether the player sees that place: nothing else that has opened since is to be read there. */
+  private moveTo({ node, x, y }: Place): boolean {
+    const point = node.localToGlobal(x, y);
+    Object.assign(this, point);
+    const path = node.stage?.touches.under(point.x, point.y) ?? [];
+    return path.includes(node) || !!path[0]?.contains(node);
   }
 
   end(): void {
@@ -44,9 +67,9 @@ class Mark extends Image {
   }
 }
 
-function mark(key: string, grace: number): void {
+function mark(key: string, grace: number, places?: readonly Place[]): void {
   end(key);
-  marks.set(key, new Mark(grace));
+  marks.set(key, new Mark(grace, places));
 }
 
 function end(key: string): void {
@@ -58,3 +81,8 @@ Controller.Add(ActEvent.Left, ({ Body: key }: Notification<string>) => mark(key,
 Controller.Add(ActEvent.Held, ({ Body: key }: Notification<string>) => mark(key, 0));
 Controller.Add(ActEvent.Played, ({ Body: key }: Notification<string>) => end(key));
 Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => end(key));
+// a panel that was never told anything is empty until then
+Controller.Add(ActEvent.Asked, ({ Body: key }: Notification<string>) => {
+  const panel = Game.Layer.Uilayout.children.at(-1) as Node | undefined;
+  if (panel) mark(key, GRACE, [middleOf(panel)]);
+});

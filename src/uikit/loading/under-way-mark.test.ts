@@ -1,0 +1,67 @@
+import { beforeEach, expect, test } from "vitest";
+import { Component, type Group, Image, type Node } from "#engine";
+import { MsgHead } from "#protocol";
+import { Game, send } from "#runtime";
+import { createTestGame, type TestGame } from "#runtime/testing/index";
+import "../testing";
+
+const { Uilayout, AlertUilayout, FullScreenEffectLayout } = Game.Layer;
+let game: TestGame;
+
+beforeEach(() => {
+  game = createTestGame();
+  for (const layer of [Uilayout, AlertUilayout]) layer.removeChildren();
+  game.receive(MsgHead.DseMainScreenReady);
+});
+
+/** Something of 200 × 100 that takes taps. */
+function add(layer: Group, x: number, y: number): Component {
+  return Object.assign(layer.addChild(new Component()), { x, y, width: 200, height: 100 });
+}
+
+/** Where the sign turns. */
+function places(): [x: number, y: number][] {
+  const seen = (FullScreenEffectLayout.children as Node[]).filter((one) => one instanceof Image && one.visible);
+  return seen.map(({ x, y }) => [x, y]);
+}
+
+const buy = () => send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
+
+test("the sign turns where the player has touched, after a dialog has closed on what had opened it, and never over others", async () => {
+  const goods = add(Uilayout, 0, 200);
+  const question = add(AlertUilayout, 300, 900);
+  game.stage.tap(goods);
+  game.stage.tap(question);
+  buy();
+  await game.stage.wait(400);
+  expect(places()).toEqual([]);
+  await game.stage.wait(300);
+  expect(places()).toEqual([[400, 950]]);
+  question.removeFromParent();
+  await game.stage.wait(50);
+  expect(places()).toEqual([[100, 250]]);
+  const above = add(AlertUilayout, 0, 200);
+  await game.stage.wait(50);
+  expect(places()).toEqual([]);
+  above.removeFromParent();
+  await game.stage.wait(50);
+  expect(places()).toEqual([[100, 250]]);
+  game.receive(MsgHead.DseShopOpt, { type: 2 });
+  expect(places()).toEqual([]);
+});
+
+test("a panel that was never told what it shows has the sign in its middle until then", async () => {
+  const ask = () => send(MsgHead.DceGuildList);
+  // whoever asks without a panel keeps nobody waiting
+  ask();
+  await game.stage.wait(700);
+  expect(places()).toEqual([]);
+  add(Uilayout, 100, 200);
+  ask();
+  await game.stage.wait(700);
+  expect(places()).toEqual([[200, 250]]);
+  game.receive(MsgHead.DseGuildList);
+  ask();
+  await game.stage.wait(700);
+  expect(places()).toEqual([]);
+});

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
+import { classByName } from "#engine";
 import { Game } from "#runtime";
 import { FullPanel } from "#uikit";
 import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } from "../testing/played-town";
@@ -9,9 +10,10 @@ import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } f
 /** How many controls of a panel are tried, how far from where it opens, and how many that are alike. */
 const TAPS = 120;
 const DEEP = 5;
-const ALIKE = 8;
+const ALIKE = 4;
 const REST = 700;
-const LEADS_NOWHERE = /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow/;
+const LEADS_NOWHERE =
+  /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow|nlarge|SpiritsInformation|[cC]ompare|spiritImg|MC$|[iI]temIcon|rewardItem/;
 
 const TIME = /\d+(天|时|分|:\d\d)[\d时分:]*/g;
 /** A blow that flies by. */
@@ -36,15 +38,19 @@ interface Outcome {
   anew: Texts;
 }
 
-/** Controls that act, wherever one finds them, and panels that have been looked through. */
+/** Controls that act, wherever one finds them. */
 const acting = new Set<string>();
-const explored = new Set<string>();
 const reached = new Set<string>();
 
 const panelOf = (name: string) => Game.Module.GetModule(name as "game.ui.bagSystem.BagMain");
 const keyOf = ({ name, words }: Control) => `${name} ${words}`;
+/** Full panels are looked through for themselves, but for those that show what their openers say. */
+const hasTurn = (name: string) =>
+  classByName(name)?.prototype instanceof FullPanel && !/OtherPlayerUI|SpiritListPanel/.test(name);
 /** The same question is asked about many things. */
 const isQuestion = ({ name }: Control) => name.includes("ConfirmUI");
+/** As tabs may be. */
+const isPicture = ({ words }: Control) => /^\d$/.test(words);
 
 function says(name: string): Texts {
   const panel = panelOf(name);
@@ -91,10 +97,10 @@ async function explore(panel: string): Promise<Control[][]> {
     for (const control of visit.controls()) {
       const key = isQuestion(control) ? [...here, control].map(keyOf).join() : keyOf(control);
       if (ways.has(key) || here.length === DEEP || LEADS_NOWHERE.test(control.name)) continue;
-      if (acting.has(control.panel + key) || explored.has(control.panel)) continue;
+      if (acting.has(control.panel + key) || (control.panel !== panel && hasTurn(control.panel))) continue;
       const number = (alike.get(control.name) ?? 0) + 1;
       alike.set(control.name, number);
-      ways.set(key, number <= ALIKE || isQuestion(control) ? [...here, control] : []);
+      ways.set(key, number <= ALIKE || isQuestion(control) || isPicture(control) ? [...here, control] : []);
     }
     const isNear = (way: Control[]) => way.length - 1 === here?.length && here.every((one, i) => way[i] === one);
     const untried = [...ways].filter(([, way]) => way.length);
@@ -120,7 +126,6 @@ async function explore(panel: string): Promise<Control[][]> {
     }
     here = hasActed || !panelOf(panel).onStage ? undefined : way;
   }
-  if (panelOf(panel) instanceof FullPanel) explored.add(panel);
   visit.closeAll();
   visit.end();
   return deeds;

@@ -1,6 +1,7 @@
 import { ItemRenderer, registered, skinned } from "#engine";
 import type { FriendData } from "#protocol";
 import { openPanel, text } from "#runtime";
+import { toggle } from "#uikit";
 import { isOnline, offlineText } from "./offline";
 
 /** Offered players without an id of their own share this one. */
@@ -25,7 +26,7 @@ export class FriendItem extends skinned(ItemRenderer<FriendEntry>, "ui_friends_i
     this.VIPLevel.text = String(friend.viplevel);
     this.power.text = String(friend.power);
     this.guildName.text = friend.guildname || text("friend.zanwu");
-    this.online.visible = isOnline(friend);
+    toggle(this.online, isOnline(friend));
     const absence = friend.uid === NO_ID ? text("friend.lixianDay") : offlineText(friend);
     this.offlineTime.text = isOnline(friend) ? "" : absence;
   }

@@ -3,7 +3,7 @@ import { Dates, DragonBonesEvent, TouchMoveCtrl, UIValueType } from "#framework"
 import { MsgHead } from "#protocol";
 import { Pool, Summon } from "#protocol/requests/summon";
 import { Game, openPanel, send, text } from "#runtime";
-import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TipController, TopCommonId } from "#uikit";
+import { CommonTop, FullPanel, GScroller, guideOpened, isGuided, TipController, TopCommonId, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
 import { isFree, isMeterFull, poolsOf, type SummonPoolRecord, waitFor } from "./pools";
 import { canDraw, drawFrom, isReady, showPrice } from "./prices";
@@ -179,9 +179,9 @@ export class SummonEntrance extends skinned(FullPanel, "ui_summon") {
     const isOneReady = isGift || isReady(price);
     this.btnSummon1.skinName = isOneReady && !areTenReady ? "btn_primary" : "btn_secondary";
     this.btnSummon2.skinName = areTenReady ? "btn_primary" : "btn_secondary";
-    this.costTxtFree.visible = isGift;
-    this.cost1.visible = this.costTxt1.visible = !isGift;
-    this.labelTime0.visible = cfg.freeSummon === 1 && !isGift;
+    toggle(this.costTxtFree, isGift);
+    for (const part of [this.cost1, this.costTxt1]) toggle(part, !isGift);
+    this.groupTime0.visible = cfg.freeSummon === 1 && !isGift;
     this.labelTime0.text = this.waitText(pool);
     const isAffordable = price.result < 3 && msg.id !== Pool.Limited;
     const isDue = cfg.freeSummon === 1 ? isGift : isAffordable;

@@ -9,12 +9,16 @@ import { Dialog, stayAtEnd, toggle } from "#uikit";
 import { GetEnterDetailByID } from "../feature-gate";
 import { orLeave } from "./membership";
 
+/** The room beside the time. */
+const WHO = 324;
+
 class Letter extends skinned(ItemRenderer<LeaveMessage>, "ui_guild_foreign_item") {
   override dataChanged(): void {
     const { head, level, headframe, guildname, name, leavetime, content } = this.data;
     this.headComp.SetHeadData(head, level, headframe);
     this.guildNameTxt.text = guildname && `[${guildname}]`;
     this.nameTxt.text = name;
+    this.nameTxt.maxWidth = WHO - this.guildNameTxt.textWidth;
     this.timeTxt.text = Dates.Format4(Number(leavetime), [".", ".", "", " ", ":", ""]);
     this.contentTxt.text = content;
     this.myBgImg.visible = !!guildname && guildname === Guild.getMyGuild()?.data.name;

@@ -70,7 +70,7 @@ export class BaseControl extends Component {
   private readonly values = new ValueStore();
   /** Counts the times the skin was given up, so that a load from before doesn't bring it back. */
   private lives = 0;
-  private openedAt = 0;
+  openedAt = 0;
 
   /** The first opening puts it on, after the resources. */
   override wearSkin(name: string): void {

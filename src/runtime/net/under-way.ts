@@ -21,7 +21,7 @@ export const ActEvent = {
   Ended: "ActEnded",
   /** On the bus: whoever is open has shown what came of an act. The body is its answer. */
   Shown: "ActShown",
-  /** On the bus: a question has left that was never answered yet. Its end is told, too. The body is its key. */
+  /** On the bus: a question has left. Its end is told, too. The body is its key. */
   Asked: "ActAsked",
 } as const;
 
@@ -67,8 +67,6 @@ export class UnderWay {
   /** Acts whose answer is on its way to the screen. */
   private readonly showing = new Set<string>();
   private questions = new Map<string, Request>();
-  /** Questions that were answered once, on whatever connection. */
-  private readonly told = new Set<string>();
   private telling: Telling | undefined;
 
   constructor(private readonly socket: Wire) {}
@@ -91,7 +89,7 @@ export class UnderWay {
     this.waiting.push(request);
     if (!isAct) {
       this.questions.set(key, request);
-      if (!this.told.has(key)) Controller.SendName(ActEvent.Asked, key);
+      Controller.SendName(ActEvent.Asked, key);
     } else {
       request.patience = setTimeout(() => this.lookAgain(request), PATIENCE);
       Controller.SendName(ActEvent.Left, key);
@@ -128,7 +126,6 @@ export class UnderWay {
     this.drop(request);
     Object.assign(request, { isAnswered: true, told: undefined });
     if (!isAct) {
-      this.told.add(key);
       tell();
       told?.(message);
       return;

@@ -50,18 +50,19 @@ test("the sign turns where the player has touched, after a dialog has closed on 
   expect(places()).toEqual([]);
 });
 
-test("a panel that was never told what it shows has the sign in its middle until then", async () => {
+test("a panel that the player opens has the sign in its middle until it is told what it shows", async () => {
   const ask = () => send(MsgHead.DceGuildList);
-  // whoever asks without a panel keeps nobody waiting
+  const panel = add(Uilayout, 100, 200);
+  await game.stage.wait(1500);
+  // by itself
   ask();
   await game.stage.wait(700);
   expect(places()).toEqual([]);
-  add(Uilayout, 100, 200);
+  game.receive(MsgHead.DseGuildList);
+  game.stage.tap(panel);
   ask();
   await game.stage.wait(700);
   expect(places()).toEqual([[200, 250]]);
   game.receive(MsgHead.DseGuildList);
-  ask();
-  await game.stage.wait(700);
   expect(places()).toEqual([]);
 });

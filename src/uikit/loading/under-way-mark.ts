@@ -1,11 +1,12 @@
 import { Clock, Image, type Node, type TouchEvent, UIEvent } from "#engine";
-import { Controller, type Notification } from "#framework";
+import { type BaseControl, Controller, type Notification } from "#framework";
 import { ActEvent, Game } from "#runtime";
 import { Button } from "../button";
 
 /** An answer that comes at once needs no sign, and one that hasn't come by then won't. */
 const GRACE = 500;
 const LONGEST = 30_000;
+const AT_ONCE = 1000;
 const TURN_MS = 1200;
 const SIZE = 64;
 
@@ -17,18 +18,28 @@ interface Place {
 
 const middleOf = (node: Node): Place => ({ node, x: node.width / 2, y: node.height / 2 });
 
+/** What lies on one of the layers, and holds this. */
+function panelOf(node: Node): Node {
+  const above = node.parent as Node | null;
+  return !above || above.parent === Game.Layer ? node : panelOf(above);
+}
+
 /** Where the player has touched, the latest first: some act before the finger is lifted. */
 let touched: readonly Place[] = [];
+let touchedAt = 0;
 /** Further back than from a question over its dialog to the way in. */
 const KEPT = 6;
 Game.Layer.capture(UIEvent.TouchBegin, ({ target, stageX, stageY }: TouchEvent) => {
   // in a wide row the finger tells better than the middle what was meant
   const place = target instanceof Button ? middleOf(target) : { node: target, ...target.globalToLocal(stageX, stageY) };
   touched = [place, ...touched.slice(0, KEPT - 1)];
+  touchedAt = Clock.now();
 });
 
 /** By their requests: turns there until there is something to see. */
 const marks = new Map<string, Mark>();
+/** Questions among them. */
+const asked: string[] = [];
 
 class Mark extends Image {
   private readonly since = Clock.now();
@@ -53,12 +64,12 @@ class Mark extends Image {
     this.angle = (passed / TURN_MS) * 360;
   }
 
-  /** Whether the player sees that place: nothing else that has opened since is to be read there. */
+  /** Whether the player sees that place: no other panel that has opened since is to be read there. */
   private moveTo({ node, x, y }: Place): boolean {
     const point = node.localToGlobal(x, y);
     Object.assign(this, point);
-    const path = node.stage?.touches.under(point.x, point.y) ?? [];
-    return path.includes(node) || !!path[0]?.contains(node);
+    const [top] = node.stage?.touches.under(point.x, point.y) ?? [];
+    return !!top && (top.contains(node) || panelOf(top) === panelOf(node));
   }
 
   end(): void {
@@ -80,9 +91,15 @@ function end(key: string): void {
 Controller.Add(ActEvent.Left, ({ Body: key }: Notification<string>) => mark(key, GRACE));
 Controller.Add(ActEvent.Held, ({ Body: key }: Notification<string>) => mark(key, 0));
 Controller.Add(ActEvent.Played, ({ Body: key }: Notification<string>) => end(key));
-Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => end(key));
-// a panel that was never told anything is empty until then
+Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => {
+  end(key);
+  // with the first answer there is something to read
+  if (asked.includes(key)) for (const one of asked.splice(0)) end(one);
+});
+// whoever opens a panel or a tab of it may find it empty until then; what asks by itself disturbs nobody
 Controller.Add(ActEvent.Asked, ({ Body: key }: Notification<string>) => {
-  const panel = Game.Layer.Uilayout.children.at(-1) as Node | undefined;
-  if (panel) mark(key, GRACE, [middleOf(panel)]);
+  const panel = Game.Layer.Uilayout.children.at(-1) as BaseControl | undefined;
+  if (!panel || Clock.now() - Math.max(touchedAt, panel.openedAt ?? 0) >= AT_ONCE) return;
+  asked.push(key);
+  mark(key, GRACE, [middleOf(panel)]);
 });

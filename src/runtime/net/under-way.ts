@@ -16,6 +16,8 @@ export const ActEvent = {
   /** On the bus: an act has left, another one of its kind is still under way, one has come to its end. The body is its key. */
   Left: "ActLeft",
   Held: "ActHeld",
+  /** On the bus: one that wants something else than the one of its kind that is under way, and won't get it. The body is its key. */
+  Refused: "ActRefused",
   /** On the bus: its answer is there, and whoever is open plays on until it is shown. The body is its key. */
   Played: "ActPlayed",
   Ended: "ActEnded",
@@ -83,7 +85,9 @@ export class UnderWay {
       return false;
     }
     if (isAct && this.holds(key)) {
-      Controller.SendName(ActEvent.Held, key);
+      const wish = JSON.stringify(message);
+      const isOther = this.waiting.some((one) => one.isAct && one.key === key && JSON.stringify(one.message) !== wish);
+      Controller.SendName(isOther ? ActEvent.Refused : ActEvent.Held, key);
       return false;
     }
     this.waiting.push(request);

@@ -3,8 +3,8 @@ import { skinned } from "#framework";
 import { CfgHead, type ChamptionShipsStepReward, type DseChamptionShipsOpt, MsgHead } from "#protocol";
 import { ChampionshipOpt } from "#protocol/requests/championship";
 import { Championship, Drop } from "#rules";
-import { floatError, Game, openPanel, send, text } from "#runtime";
-import { Dialog, fillCells, showGained, toggle } from "#uikit";
+import { floatError, Game, onMessage, openPanel, send, text } from "#runtime";
+import { afterFight, Dialog, fillCells, showGained, toggle } from "#uikit";
 import { askEachDay } from "../each-day";
 import { askIfRefused } from "../reward-row";
 
@@ -38,8 +38,6 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     if (res || type < ChampionshipOpt.Steps) return;
     this.level.text = Championship.gradeRow()?.level_name_l ?? "";
     this.showSteps(steprewardinfo?.stepreward ?? []);
-    const drops = Drop.getDropDataList(steprewardinfo?.reward);
-    if (type === ChampionshipOpt.ClaimStep) showGained(drops);
   }
 
   private showSteps(steps: ChamptionShipsStepReward[]): void {
@@ -47,6 +45,11 @@ export class ChamptionRewardUI extends skinned(Dialog, "ui_champtionships_report
     toggle(this.none, steps.length === 0);
   }
 }
+
+/** What a claim has brought is shown wherever the player is by then. */
+onMessage(MsgHead.DseChamptionShipsOpt, (_id, { res, type, steprewardinfo }) => {
+  if (!res && type === ChampionshipOpt.ClaimStep) afterFight(() => showGained(steprewardinfo?.reward));
+});
 
 class StepRow extends skinned(ItemRenderer<ChamptionShipsStepReward>, "ui_champtionships_report_item") {
   override dataChanged(): void {

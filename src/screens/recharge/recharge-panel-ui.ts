@@ -7,7 +7,7 @@ import { CommonTop, FullPanel, showGained, type TabPage, TopCommonId } from "#ui
 import { askEachDay } from "../each-day";
 import { ask } from "./recharge-data";
 import { RechargeFunctionUI } from "./recharge-function-ui";
-import { RechargeVIPUI, showBought } from "./recharge-vip-ui";
+import { RechargeVIPUI } from "./recharge-vip-ui";
 
 /** The first tab, by `panelType`: 1 is the page of the privileges, from 2 on it names what is for sale. */
 const VIP = 1;
@@ -28,7 +28,6 @@ export class RechargePanelUI extends skinned(FullPanel, "ui_recharge_main") {
     this.dialogGroup.visible = !Config.IsAudit;
     this.listen(MsgHead.DseRechargeOpt, this.answered);
     this.listen(MsgHead.DseRechargeResult, ask);
-    this.listen(MsgHead.DseShopOpt, showBought);
     this.drawOn(this.drawLevel, MsgHead.DseUserInfo);
     this.trail = [];
     this.onTap(this.btnVip, () => this.show(this.privileges));

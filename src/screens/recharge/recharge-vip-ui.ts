@@ -4,8 +4,8 @@ import { Strings } from "#framework";
 import { CfgHead, type DseShopOpt, MsgHead, type TableRow } from "#protocol";
 import { ShopOpt } from "#protocol/requests/shop";
 import { Drop, Shop, User } from "#rules";
-import { floatText, Game, GlobalSystem, Purse, refused, send, text } from "#runtime";
-import { DropLayout, showGained, TabPage } from "#uikit";
+import { floatText, Game, GlobalSystem, onMessage, Purse, refused, send, text } from "#runtime";
+import { afterFight, DropLayout, showGained, TabPage } from "#uikit";
 import { askEachDay } from "../each-day";
 import { askIfRefused } from "../reward-row";
 
@@ -78,11 +78,12 @@ export class RechargeVIPUI extends skinned(TabPage, "ui_recharge_item_2") {
   }
 }
 
-/** What was bought is shown whatever is looked at by then. */
-export function showBought({ res, type, shopid }: DseShopOpt): void {
+/** What was bought is shown wherever the player is by then. */
+onMessage(MsgHead.DseShopOpt, (_id, { res, type, shopid }) => {
   const bought = !res && type === ShopOpt.Buy && Game.ConfigData.getValue(CfgHead.shop_data, shopid);
-  if (bought && [GIFT, DAILY_GIFT].includes(bought.shopType)) showGained([...Drop.getGiftDropItem(bought.giftId)]);
-}
+  if (!bought || ![GIFT, DAILY_GIFT].includes(bought.shopType)) return;
+  afterFight(() => showGained([...Drop.getGiftDropItem(bought.giftId)]));
+});
 
 const giftOf = (shopType: number, level: number) =>
   Game.ConfigData.getTableArray(CfgHead.shop_data).find(

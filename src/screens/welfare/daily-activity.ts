@@ -2,8 +2,8 @@ import type { BaseControl } from "#framework";
 import { CfgHead, type DseDailyActivityOpt, MsgHead, messageType } from "#protocol";
 import { DailyActivityOpt } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
-import { Game, send } from "#runtime";
-import { showGained } from "#uikit";
+import { Game, onMessage, send } from "#runtime";
+import { afterFight, showGained } from "#uikit";
 
 const NOTHING_YET = messageType("DailyActivityData").create();
 
@@ -32,9 +32,10 @@ const giftOf: Partial<Record<DailyActivityOpt, (param: number) => number | undef
   [DailyActivityOpt.ClaimFreeGift]: () => Game.ConfigData.getTableArray(CfgHead.spirit_investment_base)[0]?.giftId,
 };
 
-/** Shows what a claim has brought, whatever page is looked at by then. */
-export function showGranted({ type, param, droplist }: DseDailyActivityOpt): void {
+/** What a claim has brought is shown wherever the player is by then. */
+onMessage(MsgHead.DseDailyActivityOpt, (_id, { res, type, param, droplist }) => {
+  if (res) return;
   const gift = giftOf[type as DailyActivityOpt]?.(param);
-  if (gift) showGained(Drop.getGiftPorp(gift));
-  else if (TELLING.includes(type)) showGained(droplist);
-}
+  if (gift) afterFight(() => showGained(Drop.getGiftPorp(gift)));
+  else if (TELLING.includes(type)) afterFight(() => showGained(droplist));
+});

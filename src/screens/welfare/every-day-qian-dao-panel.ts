@@ -1,11 +1,11 @@
 import { ItemRenderer, registered, skinned } from "#engine";
-import { type BaseControl, Dates } from "#framework";
+import { Dates } from "#framework";
 import { CfgHead, MsgHead, type TableRow } from "#protocol";
 import { DailyActivityOpt, DaySigned } from "#protocol/requests/welfare";
 import { Drop } from "#rules";
-import { Game, text } from "#runtime";
-import { EffectPlayer, showGained, TabPage } from "#uikit";
-import { claim, welfare, whenGranted } from "./daily-activity";
+import { Game, onMessage, text } from "#runtime";
+import { afterFight, EffectPlayer, showGained, TabPage } from "#uikit";
+import { claim, welfare } from "./daily-activity";
 
 interface Day {
   place: number;
@@ -31,23 +31,23 @@ function daysOfMonth() {
   return Game.ConfigData.getTableArray(CfgHead.month_sign_data).filter((row) => row.month === month);
 }
 
+let hasSigned = false;
+
 /** The day's gift is shown as soon as the new state, which says how often it counts, has come too. */
-export function showSigned(panel: BaseControl): void {
-  let hasSigned = false;
-  const show = () => {
-    const { monthsignindex, monthsignstate } = welfare();
-    if (!hasSigned || !monthsignstate) return;
-    hasSigned = false;
-    const day = daysOfMonth()[monthsignindex - 1];
-    const times = monthsignstate === DaySigned.Twice ? 2 : 1;
-    if (day) showGained([Drop.getDropItem(day.type, day.Item_id, day.Item_num * times)]);
-  };
-  whenGranted(panel, DailyActivityOpt.SignIn, () => {
-    hasSigned = true;
-    show();
-  });
-  panel.listen(MsgHead.DseDailyActivityData, show);
+function showSigned(): void {
+  const { monthsignindex, monthsignstate } = welfare();
+  if (!hasSigned || !monthsignstate) return;
+  hasSigned = false;
+  const day = daysOfMonth()[monthsignindex - 1];
+  const times = monthsignstate === DaySigned.Twice ? 2 : 1;
+  if (day) afterFight(() => showGained([Drop.getDropItem(day.type, day.Item_id, day.Item_num * times)]));
 }
+onMessage(MsgHead.DseDailyActivityOpt, (_id, { res, type }) => {
+  if (res || type !== DailyActivityOpt.SignIn) return;
+  hasSigned = true;
+  showSigned();
+});
+onMessage(MsgHead.DseDailyActivityData, showSigned);
 
 /** A calendar of gifts, one for each day on which the player comes. */
 @registered("game.ui.fuLiCenter.EveryDayQianDaoPanel")

@@ -9,9 +9,8 @@ import { floatText, Game, refused, send, text } from "#runtime";
 import { CommonTop, Dot, DotKind, FullPanel, showGained, type TabPage, TopCommonId } from "#uikit";
 import { askEachDay } from "../each-day";
 import { ChengZhangMoneyUI } from "./cheng-zhang-money-ui";
-import { showGranted } from "./daily-activity";
 import { DailySumPanel } from "./daily-sum-panel";
-import { EveryDayQianDaoPanel, showSigned } from "./every-day-qian-dao-panel";
+import { EveryDayQianDaoPanel } from "./every-day-qian-dao-panel";
 import { FoodBuJiPanel } from "./food-bu-ji-panel";
 import { InviteGiftPanel } from "./invite-gift-panel";
 import { LvReweadPanel } from "./lv-rewead-panel";
@@ -81,7 +80,6 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     this.listRows(this.activityType, Lantern, {}, this.choose);
     this.listen(MsgHead.DseDailyActivityOpt, this.answered);
     this.listen(MsgHead.DseResourcesBack, ({ res, awardlist }) => showGained(res ? null : awardlist));
-    showSigned(this);
     CommonTop.AddTo(this, this.compUserInfo, TopCommonId.FULIZHONGXIN);
     askEachDay(this, this.ask);
   }
@@ -90,10 +88,9 @@ export class FuLiCenterPanel extends skinned(FullPanel, "ui_welfare_center") {
     send(MsgHead.DceDailyActivityOpt, { type: DailyActivityOpt.State });
   }
 
-  private answered(answer: DseDailyActivityOpt): void {
-    const { res, type } = answer;
+  private answered({ res, type }: DseDailyActivityOpt): void {
     if (!this.tab) this.showTabs();
-    else if (type !== DailyActivityOpt.State && !refused(res)) showGranted(answer);
+    else if (type !== DailyActivityOpt.State) refused(res);
   }
 
   /** Opens what was asked for, else what has something to give. */

@@ -56,24 +56,23 @@ test.each([
   [{ type: 4, param: 2, res: 9 }, undefined],
   // the calendar shows it itself
   [{ type: 3, droplist: { drops: [{ type: 4, index: 0, amount: 9 }] } }, undefined],
-])("what the claim %j has brought is shown whatever page is looked at by then: %s", (reply, count) => {
+])("what the claim %j has brought is shown wherever the player is by then: %s", (reply, count) => {
   const game = createTestGame({
     welfare_center_data: { 1: { id: 1, openTurn: 1, iconBg: "" } },
     food_supply_data: byId(meals.map((meal, id) => ({ id, ...meal, showImage: "", showLabel: "" }))),
     level_reward_data: { 2: { id: 2, giftID: 5 } },
     gift_data: { 1: { id: 1, GiftID: 5, Type: 4, Item: 0, Count: 7 } },
   });
-  openPanel(game, FuLiCenterPanel, { panelType: [1] });
-  game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  openPanel(game, FuLiCenterPanel, { panelType: [1] }).Release();
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
   game.receive(MsgHead.DseDailyActivityOpt, reply);
   expect(rewards.mock.lastCall?.[0][0].count).toBe(count);
 });
 
 test.each([
-  ["another page", 1, 20],
+  ["home", 1, 20],
   ["its page", 2, 40],
-])("on %s the day's gift is shown when the state has come as well: signed %i", (_page, monthsignstate, count) => {
+])("at %s the day's gift is shown when the state has come as well: signed %i", (place, monthsignstate, count) => {
   const month = Dates.GetServerDate().getMonth() + 1;
   const game = createTestGame({
     welfare_center_data: byId([2, 3].map((id) => ({ id, openTurn: 1, iconBg: "" }))),
@@ -81,8 +80,9 @@ test.each([
     month_sign_data: { 1: { id: 1, month, type: 4, Item_id: 0, Item_num: 20, vipLevel: 1 } },
   });
   game.receive(MsgHead.DseDailyActivityData, { dailyactivitydata: { monthsignindex: 0, monthsignstate: 0 } });
-  openPanel(game, FuLiCenterPanel, { panelType: [monthsignstate] });
+  const hub = openPanel(game, FuLiCenterPanel, { panelType: [2] });
   game.receive(MsgHead.DseDailyActivityOpt, { type: 1 });
+  if (place === "home") hub.Release();
   const rewards = vi.spyOn(BagManager, "OpenMultipleRewards").mockReset().mockReturnValue();
   const shown = () => rewards.mock.lastCall?.[0].map((drop) => drop.count);
   game.receive(MsgHead.DseDailyActivityOpt, { type: 3 });

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Component, type Group, Image, type Node } from "#engine";
 import { MsgHead } from "#protocol";
 import { Game, send } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
+import { FloatUI } from "../alert/float-ui";
 import "../testing";
 
 const { Uilayout, AlertUilayout, FullScreenEffectLayout } = Game.Layer;
@@ -50,9 +51,28 @@ test("the sign turns where the player has touched, after a dialog has closed on 
   expect(places()).toEqual([]);
 });
 
+test("whoever wants something else meanwhile hears that it has to wait, and the sign stays", async () => {
+  const [first, second] = [add(Uilayout, 0, 200), add(Uilayout, 0, 600)];
+  const told = vi.spyOn(FloatUI.Ins, "addText");
+  const take = (part: Component, shopid: number) => {
+    game.stage.tap(part);
+    send(MsgHead.DceShopOpt, { type: 2, shopid, count: 1 });
+  };
+  take(first, 1);
+  take(second, 2);
+  expect(told).not.toBeCalled();
+  await game.stage.wait(700);
+  take(second, 2);
+  await game.stage.wait(50);
+  expect([places(), told.mock.calls.length]).toEqual([[[100, 250]], 1]);
+  take(first, 1);
+  expect(told).toBeCalledTimes(1);
+});
+
 test("a panel that the player opens has the sign in its middle until it is told what it shows", async () => {
   const ask = () => send(MsgHead.DceGuildList);
   const panel = add(Uilayout, 100, 200);
+  game.stage.tap(panel);
   await game.stage.wait(1500);
   // by itself
   ask();

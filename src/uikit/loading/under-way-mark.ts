@@ -1,6 +1,6 @@
 import { Clock, Image, type Node, type TouchEvent, UIEvent } from "#engine";
 import { type BaseControl, Controller, type Notification } from "#framework";
-import { ActEvent, Game } from "#runtime";
+import { ActEvent, floatText, Game, text } from "#runtime";
 import { Button } from "../button";
 
 /** An answer that comes at once needs no sign, and one that hasn't come by then won't. */
@@ -60,7 +60,7 @@ class Mark extends Image {
     const place = this.places.find(({ node }) => node.stage);
     // the spinner and the curtain say it, too
     const isTold = Game.Layer.LoadIconLayout.children.length > 0;
-    this.visible = !!place && !isTold && passed >= this.grace && passed < LONGEST && this.moveTo(place);
+    this.visible = !!place && !isTold && this.isLate && passed < LONGEST && this.moveTo(place);
     this.angle = (passed / TURN_MS) * 360;
   }
 
@@ -69,7 +69,12 @@ class Mark extends Image {
     const point = node.localToGlobal(x, y);
     Object.assign(this, point);
     const [top] = node.stage?.touches.under(point.x, point.y) ?? [];
-    return !!top && (top.contains(node) || panelOf(top) === panelOf(node));
+    const panel = top && panelOf(top);
+    return !!panel && (top.contains(node) || panel === panelOf(node) || panel.parent === Game.Layer.NewPlayerLayout);
+  }
+
+  get isLate(): boolean {
+    return Clock.now() - this.since >= this.grace;
   }
 
   end(): void {
@@ -90,8 +95,14 @@ function end(key: string): void {
 
 Controller.Add(ActEvent.Left, ({ Body: key }: Notification<string>) => mark(key, GRACE));
 Controller.Add(ActEvent.Held, ({ Body: key }: Notification<string>) => mark(key, 0));
+// the sign stays with what does happen
+Controller.Add(ActEvent.Refused, ({ Body: key }: Notification<string>) => {
+  if (marks.get(key)?.isLate) floatText(text("common.underWay"));
+});
 Controller.Add(ActEvent.Played, ({ Body: key }: Notification<string>) => end(key));
 Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => {
+  // what is asked now follows from it
+  if (marks.has(key)) touchedAt = Clock.now();
   end(key);
   // with the first answer there is something to read
   if (asked.includes(key)) for (const one of asked.splice(0)) end(one);

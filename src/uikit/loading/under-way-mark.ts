@@ -12,11 +12,17 @@ const SIZE = 64;
 
 interface Place {
   node: Node;
+  panel: Node;
   x: number;
   y: number;
 }
 
-const middleOf = (node: Node): Place => ({ node, x: node.width / 2, y: node.height / 2 });
+const placeIn = (node: Node, { x, y } = { x: node.width / 2, y: node.height / 2 }): Place => ({
+  node,
+  panel: panelOf(node),
+  x,
+  y,
+});
 
 /** What lies on one of the layers, and holds this. */
 function panelOf(node: Node): Node {
@@ -31,7 +37,7 @@ let touchedAt = 0;
 const KEPT = 6;
 Game.Layer.capture(UIEvent.TouchBegin, ({ target, stageX, stageY }: TouchEvent) => {
   // in a wide row the finger tells better than the middle what was meant
-  const place = target instanceof Button ? middleOf(target) : { node: target, ...target.globalToLocal(stageX, stageY) };
+  const place = placeIn(target, target instanceof Button ? undefined : target.globalToLocal(stageX, stageY));
   touched = [place, ...touched.slice(0, KEPT - 1)];
   touchedAt = Clock.now();
 });
@@ -44,7 +50,7 @@ const asked: string[] = [];
 class Mark extends Image {
   private readonly since = Clock.now();
 
-  /** A dialog that closes with the tap leaves the sign to what had opened it. */
+  /** A panel that closes leaves the sign to what had opened it. */
   constructor(
     private readonly grace: number,
     private readonly places = touched,
@@ -57,7 +63,7 @@ class Mark extends Image {
 
   private follow(): void {
     const passed = Clock.now() - this.since;
-    const place = this.places.find(({ node }) => node.stage);
+    const place = this.places.find(({ panel }) => panel.stage);
     // the spinner and the curtain say it, too
     const isTold = Game.Layer.LoadIconLayout.children.length > 0;
     this.visible = !!place && !isTold && this.isLate && passed < LONGEST && this.moveTo(place);
@@ -66,9 +72,11 @@ class Mark extends Image {
 
   /** Whether the player sees that place: no other panel that has opened since is to be read there. */
   private moveTo({ node, x, y }: Place): boolean {
+    // what has made room for something else says enough
+    if (!node.stage) return false;
     const point = node.localToGlobal(x, y);
     Object.assign(this, point);
-    const [top] = node.stage?.touches.under(point.x, point.y) ?? [];
+    const [top] = node.stage.touches.under(point.x, point.y);
     const panel = top && panelOf(top);
     return !!panel && (top.contains(node) || panel === panelOf(node) || panel.parent === Game.Layer.NewPlayerLayout);
   }
@@ -112,5 +120,5 @@ Controller.Add(ActEvent.Asked, ({ Body: key }: Notification<string>) => {
   const panel = Game.Layer.Uilayout.children.at(-1) as BaseControl | undefined;
   if (!panel || Clock.now() - Math.max(touchedAt, panel.openedAt ?? 0) >= AT_ONCE) return;
   asked.push(key);
-  mark(key, GRACE, [middleOf(panel)]);
+  mark(key, GRACE, [placeIn(panel)]);
 });

@@ -132,7 +132,7 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await tap(page, "btnClaim", "第一天");
   await takeRewards(page);
   await untilText(page, "已领取");
-  // and back from where a task is done
+  // the way to a task leads out of the event
   await tap(page, "七天大事");
   // below what can be claimed
   await placeOf(page, "btnClaim", "通过6关游历");
@@ -140,5 +140,5 @@ test("each of the seven days has its tasks, also when they are claimed on the la
   await tap(page, "btnClaim", "招灵3次");
   await untilText(page, "招一位");
   await tap(page, "btnClose");
-  await untilText(page, "招灵3次");
+  await tap(page, "七日点灯");
 });

@@ -1,5 +1,5 @@
 import { classByName, classNameOf, type Group, registered } from "#engine";
-import { Config, Controller, Scenes, State } from "#framework";
+import { busySpinner, Config, Controller, Scenes, State } from "#framework";
 import { CfgHead, type DseTutorialOpt, MsgHead, type TableRow } from "#protocol";
 import { FightType } from "#protocol/requests/battle";
 import { LAST_CHAPTER, TutorialOpt } from "#protocol/requests/tutorial";
@@ -108,6 +108,7 @@ export class NewPlayerGuideUI2 extends Guide {
 
   private getTutorialOpt({ res, type, chapter, step, finish }: DseTutorialOpt): void {
     if (res) {
+      busySpinner()?.stopLoading();
       this.unanswered--;
       if (Config.IsDebug) floatError(res, MsgHead.DseTutorialOpt);
       // nothing else would give the screen back
@@ -127,6 +128,7 @@ export class NewPlayerGuideUI2 extends Guide {
     const { KeyStep } = Game.ConfigData.getValue(CfgHead.newplayer_guide_step, chapter) ?? {};
     const isLast = step === rowsOf(chapter).length;
     this.isSkip ||= isLast;
+    if (isLast) busySpinner()?.stopLoading();
     if (isLast || step === KeyStep) this.getSerChapterStep(true);
     console.log(`tutorial ${chapter}.${step}`);
   }
@@ -164,7 +166,10 @@ export class NewPlayerGuideUI2 extends Guide {
     this.setHandAndDialog(false);
     const row = rowsOf(this.chapter).find(({ Sub_step }) => Sub_step === this.step);
     // past the last row the server's confirmation leads on
-    if (!row) return;
+    if (!row) {
+      busySpinner()?.playLoading();
+      return;
+    }
     if (this.isSkip && row.Is_perform === 0) {
       this.updateChaperStep();
       return;

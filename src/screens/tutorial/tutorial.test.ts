@@ -2,11 +2,11 @@ import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test, vi } from "vitest";
 import { classByName, Group, registerClass, UIEvent } from "#engine";
-import { Config, Scenes, State } from "#framework";
+import { Config, ObjectState, Scenes, State } from "#framework";
 import { type DceTutorialOpt, MsgHead, messageType, type TableRow } from "#protocol";
 import { Game } from "#runtime";
 import { createTestGame, type TestGame, useTables } from "#runtime/testing/index";
-import { announceView, Dot } from "#uikit";
+import { announceView, Dot, Loading } from "#uikit";
 import { answer } from "../testing";
 import { NewPlayerGuideUI2 } from "./new-player-guide";
 import { type GuideEvent, type Hook, plan, type View } from "./plan";
@@ -78,6 +78,7 @@ test.each([
   confirm({ chapter: 2, step: 5 });
   const answers: (Report & { due: number })[] = [];
   const walked = new Set<number>();
+  let isKeptWaiting = false;
   let at = { chapter: 0, step: 0, next: 0 };
   for (let turn = 0; turn < 300 && State.Guide.IsNewPlayer2; turn++) {
     const { chapter, step } = guide;
@@ -94,10 +95,13 @@ test.each([
     }
     answers.push(...reports().map((report) => ({ ...report, due: turn + lateness })));
     while (answers[0]?.due <= turn) confirm(answers.shift() as Report);
+    isKeptWaiting ||= Loading.Ins.State === ObjectState.Ready;
     game.stage.step(100);
   }
   expect([...walked]).toEqual(Array.from({ length: 17 }, (_, i) => i + 3));
   expect([State.Guide.IsNewPlayer2, dot.visible]).toEqual([false, true]);
+  // and the player sees that
+  expect([isKeptWaiting, Loading.Ins.State]).toEqual([lateness > 0, ObjectState.Initial]);
 });
 
 test("whoever skips the tutorial is asked first, and sees the red dots, too", async () => {

@@ -67,6 +67,7 @@ test("whoever wants something else meanwhile hears that it has to wait, and the 
   expect([places(), told.mock.calls.length]).toEqual([[[100, 250]], 1]);
   take(first, 1);
   expect(told).toBeCalledTimes(1);
+  game.receive(MsgHead.DseShopOpt, { type: 2 });
 });
 
 test("a panel that the player opens has the sign in its middle until it is told what it shows", async () => {

@@ -109,8 +109,6 @@ Controller.Add(ActEvent.Refused, ({ Body: key }: Notification<string>) => {
 });
 Controller.Add(ActEvent.Played, ({ Body: key }: Notification<string>) => end(key));
 Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => {
-  // what is asked now follows from it
-  if (marks.has(key)) touchedAt = Clock.now();
   end(key);
   // with the first answer there is something to read
   if (asked.includes(key)) for (const one of asked.splice(0)) end(one);
@@ -118,7 +116,9 @@ Controller.Add(ActEvent.Ended, ({ Body: key }: Notification<string>) => {
 // whoever opens a panel or a tab of it may find it empty until then; what asks by itself disturbs nobody
 Controller.Add(ActEvent.Asked, ({ Body: key }: Notification<string>) => {
   const panel = Game.Layer.Uilayout.children.at(-1) as BaseControl | undefined;
-  if (!panel || Clock.now() - Math.max(touchedAt, panel.openedAt ?? 0) >= AT_ONCE) return;
+  // what is asked when an act has been answered follows from it
+  const isWanted = marks.size > asked.length || Clock.now() - Math.max(touchedAt, panel?.openedAt ?? 0) < AT_ONCE;
+  if (!panel || !isWanted) return;
   asked.push(key);
   mark(key, GRACE, [placeIn(panel)]);
 });

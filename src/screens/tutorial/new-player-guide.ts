@@ -44,6 +44,10 @@ keepWhenRefused(MsgHead.DseTutorialOpt, "chapter", "step", "chapterlist");
 const rowsOf = (chapter: number) =>
   Game.ConfigData.getTableArray(CfgHead.newplayer_guide).filter(({ Step }) => Step === chapter);
 
+/** Whether the next step waits until the server has confirmed this one. */
+const isLeading = (chapter: number, step: number) =>
+  step === rowsOf(chapter).length || step === Game.ConfigData.getValue(CfgHead.newplayer_guide_step, chapter)?.KeyStep;
+
 /** Leads a new player through the game: keeps the position and decides what each sub-step does. */
 @registered("game.ui.newPlayerGuide.NewPlayerGuideUI2")
 export class NewPlayerGuideUI2 extends Guide {
@@ -107,8 +111,8 @@ export class NewPlayerGuideUI2 extends Guide {
   }
 
   private getTutorialOpt({ res, type, chapter, step, finish }: DseTutorialOpt): void {
+    if (res || isLeading(chapter, step)) busySpinner()?.stopLoading();
     if (res) {
-      busySpinner()?.stopLoading();
       this.unanswered--;
       if (Config.IsDebug) floatError(res, MsgHead.DseTutorialOpt);
       // nothing else would give the screen back
@@ -125,11 +129,8 @@ export class NewPlayerGuideUI2 extends Guide {
       return;
     }
     this.unanswered--;
-    const { KeyStep } = Game.ConfigData.getValue(CfgHead.newplayer_guide_step, chapter) ?? {};
-    const isLast = step === rowsOf(chapter).length;
-    this.isSkip ||= isLast;
-    if (isLast) busySpinner()?.stopLoading();
-    if (isLast || step === KeyStep) this.getSerChapterStep(true);
+    this.isSkip ||= step === rowsOf(chapter).length;
+    if (isLeading(chapter, step)) this.getSerChapterStep(true);
     console.log(`tutorial ${chapter}.${step}`);
   }
 
@@ -166,10 +167,7 @@ export class NewPlayerGuideUI2 extends Guide {
     this.setHandAndDialog(false);
     const row = rowsOf(this.chapter).find(({ Sub_step }) => Sub_step === this.step);
     // past the last row the server's confirmation leads on
-    if (!row) {
-      busySpinner()?.playLoading();
-      return;
-    }
+    if (!row) return;
     if (this.isSkip && row.Is_perform === 0) {
       this.updateChaperStep();
       return;
@@ -343,6 +341,7 @@ export class NewPlayerGuideUI2 extends Guide {
     const shown = next ?? view;
     if (shown) announceView(shown);
     if (step) this.sendMsg(this.chapter, step);
+    if (step && !goesOn && isLeading(this.chapter, step)) busySpinner()?.playLoading();
     // what is done again has led on already
     if (goesOn && this.step <= (step ?? this.step)) this.updateChaperStep();
     if (stepsAside) this.setBattle(true);

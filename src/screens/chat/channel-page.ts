@@ -1,7 +1,7 @@
 import { type Component, type Group, Image, type Scroller, type TextInput, UIEvent } from "#engine";
 import { CfgHead, type DseChatMsg, type TableRow } from "#protocol";
 import { Chat, type ChatMsgType, type ChatView } from "#rules";
-import { Game, text } from "#runtime";
+import { floatText, Game, text } from "#runtime";
 import { type Button, stayAtEnd, TabPage } from "#uikit";
 
 const secondsOf = ({ chattime }: DseChatMsg) => Number.parseInt(chattime, 10) || 0;
@@ -82,6 +82,11 @@ export abstract class TalkPage extends ChannelPage {
 
   private async sendWritten(): Promise<void> {
     const { inputChat } = this;
+    // on a dead line the words would be lost
+    if (!Game.SocketC.Connected) {
+      floatText(text("common.float_01"));
+      return;
+    }
     const written = inputChat.text;
     inputChat.text = "";
     const isSent = await Chat.Instance.SendChatMessage(this.channel, written);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import type { Node } from "#engine";
 import { type DseChatMsg, type MessageFields, MsgHead } from "#protocol";
 import { BlackListOpt } from "#protocol/requests/chat";
+import { Game } from "#runtime";
 import { createTestGame, type TestGame } from "#runtime/testing/index";
 import { answer, openPanel, told } from "../testing";
 import "./broadcast-view";
@@ -72,9 +73,13 @@ test("writes by button and by emote", async () => {
   expect(told()).toEqual(["一小时后解除"]);
 });
 
-test("a line that can't go out yet stays with its writer", async () => {
-  game.receive(MsgHead.DseUserInfo, { info: { uid: "9", level: 10, ifchangename: false, freechattimes: 3 } });
+test.each([
+  ["who has no name yet", false],
+  ["whose connection is gone", true],
+])("a line stays with its writer, %s", async (_who, ifchangename) => {
+  game.receive(MsgHead.DseUserInfo, { info: { uid: "9", level: 10, ifchangename, freechattimes: 3 } });
   const { inputChat, sendBtn } = page<TalkPage>(openPanel(game, ChatMain));
+  if (ifchangename) Game.SocketC.Close();
   inputChat.text = "你好";
   game.stage.tap(sendBtn);
   await game.stage.wait();

@@ -9,7 +9,7 @@ import { PlatformDebug } from "./platform-debug";
 import { Till } from "./till";
 
 test.each([
-  ["btnPay", ["/till 0"], []],
+  ["btnPay", ["/till 0"], ["付款处理中，到账后会送上门"]],
   ["btnLate", ["/till 8"], ["付款处理中，到账后会送上门"]],
   ["btnRefuse", [], ["银行没有同意，也没有扣款"]],
   ["btnCancel", [], ["付款已取消"]],

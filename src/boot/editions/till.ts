@@ -46,7 +46,8 @@ export class Till extends skinned(Dialog, "payment_till") {
     this.isPaid = true;
     this.Release();
     send(`/till?${query({ uid, order, seconds })}`);
-    if (seconds) floatText(text("recharge.pending"));
+    // the goods come by another way, and may take their time
+    floatText(text("recharge.pending"));
   }
 
   private end(message: string): void {

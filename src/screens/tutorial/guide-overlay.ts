@@ -17,6 +17,8 @@ const SIDE = 24;
 const HEADER = 120;
 /** Two lines of words. */
 const BUBBLE = 140;
+/** A place for tall phones may lie above a short one; the way out of the tutorial stands on the words. */
+const HIGHEST = 48;
 /** Above the heads of those who fight. */
 const FIGHT = 250;
 /** The mascot looks for a place in such steps. Each one away from the control weighs as much as so many hidden pixels. */
@@ -214,7 +216,7 @@ type Place = Pick<Area, "x" | "y">;
 
 function put(group: Group, { x, y }: Place, [right = 0, down = 0]: number[]): void {
   group.x = x + right;
-  group.y = y + down;
+  group.y = Math.max(HIGHEST, y + down);
 }
 
 function sharedPixels(a: Area, b: Area): number {

@@ -91,13 +91,9 @@ export class UnderWay {
       return false;
     }
     this.waiting.push(request);
-    if (!isAct) {
-      this.questions.set(key, request);
-      Controller.SendName(ActEvent.Asked, key);
-    } else {
-      request.patience = setTimeout(() => this.lookAgain(request), PATIENCE);
-      Controller.SendName(ActEvent.Left, key);
-    }
+    if (!isAct) this.questions.set(key, request);
+    request.patience = setTimeout(() => (isAct ? this.lookAgain(request) : this.drop(request)), PATIENCE);
+    Controller.SendName(isAct ? ActEvent.Left : ActEvent.Asked, key);
     return true;
   }
 

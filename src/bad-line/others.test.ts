@@ -1,4 +1,4 @@
 import { isElsewhere } from "./groups";
 import { playOnBadLines } from "./play";
 
-playOnBadLines((name) => !isElsewhere(name), 47);
+playOnBadLines((name) => !isElsewhere(name), 41);

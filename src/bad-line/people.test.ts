@@ -1,4 +1,4 @@
 import { groups } from "./groups";
 import { playOnBadLines } from "./play";
 
-playOnBadLines((name) => groups.people.test(name), 30);
+playOnBadLines((name) => groups.people.test(name), 56);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import { classByName } from "#engine";
+import { UIValueType } from "#framework";
 import { Game } from "#runtime";
 import { FullPanel } from "#uikit";
 import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } from "../testing/played-town";
@@ -9,17 +10,19 @@ import { type Control, foundTown, leaveTown, panelsByFeature, textsOf, Visit } f
 
 /** How many controls of a panel are tried, how far from where it opens, and how many that are alike. */
 const TAPS = 120;
-const DEEP = 5;
+const DEEP = 6;
 const ALIKE = 4;
 const REST = 700;
 const LEADS_NOWHERE =
-  /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow|nlarge|SpiritsInformation|[cC]ompare|spiritImg|MC$|[iI]temIcon|rewardItem/;
+  /[bB]tnClose|btnBack|closeBtn|[cC]ancel|Scroller\.|explain|DropItem|btnKnow|nlarge|SpiritsInformation|[cC]ompare|spiritImg|MC$|[iI]temIcon|rewardItem|check(Right|Left)|chooseBtn|ChooseMain|SuitReview|DebrisWayItem/;
+/** Nothing more can be done to what is gone. */
+const TAKES_AWAY = /downBtn|xxBtn/;
 
 const TIME = /\d+(天|时|分|:\d\d)[\d时分:]*/g;
 /** A blow that flies by. */
 const BLOW = /^-\d+$/;
-/** After a lost answer the player stays with the suits, and the game of the hamsters is over. */
-const ENDS_OTHERWISE = /UserMain|TownHamsterUI/;
+/** After a lost answer the player stays with the suits, the game of the hamsters is over, and another pool is looked at. */
+const ENDS_OTHERWISE = /UserMain|TownHamsterUI|SummonEntrance/;
 /** They still show what was won last, as far as they have heard. */
 const LEFT_OUT = /LuckyDoubleUI|IncanterTownMain/;
 
@@ -42,15 +45,40 @@ interface Outcome {
 const acting = new Set<string>();
 const reached = new Set<string>();
 
-const panelOf = (name: string) => Game.Module.GetModule(name as "game.ui.bagSystem.BagMain");
+/** Panels that are opened with another tab, too, or only with one: it stands behind the name. */
+const WITH_TAB = [
+  "game.ui.fuLiCenter.FuLiCenterPanel 8",
+  "game.ui.activity.GouYuHuiKuiPanel 1",
+  "game.ui.activity.SprintRankingMain 1",
+  "game.ui.activity.suitReward.SuitReward 481001",
+];
+
+const panelOf = (name: string) => Game.Module.GetModule(name.split(" ")[0] as "game.ui.bagSystem.BagMain");
 const keyOf = ({ name, words }: Control) => `${name} ${words}`;
 /** Full panels are looked through for themselves, but for those that show what their openers say. */
 const hasTurn = (name: string) =>
   classByName(name)?.prototype instanceof FullPanel && !/OtherPlayerUI|SpiritListPanel/.test(name);
+/** The same buttons do something else with another tab. */
+const placeOf = (control: Control, panel: string) => (panel.includes(" ") ? panel : control.panel);
 /** The same question is asked about many things. */
 const isQuestion = ({ name }: Control) => name.includes("ConfirmUI");
+/** What is confirmed then is another matter. */
+const isChoice = ({ name }: Control) => /Selection .*Item|checkBox|SummonEntrance.btn(Up|Down)/.test(name);
+const isConfirmed = ({ name }: Control) => /btnUpstar|btnSummon|(Selection|Reborn)\.confirmBtn/.test(name);
+const takesAway = (way: readonly Control[]) => TAKES_AWAY.test(way[way.length - 1].name);
 /** As tabs may be. */
 const isPicture = ({ words }: Control) => /^\d$/.test(words);
+
+/** Controls with the same key do the same. */
+function keyAfter(way: readonly Control[], control: Control): string {
+  if (isQuestion(control)) return [...way, control].map(keyOf).join();
+  const choice = way.findIndex(isChoice);
+  if (isConfirmed(control)) return [...way.slice(choice).slice(0, choice < 0 ? 0 : 1), control].map(keyOf).join();
+  if (!isChoice(control)) return keyOf(control);
+  // one is as good as another
+  const asked = way.at(choice < 0 ? -1 : choice - 1);
+  return `${asked && keyOf(asked)} ${control.name}`;
+}
 
 function says(name: string): Texts {
   const panel = panelOf(name);
@@ -60,7 +88,10 @@ function says(name: string): Texts {
 
 async function open(visit: Visit, name: string): Promise<void> {
   visit.closeAll();
-  panelOf(name).Load();
+  const opened = panelOf(name);
+  const tab = Number(name.split(" ")[1]);
+  if (tab) opened.SetValue(UIValueType.panelType, [tab]);
+  opened.Load();
   await visit.pass(2 * REST);
 }
 
@@ -89,22 +120,33 @@ async function explore(panel: string): Promise<Control[][]> {
   const missed = new Set<string>();
   /** The way that has been gone, if the panel is open. */
   let here: Control[] | undefined;
+  let hasActed = false;
   for (let count = 0; count < TAPS; count++) {
     if (!here) {
       await open(visit, panel);
       here = [];
     }
+    const known = ways.size;
     for (const control of visit.controls()) {
-      const key = isQuestion(control) ? [...here, control].map(keyOf).join() : keyOf(control);
+      const key = keyAfter(here, control);
       if (ways.has(key) || here.length === DEEP || LEADS_NOWHERE.test(control.name)) continue;
-      if (acting.has(control.panel + key) || (control.panel !== panel && hasTurn(control.panel))) continue;
+      if (
+        acting.has(placeOf(control, panel) + key) ||
+        (control.panel !== panel.split(" ")[0] && hasTurn(control.panel))
+      )
+        continue;
       const number = (alike.get(control.name) ?? 0) + 1;
       alike.set(control.name, number);
-      ways.set(key, number <= ALIKE || isQuestion(control) || isPicture(control) ? [...here, control] : []);
+      const isOther = [isQuestion, isPicture, isChoice, isConfirmed].some((is) => is(control));
+      ways.set(key, number <= ALIKE || isOther ? [...here, control] : []);
     }
     const isNear = (way: Control[]) => way.length - 1 === here?.length && here.every((one, i) => way[i] === one);
     const untried = [...ways].filter(([, way]) => way.length);
-    const [key, way] = untried.find(([, one]) => isNear(one)) ?? untried[0] ?? [];
+    untried.sort(([, a], [, b]) => Number(takesAway(a)) - Number(takesAway(b)));
+    const near = untried.filter(([, one]) => isNear(one));
+    // what the last act has brought may be gone soon
+    const brought = hasActed ? [...ways].slice(known).findLast(([, one]) => one.length) : undefined;
+    const [key, way] = brought ?? near[0] ?? untried[0] ?? [];
     if (!key || !way) break;
     ways.set(key, []);
     if (!isNear(way)) {
@@ -119,10 +161,10 @@ async function explore(panel: string): Promise<Control[][]> {
       ways.delete(key);
       ways.set(key, way);
     }
-    const hasActed = visit.acts.length > 0;
+    hasActed = visit.acts.length > 0;
     if (hasActed) {
       deeds.push(way);
-      acting.add(way[way.length - 1].panel + key);
+      acting.add(placeOf(way[way.length - 1], panel) + key);
     }
     here = hasActed || !panelOf(panel).onStage ? undefined : way;
   }
@@ -170,7 +212,7 @@ async function play(panel: string, ways: readonly Control[][], line: Line): Prom
   return outcomes;
 }
 
-const panels = () => panelsByFeature().flatMap(([, names]) => names);
+const panels = () => [...panelsByFeature().flatMap(([, names]) => names), ...WITH_TAB];
 
 /** All panels whose names are meant, each for itself. `least` is how many different acts they lead to. */
 export function playOnBadLines(isMeant: (name: string) => boolean, least: number): void {

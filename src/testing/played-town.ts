@@ -31,8 +31,11 @@ import { refreshTables, row, rows } from "#local/game/tables";
 import { World } from "#local/game/world";
 import { features as files } from "#local/index";
 import { awakenOf } from "#local/own/awaken";
+import { codex } from "#local/own/collection";
+import { equipmentOf } from "#local/own/equipment";
 import { patrolOf } from "#local/own/patrol";
 import { awaitPayment, openOrder } from "#local/own/payments";
+import { spiritsOf } from "#local/own/spirits";
 import { lastStage, stagesOf, todayOf } from "#local/own/stages";
 import { shareGift } from "#local/people/guild-gifts";
 import { type Guild, guildOf } from "#local/people/guilds";
@@ -86,6 +89,12 @@ function haveComeFar(player: Player): void {
   const elite = lastStage(player, StageLine.Elite);
   todayOf(player).times[elite] = row("stage_special_data", elite)?.dayAtkCount ?? 0;
   for (const { id, type } of rows("awaken_new_data")) if (type === 1) awakenOf(player).stars[id] = 3;
+  // the next steps of the first spirit are a reform, a breakthrough and the advance
+  Object.assign(spiritsOf(player).list[0], { level: row("spirits_reform", 0)?.Level, breakthrough: 4 });
+  const partners = spiritsOf(player).list.flatMap(({ tid }) => row("spirits_data", tid)?.FateID ?? []);
+  codex(player).found.push(...partners.map((tid) => 10 * tid));
+  // nobody wears it
+  Object.assign(equipmentOf(player).pieces.at(-1) ?? {}, { enhanceLevel: 9, costgold: 4000 });
   Object.assign(patrolOf(player), { laps: 9, unclaimedLaps: 3, wins: 9, gifts: 50 });
 }
 
@@ -95,6 +104,7 @@ export function foundTown(): void {
   tables = buildTables();
   for (const kind of ["log", "info", "warn", "error"] as const) vi.spyOn(console, kind).mockReturnValue();
   vi.setSystemTime(NOON);
+  vi.spyOn(Math, "random").mockImplementation(randomFrom(1));
   const world = townIn(join(saves, "start"));
   const commands: Required<Feature>["commands"] = Object.assign({}, ...world.features.map((one) => one.commands));
   const player = world.byAccount(ACCOUNT);
@@ -104,8 +114,11 @@ export function foundTown(): void {
   for (const { id } of rows("guardian_data")) commands.adddrop(player, DropType.GuardianPiece, id, 50);
   for (const { id } of rows("guild_gift")) shareGift(player, guildOf(player) as Guild, id);
   for (const { id } of rows("event_calendar")) commands.setevent(player, id, 7);
-  // since they have begun
+  // since they have begun, and since this evening
+  commands.sethour(player, 20);
+  for (const { pass } of world.features) pass?.(player);
   commands.settally(player, 5000);
+  commands.sethour(player, 12);
   for (const { id } of rows("recharge_data")) awaitPayment(player, openOrder(player, id) ?? "", 0);
   haveComeFar(player);
   world.keep(player);

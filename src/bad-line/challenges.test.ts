@@ -1,4 +1,4 @@
 import { groups } from "./groups";
 import { playOnBadLines } from "./play";
 
-playOnBadLines((name) => groups.challenges.test(name), 28);
+playOnBadLines((name) => groups.challenges.test(name), 29);

@@ -1,4 +1,4 @@
 import { groups } from "./groups";
 import { playOnBadLines } from "./play";
 
-playOnBadLines((name) => groups.events.test(name), 32);
+playOnBadLines((name) => groups.events.test(name), 33);

@@ -119,6 +119,7 @@ export function foundTown(): void {
   for (const { pass } of world.features) pass?.(player);
   commands.settally(player, 5000);
   commands.sethour(player, 12);
+  commands.setfirst(player);
   for (const { id } of rows("recharge_data")) awaitPayment(player, openOrder(player, id) ?? "", 0);
   haveComeFar(player);
   world.keep(player);

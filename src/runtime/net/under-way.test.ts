@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { BaseControl, Controller, Load } from "#framework";
-import { MsgHead } from "#protocol";
+import { type MessageHead, MsgHead } from "#protocol";
+import { readRequest } from "#protocol/requests/kinds";
 import { createTestGame, type TestGame, TestWebSocket } from "../testing/index";
 import { GetClass, send, sendTogether } from "./protobuf";
 
@@ -15,6 +16,16 @@ beforeEach(() => {
 });
 
 const buy = () => send(MsgHead.DceShopOpt, { type: 2, shopid: 1, count: 1 });
+
+test("of every request it is known whether it asks or acts, and what acts leaves once", () => {
+  const heads = Object.values(MsgHead as unknown as Record<string, MessageHead | string>);
+  const requests = heads.filter((head): head is MessageHead => typeof head !== "string" && /^Dce/.test(head.name));
+  expect(requests.length).toBeGreaterThan(100);
+  for (const head of requests) {
+    const { kind } = readRequest(head.name, {});
+    expect([head.name, send(head), send(head)]).toEqual([head.name, true, kind !== "acts"]);
+  }
+});
 
 describe("an act", () => {
   test.each([

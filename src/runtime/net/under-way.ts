@@ -90,9 +90,14 @@ export class UnderWay {
       Controller.SendName(isOther ? ActEvent.Refused : ActEvent.Held, key);
       return false;
     }
+    if (isAct) request.patience = setTimeout(() => this.lookAgain(request), PATIENCE);
+    else {
+      // the last time may never be answered
+      const last = this.questions.get(key);
+      this.waiting = this.waiting.filter((one) => one !== last || one.told);
+      this.questions.set(key, request);
+    }
     this.waiting.push(request);
-    if (!isAct) this.questions.set(key, request);
-    request.patience = setTimeout(() => (isAct ? this.lookAgain(request) : this.drop(request)), PATIENCE);
     Controller.SendName(isAct ? ActEvent.Left : ActEvent.Asked, key);
     return true;
   }

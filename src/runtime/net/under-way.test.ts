@@ -126,6 +126,15 @@ describe("an act", () => {
     expect([told, lost].map(({ mock }) => mock.calls.length)).toEqual([1 - times, times]);
   });
 
+  test("that is answered at the last moment isn't lost", () => {
+    const lost = vi.fn();
+    send(MsgHead.DceSetRole, { type: 4 }, undefined, lost);
+    game.stage.step(31_000);
+    game.receive(MsgHead.DseSetRole, { type: 4 });
+    game.receive(MsgHead.DseHeartbeat, { time: 1 });
+    expect(lost).not.toHaveBeenCalled();
+  });
+
   test("keeps those together that belong together", () => {
     const both = () =>
       sendTogether([

@@ -186,6 +186,8 @@ export class UnderWay {
     this.askAgain([...this.questions.values()].filter(({ name }) => name === request.name));
     this.socket.SendMsgHead(MsgHead.DceHeartbeat, true);
     Controller.once(MsgHead.DseHeartbeat.id, () => {
+      // answered after all, or ended by a new login
+      if (!this.waiting.includes(request)) return;
       this.drop(request);
       busySpinner()?.stopLoading();
       this.lose(request);
